@@ -81,6 +81,13 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>Who steps around the other one at arm's length would whirl the whole ring around. Radians a second.</summary>
     private const float FastestTurn = 1.6f;
 
+    /// <summary>But where they have passed each other, one would look over the wrong one's shoulder: that many times as fast from there.</summary>
+    private const float WrongWayHaste = 4;
+
+    /// <summary>Nearer than this it means nothing where somebody stands, unless he stands behind the other one.</summary>
+    private const float Near = 1,
+        VeryNear = .4f;
+
     /// <summary>Fighters step aside in a blink; the picture takes its time to change sides.</summary>
     private const float SideHaste = 9;
 
@@ -163,8 +170,9 @@ public sealed class PlayerCamera(BattleManager battle)
         var own = charaPosCache with { Y = 0 };
         var other = targetPosCache with { Y = 0 };
         var distance = Vector3.Distance(own, other);
-        if (distance >= 1)
-            TurnTo((other - own) / distance, IsUnseen || HasJumped ? MathF.PI : FastestTurn * seconds);
+        var isWrongWay = Vector3.Dot(other - own, towards) < 0;
+        if (distance >= (isWrongWay ? VeryNear : Near))
+            TurnTo((other - own) / distance, IsUnseen || HasJumped ? MathF.PI : FastestTurn * (isWrongWay ? WrongWayHaste : 1) * seconds);
         var right = Vector3.Cross(towards, Vector3.UnitY);
 
         MoveSideways(chara, seconds);
