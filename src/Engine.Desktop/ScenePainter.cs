@@ -23,6 +23,9 @@ internal sealed unsafe class ScenePainter
     private readonly Material plain = new("Shadow") { Blend = Blend.Opaque };
     private FrameBlock frame;
 
+    /// <summary>Metres from the eye beyond which nobody belongs to the scene.</summary>
+    private const float ShadowReach = 60;
+
     /// <summary>One material of one renderer in the order of drawing.</summary>
     private readonly record struct Item(Drawing.Renderer Renderer, Material Material, MeshTwin? Mesh, float Distance)
     {
@@ -79,10 +82,19 @@ internal sealed unsafe class ScenePainter
         (shadowBuffer, shadowTexture) = CreateShadowMap();
     }
 
+    private readonly record struct Bounds(Vector3 Min, Vector3 Max)
+    {
+        public static Bounds None { get; } = new(new(float.MaxValue), new(float.MinValue));
+
+        public Bounds With(Vector3 center, float radius) =>
+            new(Vector3.Min(Min, center - new Vector3(radius)), Vector3.Max(Max, center + new Vector3(radius)));
+    }
+
     /// <summary>What all cameras share: figures in their poses, and the sun's shadows.</summary>
     public void Prepare(SceneView view, Lighting lighting, double time)
     {
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var (all, seen) = (Bounds.None, Bounds.None);
+        var camera = Widest(view);
         foreach (var renderer in view.Renderers)
         {
             if (renderer is not SkinnedMeshRenderer { Mesh: { } mesh } figure)
@@ -91,9 +103,12 @@ internal sealed unsafe class ScenePainter
             twin.Bend(mesh, figure.SkinMatrices());
             if (!figure.CastsShadow)
                 continue;
-            min = Vector3.Min(min, twin.Center - new Vector3(twin.Radius));
-            max = Vector3.Max(max, twin.Center + new Vector3(twin.Radius));
+            all = all.With(twin.Center, twin.Radius);
+            if (camera != null && Vector3.Distance(camera.Transform.Position, twin.Center) < Math.Min(camera.Far, ShadowReach))
+                seen = seen.With(twin.Center, twin.Radius);
         }
+        // There is one map for all. A page may have people of its own, far from the place that lies over it.
+        var (min, max) = seen == Bounds.None ? all : seen;
         frame = new FrameBlock
         {
             LightDirection = new(lighting.Direction, min.X <= max.X ? 1 : 0),
@@ -107,6 +122,16 @@ internal sealed unsafe class ScenePainter
         };
         if (min.X <= max.X)
             DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
+    }
+
+    /// <summary>Who looks furthest sees a ground on which shadows fall; of several, the one that came last lies on top.</summary>
+    private static Camera? Widest(SceneView view)
+    {
+        Camera? widest = null;
+        foreach (var camera in view.Cameras)
+            if (widest == null || camera.Far >= widest.Far)
+                widest = camera;
+        return widest;
     }
 
     /// <param name="covered">A part from the top to the bottom that nobody will see, because something else lies over it.</param>
