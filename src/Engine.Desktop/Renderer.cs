@@ -14,7 +14,9 @@ namespace Vortan.Engine.Desktop;
 public sealed unsafe class Renderer : IPhotographer
 {
     private const int TrimFrames = 300;
-    private const float LeastPlainScale = .55f;
+    private const float LeastPlainScale = .55f,
+        // What is only made ready behind a picture that stays.
+        HiddenScale = .1f;
 
     private readonly Device device;
     private readonly Surfaces surfaces;
@@ -103,10 +105,16 @@ public sealed unsafe class Renderer : IPhotographer
             device.Clear(Color.Black, colors: true, depth: true);
             foreach (var camera in view.Cameras)
                 if (camera.Target == null)
-                    DrawScaled(camera, view, picture, Samples, view.ScaleFor(height));
+                    DrawScaled(camera, view, picture, Samples, IsHidden ? HiddenScale : view.ScaleFor(height));
             if (isWide)
                 margins.Film(view, picture, shown.Part, window.Width, window.Height);
-            if (HasSmoothEdges && Samples == 1 && view.ScaleFor(height) == 1 && view.Cameras.Exists(static camera => camera.Target == null))
+            if (
+                HasSmoothEdges
+                && Samples == 1
+                && !IsHidden
+                && view.ScaleFor(height) == 1
+                && view.Cameras.Exists(static camera => camera.Target == null)
+            )
                 filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
                 if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false)
@@ -184,6 +192,9 @@ public sealed unsafe class Renderer : IPhotographer
         if (isPage)
             margins.Draw(canvas, shown.Part, shown.Window.Width);
     }
+
+    /// <summary>The last picture still covers the window, and software would take as long for what is below as for what is seen.</summary>
+    private bool IsHidden => IsSoftware && kept != null && still is { Strength: >= 1 };
 
     private bool IsNarrow => shown.Part.Width < shown.Window.Width || shown.Part.Height < shown.Window.Height;
 
@@ -310,6 +321,8 @@ public sealed unsafe class Renderer : IPhotographer
             device.Copy(smooth.Framebuffer, whole, target.Framebuffer, area);
             surfaces.Return(smooth);
         }
+        else if (IsHidden)
+            device.Copy(beside.Framebuffer, whole, target.Framebuffer, area);
         else
         {
             // Outlines as thin as a pixel are all stairs, which no stretching finds the line of.
