@@ -23,7 +23,11 @@ public sealed class BusyHands : Component
     private readonly List<Joint> joints = [];
     private (Transform Wrist, float Side)[] hands = [];
     private SceneObject? thing;
-    private Transform? pocket;
+    private Transform? pocket,
+        chest;
+
+    /// <summary>How the chest stands where nothing leans: things are built for that.</summary>
+    private Quaternion straight;
     private bool isFree,
         stands;
     private Vector3 low,
@@ -84,6 +88,10 @@ public sealed class BusyHands : Component
         (low, high) = (places.Aggregate(Vector3.Min), places.Aggregate(Vector3.Max));
         stands = low.Y < Ground;
         pocket = Owner.FindDeep("b_C_Pelvis")?.Transform;
+        (chest, straight) = (Owner.FindDeep("b_C_Chest")?.Transform, Quaternion.Identity);
+        string[] moved = [.. way.Bones];
+        for (var bone = chest; bone != null && bone != Transform; bone = bone.Parent)
+            straight = (Array.IndexOf(moved, bone.Owner.Name) is >= 0 and var at ? way.Rotation(0, at) : bone.LocalRotation) * straight;
         thing = new SceneObject("held thing", Owner);
         thing.Transform.LocalScale = new(Gone);
         model.BuildPart(FigurePart.Accessory, thing, model.Palettes[0]);
@@ -120,6 +128,9 @@ public sealed class BusyHands : Component
             thing.Transform.Position += new Vector3(0, Rising * World.Clock.Delta, 0);
             return;
         }
+        // Arms go with the chest, and so does what lies on both palms. What hangs from a fist stays upright.
+        if (chest != null && hands.Length > 1 && !stands)
+            thing.Transform.Rotation = chest.Rotation * Quaternion.Inverse(straight);
         var size = float.Lerp(thing.Transform.LocalScale.X, isFree ? 0 : 1, softly);
         thing.Transform.Position = Vector3.Lerp(pocket?.TransformPoint(beside) ?? place, place, size);
         thing.Transform.LocalScale = new(size);
