@@ -84,6 +84,9 @@ public sealed class PageHost : Component
         home = figure.Owner.Rect.AnchoredPosition.Y;
     }
 
+    /// <summary>One of his own lines.</summary>
+    public void SpeakFreely() => talk.Begin(host.Lines);
+
     /// <summary>Pages that are kept ready are made long before somebody comes.</summary>
     protected override void OnEnable()
     {
@@ -97,7 +100,7 @@ public sealed class PageHost : Component
             Seen = .62f,
             AboveNeck = .09f,
             Rises = .32f;
-        talk.Begin(host.Lines);
+        SpeakFreely();
         // What lies below this object is switched on after it.
         yield return null;
         if (figure.Animator == null)

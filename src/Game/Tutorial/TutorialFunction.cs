@@ -122,7 +122,8 @@ public static class TutorialFunction
     {
         var (scene, input) = (SceneRoot.Instance.activeScene, Engine.Input.InputQueue.Of(Mask.World));
         Begin(localizeId, PositionType.Beside);
-        if (scene?.Owner.GetInChildren<PageHost>() is { } host)
+        var host = scene?.Owner.GetInChildren<PageHost>();
+        if (host != null)
         {
             host.talk.Say(Words.Of(Mask.World, Kind.TRL, localizeId));
             Mask.navi.Hide();
@@ -142,6 +143,9 @@ public static class TutorialFunction
         finally
         {
             End();
+            // What he has pointed at may be done now.
+            if (host.Exists())
+                host.SpeakFreely();
         }
     }
 
