@@ -190,7 +190,7 @@ internal static class Frost
                 Skin = 0xD9A441,
                 Hair = 0xC94F3D,
                 HairTip = 0xF07A4A,
-                Cloth = 0xD9A441,
+                Cloth = 0xA84A34,
                 Cloth2 = 0xF6E7B0,
                 Accent = 0x3F84CC,
                 Metal = 0xE6BC5C,
