@@ -7,7 +7,8 @@ namespace Vortan.Content.Fighters;
 /// <summary>What people wear on their heads besides the hats and hoods of the builder. All measures are head metres.</summary>
 public static class Headgear
 {
-    private static Mount Wear(this FighterBuilder builder, Vector3 place, Quaternion lean) =>
+    /// <summary>Something on the head, or on a hat that sits there.</summary>
+    public static Mount Wear(this FighterBuilder builder, Vector3 place, Quaternion lean) =>
         new(builder, builder.OnHead(place), lean, builder.HeadBone, builder.HeadScale, Limb.Loose);
 
     /// <summary>A band from ear to ear over the crown.</summary>
@@ -35,6 +36,20 @@ public static class Headgear
                 [(0, 0, .118f), (-.086f, .050f, .084f), (.076f, .064f, .088f), (-.070f, -.066f, .086f), (.090f, -.050f, .082f)]
         )
             hat.Ball(Vec(x, .128f, z), Vec(radius, radius * .72f, radius), color, 10);
+    }
+
+    /// <summary>Flying goggles pushed up on the front of a hat, whose band holds them.</summary>
+    /// <param name="place">Of the right one.</param>
+    /// <param name="steepness">Of the hat there, in degrees.</param>
+    public static void AddGoggles(this Mount hat, Vector3 place, float steepness, int frame, int lens)
+    {
+        foreach (var side in Side.Both)
+        {
+            var glass = hat.On(place with { X = place.X * side.Sign }, hat.Lean * Euler(steepness, 20 * side.Sign, 0));
+            glass.Ball(default, Vec(.040f, .018f, .040f), frame, 18);
+            glass.Ball(Vec(0, .010f, 0), Vec(.029f, .012f, .029f), lens, 16);
+        }
+        hat.Ball(place with { X = 0, Z = place.Z + .008f }, Vec(.014f, .008f, .010f), frame, 8, 4);
     }
 
     /// <summary>A soft cap with a peak, worn a little to one side.</summary>

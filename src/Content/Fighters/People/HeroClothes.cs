@@ -1,4 +1,5 @@
 using static Vortan.Content.Fighters.Palette;
+using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
@@ -54,6 +55,7 @@ internal static class HeroClothes
                 builder.Shoes = new BootStyle { Form = Shoe.Thick, Top = 2.9f };
                 builder.Patterns.Add(static c => c.Hem(Ink.Accent, Motifs.Drop, 9, .045f, .80f));
                 builder.AddWideHat(Cloth, Cloth2, Accent);
+                builder.Wear(Vec(0, .094f, -.006f), Euler(-7, 0, 5)).AddGoggles(Vec(.045f, .058f, .116f), 60, Metal, Lens);
                 builder.Coat(0, .1f);
                 builder.AddCollar(Cloth2, Accent, 1.08f);
                 builder.AddSkirt(.50f, .03f, trim: Accent, lean: .36f);
@@ -88,6 +90,7 @@ internal static class HeroClothes
                     c.Hem(Ink.Accent, Motifs.Star, 6, .075f, .78f);
                     c.Hem(Ink.Pale, Motifs.Petal, 9, .030f, .60f);
                 });
+                builder.AddGoggles(Boots, Metal, Lens);
                 builder.AddSprig(Accent, 7);
                 builder.Coat(.90f, .5f, CoatCut.Swallow);
                 builder.AddCollar(Cloth2, Accent);
@@ -119,6 +122,7 @@ internal static class HeroClothes
                 builder.Shoes = new BootStyle { Form = Shoe.Laced, Top = 3.5f };
                 builder.Patterns.Add(static c => c.Hem(Ink.Accent, Motifs.Petal, 9, .045f, .76f));
                 builder.AddToque(Cloth2, Accent);
+                builder.Wear(Vec(0, .082f, -.012f), Euler(-7, 0, 7)).AddGoggles(Vec(.045f, .042f, .134f), 86, Metal, Lens);
                 builder.Vest(.35f);
                 builder.AddScarf(Accent, Cloth2, .9f, .5f);
                 builder.AddApron(Cloth2, Accent, .50f);
