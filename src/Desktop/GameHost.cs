@@ -117,9 +117,13 @@ public sealed class GameHost : IDisposable
     {
         Window.Poll(Input);
         World.IsInBackground = Mixer.IsMuted = Window.IsMinimized;
-        World.Step(seconds);
+        // After a pause of the whole machine the game goes on where it was.
+        const float LongestStep = .1f,
+            LongestLook = 1;
+        var step = Math.Min(LongestStep, seconds);
+        World.Step(step, handSeconds: Math.Min(LongestLook, seconds));
         if (sound?.HasDevice != true)
-            Mixer.Skip(seconds);
+            Mixer.Skip(step);
     }
 
     public Texture TakePicture() => Renderer.Read();
@@ -145,12 +149,11 @@ public sealed class GameHost : IDisposable
                 Thread.Sleep(TimeSpan.FromSeconds(rest - .0005));
         }
 
-        // After a pause of the whole machine the game goes on where it was.
         float Passed()
         {
             var before = last;
             last = Stopwatch.GetTimestamp();
-            return Math.Min(.1f, (float)Stopwatch.GetElapsedTime(before, last).TotalSeconds);
+            return (float)Stopwatch.GetElapsedTime(before, last).TotalSeconds;
         }
     }
 

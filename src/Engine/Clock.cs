@@ -21,9 +21,14 @@ public sealed class Clock
     /// <summary>Seconds that servers, other players and devices have had to answer.</summary>
     public double OthersTime { get; private set; }
 
+    /// <summary>
+    /// Seconds that the player has had to look and to move his hand. Where pictures take long, the game's own time goes slower than this.
+    /// </summary>
+    public double HandTime { get; private set; }
+
     public int TargetFrameRate { get; set; } = 60;
 
-    internal void Advance(float seconds, float othersSeconds)
+    internal void Advance(float seconds, float othersSeconds, float handSeconds)
     {
         Frame++;
         UnscaledDelta = seconds;
@@ -31,5 +36,6 @@ public sealed class Clock
         UnscaledTime += UnscaledDelta;
         Time += Delta;
         OthersTime += othersSeconds;
+        HandTime += handSeconds;
     }
 }

@@ -63,11 +63,12 @@ public sealed class World : IDisposable
     /// <param name="othersSeconds">
     /// How long others had meanwhile to answer, see <see cref="Wait.ForOthers"/>. Frames that nobody watches pass faster than servers work.
     /// </param>
-    public void Step(float seconds, float? othersSeconds = null)
+    /// <param name="handSeconds">How long the last picture was seen, see <see cref="Clock.HandTime"/>.</param>
+    public void Step(float seconds, float? othersSeconds = null, float? handSeconds = null)
     {
         using var _ = Enter();
         MainThread.Drain();
-        Clock.Advance(seconds, othersSeconds ?? seconds);
+        Clock.Advance(seconds, othersSeconds ?? seconds, handSeconds ?? seconds);
         StartNewComponents();
 
         fixedRest += Clock.Delta;

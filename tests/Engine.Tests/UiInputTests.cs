@@ -153,6 +153,22 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(isUnseen, pointer.IsUnseen(come.Owner));
     }
 
+    /// <summary>While pictures take long the game's own time hardly moves. The player has looked at them all the same.</summary>
+    [Fact]
+    public void WhoHasLookedLongEnoughIsHeardOnASlowMachine()
+    {
+        var (pointer, other) = (world.FindService<PointerInput>()!, Target(0, 0));
+        void SlowStep() => world.Step(.1f, handSeconds: .5f);
+        for (var frame = 0; frame < 3; frame++)
+            SlowStep();
+        other.Owner.Active = false;
+        var come = Target(0, 0);
+        SlowStep();
+        Assert.True(pointer.IsUnseen(come.Owner));
+        SlowStep();
+        Assert.False(pointer.IsUnseen(come.Owner));
+    }
+
     [Fact]
     public void ABlockedGroupLetsTouchesThrough()
     {

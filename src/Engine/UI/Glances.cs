@@ -18,13 +18,13 @@ public partial class PointerInput
         tookAnythingAt = double.NegativeInfinity;
 
     /// <summary>A touch anywhere leads on from here. To be said in every frame.</summary>
-    public void TakeAnything() => tookAnythingAt = World.Clock.UnscaledTime;
+    public void TakeAnything() => tookAnythingAt = World.Clock.HandTime;
 
     /// <summary>An element has come up where something else answered a moment ago. Whoever touches there has not seen it yet.</summary>
     /// <param name="screen">The middle of the element unless told.</param>
     public bool IsUnseen(SceneObject element, Vector2? screen = null)
     {
-        var since = World.Clock.UnscaledTime - Reach;
+        var since = World.Clock.HandTime - Reach;
         if (glances.Count == 0 || glances[0].Time > since)
             return false;
         var before = glances[0].Things;
@@ -38,7 +38,7 @@ public partial class PointerInput
 
     private void Look()
     {
-        var now = World.Clock.UnscaledTime;
+        var now = World.Clock.HandTime;
         if (now < lookedAt + Glance)
             return;
         lookedAt = now;

@@ -103,7 +103,7 @@ public partial class PointerInput : Component
     public bool IsHeldBack { get; set; }
 
     /// <summary>New touches still belong to what was seen before.</summary>
-    public bool IsResting => World.Clock.UnscaledTime < Math.Max(noticedFrom, Math.Min(restsUntil, touchedAt + Rest));
+    public bool IsResting => World.Clock.HandTime < Math.Max(noticedFrom, Math.Min(restsUntil, touchedAt + Rest));
 
     /// <summary>First, so that the frame's updates already know what was pressed and which keys are used up.</summary>
     public override int Stage => -1000;
@@ -143,7 +143,7 @@ public partial class PointerInput : Component
                     Input.Consume(key);
             }
         if (isTouched)
-            touchedAt = World.Clock.UnscaledTime;
+            touchedAt = World.Clock.HandTime;
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
             var pointer = new PointerEvent(0)
@@ -176,7 +176,7 @@ public partial class PointerInput : Component
     public void AwaitRest(SceneObject? answering = null)
     {
         this.answering = answering;
-        var now = World.Clock.UnscaledTime;
+        var now = World.Clock.HandTime;
         noticedFrom = now + Notice;
         // Only who was touching before may go on without having seen anything.
         restsUntil = now < touchedAt + Rest ? now + LongestUnrest : noticedFrom;

@@ -23,7 +23,7 @@ public sealed class AndroidBackButton : Component
     public void OnKeyBack()
     {
         var general = GeneralRoot.Instance;
-        if (World.Clock.UnscaledTime < waitsUntil)
+        if (World.Clock.HandTime < waitsUntil)
             return;
         if (general.UILoading.display || general.UIRay.display || Root.isOpenSceneNow || Root.isCloseSceneNow)
             return;
@@ -48,7 +48,7 @@ public sealed class AndroidBackButton : Component
         }
         if (scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false })
             return;
-        waitsUntil = World.Clock.UnscaledTime + BACK_DELAY;
+        waitsUntil = World.Clock.HandTime + BACK_DELAY;
         if (scene.piledSceneIndex >= 0)
             scene.SceneCloseAction();
         else if (scene.sceneTag is "Home" or "Title" or "Attention")

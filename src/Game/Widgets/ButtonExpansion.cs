@@ -103,7 +103,7 @@ public class ButtonExpansion : Component, IPressHandler
     }
 
     /// <summary>The page with the button has just come, or the button has been pressed: the next touch follows too soon to be meant.</summary>
-    public void Arrive() => restsUntil = isPaying ? World.Clock.UnscaledTime + Breath : 0;
+    public void Arrive() => restsUntil = isPaying ? World.Clock.HandTime + Breath : 0;
 
     public void ResetAnimation()
     {
@@ -118,7 +118,7 @@ public class ButtonExpansion : Component, IPressHandler
         if (isPress)
             return;
         // Keys press only what is shown to have them.
-        var isTooSoon = pointer.Canvas == null ? World.Clock.UnscaledTime < restsUntil : IsResting(pointer.Screen);
+        var isTooSoon = pointer.Canvas == null ? World.Clock.HandTime < restsUntil : IsResting(pointer.Screen);
         (isPress, isLongPress, isExit) = (!isTooSoon, false, isTooSoon);
         if (isTooSoon)
             return;
@@ -177,7 +177,7 @@ public class ButtonExpansion : Component, IPressHandler
     }
 
     private bool IsResting(Vector2? place) =>
-        World.Clock.UnscaledTime < restsUntil || World.FindService<PointerInput>()?.IsUnseen(Owner, place) == true;
+        World.Clock.HandTime < restsUntil || World.FindService<PointerInput>()?.IsUnseen(Owner, place) == true;
 
     private void Press()
     {

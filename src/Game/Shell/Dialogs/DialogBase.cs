@@ -56,13 +56,13 @@ public abstract class DialogBase : SceneBase
     {
         // What has come under a busy finger has not been read yet.
         const double Notice = .7;
-        if (isSceneEnable && World.Clock.UnscaledTime > seenSince + Notice && wayOut is { Owner.ActiveInHierarchy: true } button)
+        if (isSceneEnable && World.Clock.HandTime > seenSince + Notice && wayOut is { Owner.ActiveInHierarchy: true } button)
             button.OnPointerClick(new PointerEvent(0));
     }
 
     public override void FadeinStart()
     {
-        seenSince = World.Clock.UnscaledTime;
+        seenSince = World.Clock.HandTime;
         if (isFadePanelEnable && defalutCanvas is { } canvas)
             General.finalCamera.PlayMenuFadein(canvas);
         base.FadeinStart();
