@@ -105,9 +105,14 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     public override IEnumerator ChangeSceneCheckProc()
     {
-        // Nothing is lost with what the game itself has put on.
-        if (!draft.IsChanged || offered != null && draft.Members.Zip(offered).All(static place => place.First.IsSameAs(place.Second)))
+        if (!draft.IsChanged)
             yield break;
+        // Who has asked for better pieces sees them on, and goes on with them.
+        if (offered != null && draft.Members.Zip(offered).All(static place => place.First.IsSameAs(place.Second)))
+        {
+            yield return PartySave.SaveEquipment(partyIndex, draft.Members, draft.SetSaved);
+            yield break;
+        }
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 4202));
         yield return question;
         isChangeSceneEnable = question.IsYes;
