@@ -46,6 +46,8 @@ internal static class LessonStops
         public void Learn(int episode)
         {
             using var _ = v.Host.World.Enter();
+            // He sits at a computer.
+            v.Host.Input.MovePointer(v.Host.Input.ScreenSize / 2);
             if (episode == 0)
             {
                 var order = BattleStart.Practice(v.Host.World, size: 1) with { ReturnTag = "Home", OnBegin = BattleCoach.Join };

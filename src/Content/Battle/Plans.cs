@@ -276,7 +276,7 @@ public static class Plans
     /// <summary>Anybody may overlook his guard once. Whoever does so again and again feels it.</summary>
     private static Node KickFirst =>
         FirstOf(
-            InTurn(Remembers(Warned), Remember(Warned, MemorySeconds), OneOf((1, AtOnce(Strike)), (1, Kick))),
+            InTurn(Remembers(Warned), Remember(Warned, MemorySeconds), OneOf((3, AtOnce(Strike)), (2, Kick))),
             InTurn(Remember(Warned, MemorySeconds), Kick)
         );
 

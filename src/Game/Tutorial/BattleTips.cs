@@ -1,7 +1,9 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
+using Vortan.Data.Save;
 using Vortan.Game.Battle;
 
 namespace Vortan.Game.Tutorial;
@@ -29,8 +31,25 @@ public sealed class BattleTips : Component
         new(1401, static team => Holds(team, ArtsType.Extra), Counter.ExtraArtsStart),
     ];
 
+    /// <summary>What hands can do besides touching cards. It is short, and one thing in a fight may follow.</summary>
+    private static readonly (TextId Words, TextId WithKeys, Func<TeamManager, bool> IsTime, Counter[] Ways)[] gestures =
+    [
+        (Texts.Btl.TapStrikes, Texts.Btl.TapStrikesKeys, static team => !HasCard(team), [Counter.NormalAttackStart]),
+        (
+            Texts.Btl.DragWalks,
+            Texts.Btl.DragWalksKeys,
+            static team => Threat.MeetsGuard(team),
+            [Counter.SideMove, Counter.FrontMove, Counter.BackMove]
+        ),
+    ];
+
+    private const float GestureSettles = 2,
+        BetweenGestures = 20;
+
     private readonly BattleScene scene;
-    private float seen;
+    private float seen,
+        gestureFrom = GestureSettles;
+    private bool hasTold;
 
     private BattleTips(BattleScene scene) => this.scene = scene;
 
@@ -45,15 +64,38 @@ public sealed class BattleTips : Component
         foreach (var tip in all)
             if (!told.IsTold(tip.Words) && tip.Ways.Any(way => player.statsMgr.GetCount(way) > 0))
                 told.Add(tip.Words);
+        foreach (var gesture in gestures)
+            if (!told.IsTold(gesture.Words.Id) && gesture.Ways.Any(way => player.statsMgr.GetCount(way) > 0))
+                told.Add(gesture.Words.Id);
         // Nobody learns from watching.
-        if (player.inputSource != null || !scene.Hud.IsHandShown || (seen += World.Clock.Delta) < Settles)
+        if (player.inputSource != null || !scene.Hud.IsHandShown)
+            return;
+        seen += World.Clock.Delta;
+        TellOfGesture(player, told);
+        if (hasTold || seen < Settles)
             return;
         if (all.FirstOrDefault(tip => !told.IsTold(tip.Words) && tip.IsTime(player)) is not { } now)
             return;
         told.Add(now.Words);
         scene.Hud.Happenings.Advise(Words.Of(World, Kind.TRL, now.Words));
-        Enabled = false;
+        hasTold = true;
     }
+
+    private void TellOfGesture(TeamManager player, LocalSaveData.ToldTips told)
+    {
+        if (
+            seen < gestureFrom
+            || gestures.FirstOrDefault(g => !told.IsTold(g.Words.Id) && g.IsTime(player)) is not { IsTime: not null } now
+        )
+            return;
+        told.Add(now.Words.Id);
+        gestureFrom = seen + BetweenGestures;
+        scene.Hud.Happenings.Advise(Words.Of(World, KeyCap.HasKeys(World) ? now.WithKeys : now.Words));
+    }
+
+    private static bool HasCard(TeamManager team) =>
+        team.arts.HasReservedArts()
+        || Enumerable.Range(0, team.status.varTeamStatus.artsCardHandIndexes.Length).Any(slot => team.arts.CanReserveSlot(slot));
 
     private static bool HasFresherFriend(TeamManager team) =>
         team.status.activeCharaVarStatusRef.healthRate < Hurt

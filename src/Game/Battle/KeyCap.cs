@@ -1,0 +1,45 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>The key that does what lies under it, wherever there are keys: whoever has a mouse has them, too.</summary>
+public sealed class KeyCap : Component
+{
+    public const int Size = 44;
+
+    private readonly CanvasGroup group;
+
+    private KeyCap(CanvasGroup group) => this.group = group;
+
+    public static SceneObject Build(UiKit ui, string key)
+    {
+        var cap = ui.Surface(
+            Surfaces.Paint(
+                "key cap",
+                Size,
+                Size,
+                default,
+                4,
+                static (p, r) =>
+                {
+                    using var plate = Shapes.Slat(r, 9, 0);
+                    p.Shadow(plate, 2, 3, .5f);
+                    p.Fill(plate, (Tint.White, Tint.Mist));
+                    p.Edge(plate, 3, Tint.Ink);
+                }
+            ),
+            Size,
+            Size,
+            UiKit.At(ui.Label(key, new TextStyle(29, 900), Tint.Ink, Size, Align.Center), .5f, .5f, 0, 1)
+        );
+        var group = cap.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        cap.Owner.Add(new KeyCap(group));
+        return cap.Owner;
+    }
+
+    public static bool HasKeys(World world) => InputQueue.Of(world).PointerPosition != null;
+
+    protected override void OnUpdate() => group.Alpha = HasKeys(World) ? 1 : 0;
+}
