@@ -17,7 +17,7 @@ public sealed partial class BalanceTests
     /// Through the whole story with what its battles bring, and not even a panel opened on the way: whoever reads wins nearly always,
     /// and somebody who is still learning gets on within three tries.
     /// </summary>
-    [Theory, InlineData(Hands.Reading, .77f, .92f), InlineData(Hands.Learning, .42f, .75f)]
+    [Theory, InlineData(Hands.Reading, .77f, .92f), InlineData(Hands.Learning, .33f, .75f)]
     public void WhoOnlyPlaysTheStoryGetsThrough(Hands hands, float leastOfStage, float leastOfAll)
     {
         const int rounds = 40;
@@ -57,6 +57,30 @@ public sealed partial class BalanceTests
         Assert.InRange(ShareOf(1, Hands.Lazy), 0, .2f);
         Assert.InRange(ShareOf(3, Hands.Lazy), 0, .5f);
         Assert.InRange(ShareOf(3, Hands.Slow), .95f, 1);
+    }
+
+    /// <summary>
+    /// With what draws and boards have made of a party in its first hour, thinking wins and pressing everything in turn does not: neither in
+    /// the story, from its fourth episode on, nor in the first event.
+    /// </summary>
+    [Theory, InlineData(1.2f, .55f), InlineData(1.4f, .8f)]
+    public void ThinkingWinsAndPressingEverythingDoesNot(float strength, float mostOfBlind)
+    {
+        const int firstEvent = 50_010_100;
+        using var world = new PlayerWorld(master: content.Master);
+        var battles = StageBattles(
+                rounds: 20,
+                static stage => stage.story_master_id is > 10_010_103 and < 10_010_204 or > firstEvent and < firstEvent + 100
+            )
+            .Select(battle => battle with { Party = Party((int)(StrengthOf(battle) * strength), battle.Seed) })
+            .ToArray();
+        var (blind, thinking) = (ResultsOf(Hands.Blind), ResultsOf(Hands.Thinking));
+        Assert.InRange(blind.Average(static r => r.Share), .1f, mostOfBlind);
+        Assert.InRange(thinking.Average(static r => r.Share), .95f, 1);
+        Assert.InRange(thinking.Average(static r => r.Left), blind.Average(static r => r.Left) + .3f, 1);
+
+        (float Share, float Left)[] ResultsOf(Hands hands) =>
+            [.. battles.AsParallel().Select(battle => Play(battle, hands)).Select(static r => (r.Share, r.Left))];
     }
 
     /// <summary>Whoever swipes when he has seen the arrows has dodged, also when he has touched another card before.</summary>

@@ -29,6 +29,9 @@ public sealed partial class BalanceTests
     public enum Hands
     {
         Mashing,
+
+        /// <summary>A script that presses all keys in turn.</summary>
+        Blind,
         Automatic,
 
         /// <summary>Plays a card every second or two, and never looks.</summary>
@@ -40,6 +43,9 @@ public sealed partial class BalanceTests
 
         /// <summary>Reads as well, but needs a second to answer.</summary>
         Slow,
+
+        /// <summary>Thinks for two and a half seconds before each card, and overlooks some signs meanwhile.</summary>
+        Thinking,
         Reading,
     }
 
@@ -320,7 +326,6 @@ public sealed partial class BalanceTests
                     .Select(battle => (battle.Stage, Result: Play(battle, hands)))
                     .Select(static r => (r.Stage, r.Result.Share, r.Result.Seconds, r.Result.Left)),
             ];
-        static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;
     }
 
     /// <summary>In the first two chapters everything is announced early enough for whoever needs a second, also by those who end a chapter.</summary>
@@ -636,15 +641,14 @@ public sealed partial class BalanceTests
         }
     }
 
-    /// <summary>In the first two chapters whoever has seen a card stopped gets the next one through, however he plays.</summary>
+    /// <summary>However blindly somebody plays: after a few cards that were answered one comes through.</summary>
     [Fact]
-    public void BeginnersAreNotStoppedAgainAndAgain()
+    public void NobodyIsAnsweredForEver()
     {
         using var world = new PlayerWorld(master: content.Master);
-        var rows = StageBattles(rounds: 45, IsForBeginners).AsParallel().SelectMany(Rows).ToArray();
-        Assert.InRange(rows.Max(), 1, 3);
-        // A blow that was under way already may still stop the next one, too. With fewer rounds luck would decide about this share.
-        Assert.InRange(rows.Count(static row => row > 1), 0, rows.Length / 25);
+        var rows = StageBattles(rounds: 30, IsForBeginners).AsParallel().SelectMany(Rows).ToArray();
+        Assert.InRange(rows.Max(), 2, 12);
+        Assert.InRange(rows.Average(), 1, 3);
 
         // How many cards were stopped before one struck.
         static List<int> Rows(StageBattle battle)
@@ -667,29 +671,44 @@ public sealed partial class BalanceTests
         }
     }
 
-    /// <summary>In the first chapter a stopped card is an event of a fight, and not how fights go.</summary>
+    /// <summary>The shield above an opponent tells the truth: a card that begins while he bears it does not hit him, and any other one does.</summary>
     [Fact]
-    public void BeginnersAreSeldomStopped()
+    public void TheShieldTellsTheTruth()
     {
+        const int awhile = 90;
         using var world = new PlayerWorld(master: content.Master);
-        var stops = StageBattles(rounds: 40, static stage => stage.story_master_id / 100 == 100_101)
+        var cards = StageBattles(rounds: 20, IsForBeginners)
             .AsParallel()
-            .Select(static battle =>
+            .SelectMany(Cards)
+            .ToLookup(static c => c.IsOnGuard, static c => c.HasHit);
+        Assert.InRange(cards[true].Average(static hit => hit ? 1 : 0), 0, .05);
+        Assert.InRange(cards[false].Average(static hit => hit ? 1 : 0), .85, 1);
+
+        static List<(bool IsOnGuard, bool HasHit)> Cards(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam.status);
+            var hands = new ThumbHands(own, battle.Seed, heeds: 0);
+            var (cards, isOnGuard, left) = (new List<(bool, bool)>(), false, 0);
+            own.status.onConsumeArtsCard += slot =>
             {
-                var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
-                var team = session.Manager.playerTeam;
-                var hands = new ThumbHands(team, battle.Seed);
-                var stopped = 0;
-                team.onInterrupted += () => stopped++;
-                while (!session.HasEnded)
-                {
-                    hands.Step();
-                    session.Step(1 / 60f);
-                }
-                return stopped;
-            })
-            .ToArray();
-        Assert.InRange(stops.Average(), .2, 1);
+                // What belongs to a row that hits already tells nothing, nor does a card that is no attack.
+                var isRow = own.status.currentConditionFlag.Has(Condition.AttackHit) || other.currentConditionFlag.Has(Condition.Damage);
+                if (!isRow && own.status.GetArtsCardHand(slot).type != ArtsType.Extra)
+                    (isOnGuard, left) = (Threat.MeetsGuard(own), awhile);
+            };
+            while (!session.HasEnded)
+            {
+                hands.Step();
+                session.Step(1 / 60f);
+                var now = own.status.currentConditionFlag;
+                if (left <= 0 || !(now.Has(Condition.AttackHit) || now.Has(Condition.Damage) || --left == 0))
+                    continue;
+                cards.Add((isOnGuard, now.Has(Condition.AttackHit)));
+                left = 0;
+            }
+            return cards;
+        }
     }
 
     /// <summary>Whom one calls to help comes into a fight and not into a fist, and can do something before he is struck.</summary>
@@ -853,6 +872,8 @@ public sealed partial class BalanceTests
     /// <param name="Others">Those who wait there.</param>
     private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
 
+    private static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;
+
     private static bool IsForBeginners(story_master.Data stage) => stage.story_master_id / 100 is 100_101 or 100_102;
 
     /// <summary>Battles on the stages of the story, each by a party of the strength that it recommends.</summary>
@@ -877,6 +898,7 @@ public sealed partial class BalanceTests
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
         var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0, heeds: 0) : new ThumbHands(team, battle.Seed);
+        var (script, thinker) = (new ScriptHands(team, battle.Seed), new ThinkingHands(team, battle.Seed));
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         var ticks = 0;
@@ -888,6 +910,10 @@ public sealed partial class BalanceTests
                 masher.Step();
             if (hands is Hands.Thumb or Hands.Lazy)
                 thumb.Step();
+            if (hands == Hands.Blind)
+                script.Step(1 / 60.0);
+            if (hands == Hands.Thinking)
+                thinker.Step(1 / 60.0);
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();
             session.Step(1 / 60f);

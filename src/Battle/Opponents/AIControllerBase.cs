@@ -21,6 +21,9 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>Phases. Nobody is met on his guard by the first card that he plays.</summary>
     private const int OpeningRest = 6 * Constants.PhaseCountPerSecond;
 
+    /// <summary>In a row. Then he thinks that he has seen enough, and even somebody who never looks gets through.</summary>
+    private const int MostAnswers = 6;
+
     private readonly AiData usual;
     private readonly List<SCustomFlag> customFlags = [];
     private IEnumerator<Progress>? decisionTree;
@@ -37,6 +40,7 @@ public class AIControllerBase : IPhaseInputSource
     private int notedBroken;
     private int restsUntil;
     private int guardedPhases;
+    private int answers;
     private bool wasOnGuard;
     private Notice gathering;
 
@@ -93,11 +97,14 @@ public class AIControllerBase : IPhaseInputSource
 
     private bool IsBusy => ownTeam.control.phaseAction.Count > 0;
 
-    /// <summary>He has begun this row of blows himself, and not answered somebody.</summary>
-    public bool hasOpened { get; set; }
+    /// <summary>He has begun his latest row of blows himself, and not answered somebody.</summary>
+    public bool hasOpened => answers == 0;
+
+    /// <summary>A row of blows begins.</summary>
+    public void Begin(bool isAnswer) => answers = isAnswer ? answers + 1 : 0;
 
     /// <summary>He has done what he wanted, and is off his guard for a while.</summary>
-    public void Rest() => restsUntil = phase + (hasOpened ? data.restPhases : data.restAfterAnswer);
+    public void Rest() => restsUntil = phase + (answers % MostAnswers == 0 ? data.restPhases : data.restAfterAnswer);
 
     /// <summary>Somebody else has just come in for the one whom he was watching.</summary>
     public bool meetsNewcomer { get; private set; }
@@ -260,7 +267,7 @@ public class AIControllerBase : IPhaseInputSource
     private void KeepGuard()
     {
         if (status.currentConditionFlag.Has(Condition.Damage))
-            restsUntil = phase;
+            (restsUntil, answers) = (phase, 0);
         wasOnGuard = guardedPhases > 0;
         guardedPhases = isOnGuard ? guardedPhases + 1 : 0;
     }

@@ -10,6 +10,9 @@ namespace Vortan.Battle.Opponents;
 /// </summary>
 public abstract record Attack : Node
 {
+    /// <summary>Phases.</summary>
+    private const int MostPatience = 8;
+
     /// <summary>The other one has brought it upon himself by attacking: he gets neither notice nor rest.</summary>
     public bool isAnswer { get; init; }
 
@@ -44,6 +47,7 @@ public abstract record Attack : Node
                     ai.GenerateCurrentInput(move: ai.ownTeam.teamInfo.randomSeed % 2 == 0 ? SwipeDir.Type.Left : SwipeDir.Type.Right);
                 yield return Progress.Running;
             }
+            var patience = MostPatience;
             for (var left = NoticeOf(ai.data); left > 0 && !Threat.IsOpen(ai.opponent) && !IsAnsweredEarly(ai) && !IsHeldUp(ai); left--)
             {
                 // Whoever has just come in has seen nothing of it: he thinks anew.
@@ -56,6 +60,9 @@ public abstract record Attack : Node
                 if (left > ai.data.noticePhases)
                     ai.GenerateCurrentInput(trigger: Trigger.Type.StyleAction);
                 yield return Progress.Running;
+                // Whoever is in the middle of something sees the sign only afterwards.
+                if (ai.showsGuard && !Threat.IsFree(ai.opponent) && --patience >= 0)
+                    left++;
             }
         }
         if (IsHeldUp(ai) || !IsPossible(ai) || ai.givesWay || ai.isOpening)
@@ -64,7 +71,7 @@ public abstract record Attack : Node
             yield break;
         }
         if (!isCombo)
-            ai.hasOpened = !isAnswer && Notice != Notice.None;
+            ai.Begin(isAnswer || Notice == Notice.None);
         Press(ai);
         do yield return Progress.Running;
         while (!IsDecided(ai));
@@ -78,7 +85,7 @@ public abstract record Attack : Node
     /// </summary>
     private bool IsAnsweredEarly(AIControllerBase ai) =>
         Notice == Notice.Attack
-        && ai.isGentle
+        && (ai.isGentle || ai.showsGuard)
         && ai.opponent.control is { candidateType: CandidateType.LeftStep or CandidateType.RightStep, phaseAction.Count: > 0 };
 
     private int NoticeOf(AiData plan) =>

@@ -12,7 +12,8 @@ public static class Threat
         IsFaced(team)
         && team.OpponentTeam.status.currentConditionFlag is var now
         && !now.Has(Condition.Damage)
-        && (now.Has(Condition.AttackWarning) || IsGivenNotice(team));
+        // Nobody has the time to do something about an answer to his own attack.
+        && (now.Has(Condition.AttackWarning) && !HasMetGuard(team) || IsGivenNotice(team));
 
     /// <summary>A giant strikes only one of two.</summary>
     private static bool IsFaced(TeamManager team) => team.OpponentTeam.OpponentTeam == team;

@@ -240,7 +240,7 @@ public static class Plans
             restPhases = 13 - 2 * step,
             restAfterAnswer = 5,
             guardPhases = 8 - step,
-            noticePhases = EarlyNotice + 1 - step,
+            noticePhases = EarlyNotice - step,
             unsparing = Watch(temper),
             sparingPhases = 4 - step,
             greatestHarm = GreatestHarm + .1f * (step + 1),
@@ -275,10 +275,7 @@ public static class Plans
 
     /// <summary>Anybody may overlook his guard once. Whoever does so again and again feels it.</summary>
     private static Node KickFirst =>
-        FirstOf(
-            InTurn(Remembers(Warned), Remember(Warned, MemorySeconds), OneOf((3, AtOnce(Strike)), (2, Kick))),
-            InTurn(Remember(Warned, MemorySeconds), Kick)
-        );
+        FirstOf(InTurn(Remembers(Warned), Remember(Warned, MemorySeconds), AtOnce(Strike)), InTurn(Remember(Warned, MemorySeconds), Kick));
 
     private static AiData Play(Temper temper, int difficulty)
     {

@@ -75,7 +75,7 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = [new(220, 165) { Sting = 350 }, new(195, 140) { Sting = 140 }, new(170, 125)];
+    private static readonly Vigour[] endings = [new(220, 165) { Sting = 350 }, new(175, 130), new(170, 125)];
 
     /// <summary>
     /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
@@ -93,13 +93,13 @@ internal static class Stories
     private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
         isLast ? endings[chapter - 1]
         : isLesson ? new(230, 135)
-        : new(Math.Min(140 + episode * 10, 190), chapter == 1 ? 145 : 115)
+        : new(chapter == 1 ? Math.Min(140 + episode * 10, 175) : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
         {
             // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
             Sting = chapter switch
             {
-                1 => 230,
-                2 => 130,
+                1 => 200,
+                2 => 110,
                 _ => 100,
             },
         };
@@ -592,11 +592,14 @@ internal static class Stories
         // Nobody has a whole party at the first ones. Soon draws, boards and equipment make it stronger than its levels.
         var percent =
             difficulty > 0 ? 56 + step * 3 / 2 + (int)(step * step * steep[difficulty].Percent)
-            : step < 3 ? 45
-            : Math.Min(60 + (step - 3) * 5, 92);
+            : step < 3 ? 45 + step * 3
+            : Math.Min(55 + (step - 3) * 6, 92);
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
-        var vigour = isFirstWay ? VigourOf(scenes, episode, isLesson, isLast) : Vigour.Usual;
+        var vigour =
+            isFirstWay ? VigourOf(scenes, episode, isLesson, isLast)
+            : isSide ? Vigour.Usual with { Sting = 160 }
+            : Vigour.Usual;
         // What the player reads is what it takes.
         var needed = (int)(strength * vigour.Weight) / 100 * 100;
 

@@ -17,6 +17,7 @@ namespace Vortan.Game.Battle.Contests;
 public sealed class CardDuel : Component
 {
     private const int Cards = 4;
+    private const int Ward = 150;
     private const int CardsAt = 290,
         MarkWidth = 254;
     private const uint Warned = 0x8A80A8;
@@ -34,6 +35,14 @@ public sealed class CardDuel : Component
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
 
+    /// <summary>
+    /// Seconds for which hands have to rest before the question is asked: whoever was still playing his cards has not answered what he has
+    /// not read. His time begins then, but nobody holds it up for longer than he needs to see that.
+    /// </summary>
+    private const float Quiet = .6f,
+        LongestWait = 2.5f,
+        BeforeAsked = .45f;
+
     /// <summary>Texts about how fighters end their Finishers, each by the number of the fighter.</summary>
     private const int HabitTexts = 30_000;
     private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
@@ -44,7 +53,8 @@ public sealed class CardDuel : Component
     private readonly ArtsPanel hand;
     private readonly CanvasGroup group;
     private readonly Image[] cards = new Image[Cards],
-        edges = new Image[Cards];
+        edges = new Image[Cards],
+        wards = new Image[Cards];
     private readonly ButtonExpansion[] buttons = new ButtonExpansion[Cards];
     private readonly Text[] names = new Text[Cards],
         marks = new Text[Cards];
@@ -56,7 +66,10 @@ public sealed class CardDuel : Component
     private Image time = null!,
         ground = null!;
     private Animator tick = null!;
-    private float stayed;
+    private float stayed,
+        quiet,
+        waited;
+    private bool isAsked;
     private int shownSecond,
         shownChoice;
 
@@ -110,11 +123,13 @@ public sealed class CardDuel : Component
             var card = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
+            duel.wards[i] = ui.Icon("shield", Ward, Tint.White, Tint.Coral);
+            UiKit.At(duel.wards[i], .5f, .5f, 0, 56).Owner.SetParent(card.Owner, keepWorld: false);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
             duel.buttons[i] = ui.Pressable(card);
             // A wrong guess costs more than anything else in a fight.
             duel.buttons[i].isPaying = true;
-            duel.buttons[i].AddOnClickEvent(() => duel.rush.SelectCard(index));
+            duel.buttons[i].AddOnClickEvent(() => duel.Choose(index));
             duel.cards[i] = Foot(card, XOf(i), CardsAt);
             // As wide as its card, so that it stays inside the picture above the outer ones.
             duel.marks[i] = Foot(
@@ -159,7 +174,7 @@ public sealed class CardDuel : Component
             new(0, (GroundHeight - rise) / 2)
         );
         (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
-        (shownChoice, stayed) = (-1, 0);
+        (shownChoice, stayed, quiet, waited, isAsked) = (-1, 0, 0, 0, false);
         caption.Color = Color.White;
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
@@ -183,8 +198,9 @@ public sealed class CardDuel : Component
             };
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
-            // What the words warn of looks like it, and a whole sentence lies on it.
-            marks[i].Owner.Rect.AnchoredPosition = new(XOf(i), CardsAt + (isExpected ? 36 : ArtsCard.Height / 2));
+            // What the words warn of looks like it, and bears the shield of somebody who is on his guard.
+            marks[i].Owner.Rect.AnchoredPosition = new(XOf(i), CardsAt + (isExpected ? -54 : ArtsCard.Height / 2));
+            wards[i].Enabled = isExpected;
             cards[i].Color = isExpected || habit == Habit.Never ? Color.Hex(Warned) : Color.White;
             (cards[i].Transform.LocalScale, edges[i].Enabled) = (Vector3.One, false);
         }
@@ -220,11 +236,35 @@ public sealed class CardDuel : Component
             return;
         }
         if (rush.isInput)
+        {
             for (var i = 0; i < Cards; i++)
-                if (InputQueue.Of(World).WasPressed(keys[i]) && !buttons[i].isResting)
-                    rush.SelectCard(i);
+                if (InputQueue.Of(World).WasPressed(keys[i]))
+                    Choose(i);
+            if (!isAsked)
+                WaitForQuiet();
+        }
         ShowTime();
         ShowChoice(delta);
+    }
+
+    private void Choose(int card)
+    {
+        if (isAsked)
+            rush.SelectCard(card);
+    }
+
+    private void WaitForQuiet()
+    {
+        var (input, delta) = (InputQueue.Of(World), World.Clock.UnscaledDelta);
+        quiet = input.Touches.Count > 0 || input.Strokes.Count > 0 || group.Alpha < 1 ? 0 : quiet + delta;
+        isAsked = quiet >= Quiet || battle.playerTeam.inputSource != null;
+        // Two players must not wait for each other.
+        if (!isAsked && !battle.isNetwork && (waited += delta) < LongestWait)
+            rush.patience = Math.Max(rush.patience, 2 * delta);
+        else if (isAsked)
+            sounds.PlayCommonHudSound(CommonHudCue.ArtsBeAvailable);
+        for (var i = 0; i < Cards; i++)
+            cards[i].Alpha = isAsked ? 1 : BeforeAsked;
     }
 
     private void ShowTime()
