@@ -19,8 +19,9 @@ namespace Vortan.Tour;
 /// <summary>Home and what belongs to a day in the harbour.</summary>
 internal static class HomeStops
 {
-    /// <summary>The servers' clock, which can be turned on.</summary>
-    public static SettableClock Clock { get; } = new();
+    /// <summary>The servers' clock, which can be turned on. It begins in a week of the forked road, which takes place every other one.</summary>
+    public static SettableClock Clock { get; } =
+        new() { Ahead = TimeSpan.FromDays((int)(DateTime.UtcNow.AddHours(9) - new DateTime(2026, 1, 5)).TotalDays / 7 % 2 * 7) };
 
     public sealed class SettableClock : TimeProvider
     {

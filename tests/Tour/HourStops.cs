@@ -98,7 +98,7 @@ internal static class HourStops
             () =>
             {
                 if (root.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true })
-                    StartStops.Press(v, "Continue");
+                    v.Press(Key.Back);
                 else
                     v.Tap(.5f, .5f);
                 // The next battle of a chapter comes at once.

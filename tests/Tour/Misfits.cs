@@ -128,7 +128,7 @@ internal sealed class Misfits
             yield return $"small {size:0}";
         if (text.Shrink < LeastShrink)
             yield return $"squeezed {text.Shrink:0.00}";
-        if (scale > MostStretch)
+        if (scale > MostStretch * text.Enlarged)
             yield return $"blurred {scale:0.00}";
         if (word.List == null && IsCut(word.Whole, word.Window))
             yield return "cut off";

@@ -7,9 +7,7 @@ namespace Vortan.Game.Crews;
 /// <summary>What happened aboard. Each entry can be answered.</summary>
 public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
 {
-    private readonly List<GuildLog> entries = [];
-    private int page;
-    private bool isNextPage;
+    private TurnedPages<GuildLog> entries = null!;
 
     public required ThingList<GuildLog> list { get; init; }
     public required ButtonExpansion nextButton { get; init; }
@@ -55,45 +53,36 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
             row.Picture(icon => icon.ShowFace(entry.MessageParam2));
     }
 
-    protected override IEnumerator Load()
+    protected override void OnCreate()
     {
-        entries.Clear();
-        page = 0;
-        return LoadNext();
+        base.OnCreate();
+        entries = new(
+            (page, take) =>
+                CargoFunction.Ask(Root, new GetGuildLogRequest(0, page), answer => take(answer.Logs, answer.ExistNextPage != 0)),
+            static entry => entry.LogId
+        );
     }
 
-    private IEnumerator LoadNext() =>
-        CargoFunction.Ask(
-            Root,
-            new GetGuildLogRequest(0, page + 1),
-            answer =>
-            {
-                (page, isNextPage) = (answer.Page, answer.ExistNextPage != 0);
-                entries.AddRange(answer.Logs);
-            }
-        );
+    protected override IEnumerator Load() => entries.Load();
 
     protected override void Show()
     {
-        nextButton.Owner.Active = isNextPage;
+        nextButton.Owner.Active = entries.HasNext;
         Arrange();
         list.Empty.Content = Words.Of(World, Kind.CARGO, 501);
-        list.Update(entries);
+        list.Update(entries.All);
     }
 
     private IEnumerator Next()
     {
-        yield return LoadNext();
+        yield return entries.LoadNext();
         Show();
     }
 
     private IEnumerator Open(GuildLog entry)
     {
         yield return Root.Open<CargoLogThread>(thread => thread.Setting(entry));
-        var more = page - 1;
-        yield return Load();
-        for (; more > 0 && isNextPage; more--)
-            yield return LoadNext();
+        yield return entries.Load();
         Show();
     }
 }

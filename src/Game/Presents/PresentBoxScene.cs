@@ -78,7 +78,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return box.LoadFirst();
+        yield return box.Load();
         if (Notification.PresentBadge != box.All.Count)
             yield return Server.GetNotificationStatus();
     }
@@ -98,7 +98,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator ChangeTab()
     {
         if (!Shown.IsLoaded)
-            yield return Shown.LoadFirst();
+            yield return Shown.Load();
         Show();
     }
 
@@ -147,7 +147,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
         // What did not fit stays, and what became something else may lie in the box again: the server knows.
         yield return Server.GetNotificationStatus();
-        yield return box.LoadAgain();
+        yield return box.Load();
         list.Stay();
         Show();
         yield return Root.ItemGetProc(ItemParameter.TAG_PRESENT);

@@ -3,56 +3,19 @@ using Vortan.Net;
 
 namespace Vortan.Game.Presents;
 
-/// <summary>Presents as the server hands them out, page by page, with the words that belong to them.</summary>
-/// <param name="ask">Asks for a page, and gives what is on it and whether more follow.</param>
-public sealed class PresentPages(World world, Func<int, Action<List<PresentBox>, bool>, ICommand> ask)
+/// <summary>Presents as the server hands them out, with the words that belong to them.</summary>
+public sealed class PresentPages(World world, Func<int, Action<IEnumerable<PresentBox>, bool>, ICommand> ask)
+    : TurnedPages<PresentBox>(ask, static present => present.PresentBoxId)
 {
     /// <summary>The words of a present stand in the tables, or were written for this player alone.</summary>
     private const int FromTexts = 1,
         WrittenForPlayer = 2;
 
-    private int page;
-
-    public List<PresentBox> All { get; } = [];
-    public bool HasNext { get; private set; }
-    public bool IsLoaded => page > 0;
-
     private static Data.Save.LocalSaveData.Message Messages => UserDataRoot.Instance.localSaveData.message;
 
-    public void Forget() => (page, HasNext) = (0, false);
-
-    /// <summary>Starts anew.</summary>
-    public IEnumerator LoadFirst()
+    public override IEnumerator LoadNext()
     {
-        Forget();
-        yield return LoadNext();
-    }
-
-    /// <summary>Whoever has turned pages finds as many of them as before.</summary>
-    public IEnumerator LoadAgain()
-    {
-        var more = page - 1;
-        yield return LoadFirst();
-        for (; more > 0 && HasNext; more--)
-            yield return LoadNext();
-    }
-
-    public IEnumerator LoadNext()
-    {
-        if (page > 0 && !HasNext)
-            yield break;
-        var wanted = page + 1;
-        yield return ask(
-            wanted,
-            (presents, hasNext) =>
-            {
-                if (wanted == 1)
-                    All.Clear();
-                (page, HasNext) = (wanted, hasNext);
-                // While the player reads, others may have come, which moves some from page to page.
-                All.AddRange(presents.Where(present => !All.Exists(known => known.PresentBoxId == present.PresentBoxId)));
-            }
-        );
+        yield return base.LoadNext();
         var written = All.SelectMany(static present =>
             new[] { (present.TitleDefType, present.TitleId), (present.DescriptionDefType, present.DescriptionId) }
         );
