@@ -10,7 +10,7 @@ public static class LastBridge
     /// <summary>How the names of the planks begin; they are numbered from the near end.</summary>
     private const string Plank = "Plank";
 
-    // Where the bridge leads to, in degrees around the ring: the middle of a slice, so that no plank is cut in two.
+    // Where the bridge leads to, in degrees around the ring.
     private const float Ahead = 18;
     private const int Planks = 27,
         // These are nailed to the posts.
@@ -40,7 +40,7 @@ public static class LastBridge
     {
         var stage = new StageBuilder();
         Lay(stage, number);
-        return stage.ToSurroundings($"{Plank} {number:D2}").Single();
+        return stage.ToThing($"{Plank} {number:D2}");
     }
 
     private static Vector3 At(float side, float height, float forward) => Vector3.Transform(Vec(side, height, forward), ahead);

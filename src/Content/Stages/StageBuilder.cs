@@ -66,6 +66,9 @@ public sealed class StageBuilder
 
     public Mesh[] ToSurroundings(string name) => Sliced(name, indices.Chunk(3).Where(corners => !IsGround(corners)));
 
+    /// <summary>Something that moves by itself is never cut.</summary>
+    public Mesh ToThing(string name) => ToMesh(name, [.. indices.Chunk(3)], isGround: false);
+
     /// <summary>What joins a place stands on the ground that is there, and has none of its own.</summary>
     public Mesh[] ToPiece(string name) => Sliced(name, indices.Chunk(3));
 
