@@ -60,9 +60,9 @@ public static class FighterSequences
             risingRushFinishDmgRateAddendPerSubChara = -.25f,
             risingRushBonusDmgRateMin = .75f,
             risingRushBonusDmgRateMax = 1.5f,
-            // AUTO stops the bar like somebody who looks away now and then.
-            playerAutoModeDokabakiScoreRateMin = .36f,
-            playerAutoModeDokabakiScoreRateMax = .6f,
+            // AUTO stops the bar as well as an average hand.
+            playerAutoModeDokabakiScoreRateMin = .46f,
+            playerAutoModeDokabakiScoreRateMax = .72f,
             // Over their whole time these take about a fifteenth of a fighter's health.
             poisonSlipDamageRate = [.018f, .036f, .072f],
             bleedingSlipDamageRate = [.015f, .03f, .06f],

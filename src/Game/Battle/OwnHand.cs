@@ -1,3 +1,5 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 
@@ -19,13 +21,61 @@ public sealed class OwnHand
     private readonly TeamManager team;
     private readonly int[] own = new int[deeds.Length],
         all = new int[deeds.Length];
-    private int damage;
+    private static readonly Counter[] cards =
+    [
+        Counter.StrikeArtsStart,
+        Counter.ShotArtsStart,
+        Counter.SpecialArtsStart,
+        Counter.ExtraArtsStart,
+        Counter.UltimateArtsStart,
+    ];
+
+    /// <summary>Seconds: whoever needs more for a card on average has hardly fought.</summary>
+    private const int LongestForCard = 7;
+
+    /// <summary>Of a hundred cards. Anybody overlooks a shield now and then.</summary>
+    private const int MostAnswered = 25;
+
+    private int damage,
+        phases,
+        played,
+        allPlayed,
+        answered;
 
     public OwnHand(TeamManager team)
     {
         this.team = team;
-        team.battle.sequenceManager.onBeginPhase += _ => Count();
+        team.battle.sequenceManager.onBeginPhase += _ =>
+        {
+            phases += IsPlaying ? 1 : 0;
+            Count();
+        };
+        team.onInterrupted += () => answered += IsPlaying && Threat.HasMetGuard(team) ? 1 : 0;
     }
+
+    private bool IsPlaying => team.inputSource == null;
+
+    /// <summary>What would have helped most in this fight. Nothing for whoever has only watched, or done all of it.</summary>
+    public Lesson? Learn(World world)
+    {
+        Count();
+        var seconds = phases / Constants.PhaseCountPerSecond;
+        var dodgedOn = team.OpponentTeam.statsMgr.GetCount(Counter.DodgeSucceeded);
+        if (seconds < LongestForCard)
+            return null;
+        if (played * LongestForCard < seconds)
+            return new("fast", Words.Of(world, Texts.Btl.LearnCards), Words.Of(world, Texts.Btl.LearnCardsWhy, played, seconds));
+        if ((answered + dodgedOn) * 100 > played * MostAnswered && Threat.ShowsGuard(team.OpponentTeam))
+            return new("shield", Words.Of(world, Texts.Btl.LearnGuard), Words.Of(world, Texts.Btl.LearnGuardWhy, answered + dodgedOn));
+        if (team.statsMgr.GetCount(Counter.DodgeSucceeded) == 0)
+            return new("swap", Words.Of(world, Texts.Btl.LearnDodge), Words.Of(world, Texts.Btl.LearnDodgeWhy));
+        if (team.statsMgr.GetCount(Counter.RisingRushStart) == 0)
+            return new("burst", Words.Of(world, Texts.Btl.LearnFinisher), Words.Of(world, Texts.Btl.LearnFinisherWhy));
+        return null;
+    }
+
+    /// <param name="Sign">The name of an icon.</param>
+    public sealed record Lesson(string Sign, string Title, string Why);
 
     /// <summary>Nothing where there is nothing to tell.</summary>
     public string Tell(World world)
@@ -47,5 +97,8 @@ public sealed class OwnHand
             all[i] = now;
         }
         damage = done;
+        var nowPlayed = cards.Sum(card => team.statsMgr.GetCount(card));
+        played += IsPlaying ? nowPlayed - allPlayed : 0;
+        allPlayed = nowPlayed;
     }
 }

@@ -25,6 +25,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         RewardsCame = 555,
         ChangesOnHerPage = 7017;
     private const float CountTime = .35f;
+    private const int MostAdvices = 3;
 
     /// <summary>What may help somebody who has lost.</summary>
     private sealed record Advice(string Sign, string Title, string Why, Action Go);
@@ -431,7 +432,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     {
         var best = StageTeams.Best(stage!, IsLevelLimit) is { Helpers.Length: > 0, Gain: > 0 } found ? found : ([], [], 0);
         counsel.Show(stage!, best.Helpers);
-        advices.Show(Advices(best.Helpers, best.Party));
+        var lesson = outcome?.OwnHand?.Learn(World);
+        // What he can do at once comes before what takes longer.
+        IEnumerable<Advice> first = lesson == null ? [] : [new(lesson.Sign, lesson.Title, lesson.Why, () => Run(Again()))];
+        advices.Show(first.Concat(Advices(best.Helpers, best.Party)).Take(MostAdvices));
     }
 
     /// <param name="helpers">Who would do better there than some who fought.</param>

@@ -66,8 +66,8 @@ public sealed class CardDuel : Component
     private Image time = null!,
         ground = null!;
     private Animator tick = null!;
+    private readonly QuietHands hands = new(Quiet);
     private float stayed,
-        quiet,
         waited;
     private bool isAsked;
     private int shownSecond,
@@ -174,7 +174,8 @@ public sealed class CardDuel : Component
             new(0, (GroundHeight - rise) / 2)
         );
         (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
-        (shownChoice, stayed, quiet, waited, isAsked) = (-1, 0, 0, 0, false);
+        (shownChoice, stayed, waited, isAsked) = (-1, 0, 0, false);
+        hands.Forget();
         caption.Color = Color.White;
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
         rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
@@ -255,9 +256,9 @@ public sealed class CardDuel : Component
 
     private void WaitForQuiet()
     {
-        var (input, delta) = (InputQueue.Of(World), World.Clock.UnscaledDelta);
-        quiet = input.Touches.Count > 0 || input.Strokes.Count > 0 || group.Alpha < 1 ? 0 : quiet + delta;
-        isAsked = quiet >= Quiet || battle.playerTeam.inputSource != null;
+        var delta = World.Clock.UnscaledDelta;
+        hands.Watch(World, isSeen: group.Alpha >= 1);
+        isAsked = hands.HaveRested || battle.playerTeam.inputSource != null;
         // Two players must not wait for each other.
         if (!isAsked && !battle.isNetwork && (waited += delta) < LongestWait)
             rush.patience = Math.Max(rush.patience, 2 * delta);

@@ -19,7 +19,8 @@ public sealed class ClashGauge : Component
     private const float Aside = 260;
 
     /// <summary>Seconds. So long touches still belong to the fight's rhythm. Nobody needs them: the gauge is not full before.</summary>
-    private const float Notice = 1;
+    private const float Notice = 1,
+        Quiet = .4f;
 
     /// <summary>The last seconds press.</summary>
     private const float Hurry = 1;
@@ -30,6 +31,7 @@ public sealed class ClashGauge : Component
     private readonly int[] taken = new int[2];
 
     private readonly BattleRing ring;
+    private readonly QuietHands hands = new(Quiet);
     private readonly DokabakiManager clash;
     private readonly Text[] scores = new Text[2],
         times = new Text[2];
@@ -185,7 +187,7 @@ public sealed class ClashGauge : Component
             return;
         if (!clash.isChallenge || seen < Notice)
             return;
-        if (clash.currentGauge > DokabakiManager.Least)
+        if (hands.HaveRested && clash.currentGauge > DokabakiManager.Least)
             clash.StopGauge();
         else
             TellOfEarly();
@@ -319,7 +321,10 @@ public sealed class ClashGauge : Component
         if (result.Get<CanvasGroup>()!.Alpha > 0)
             StandBelowFighters();
         if (!isWanted)
+        {
+            hands.Forget();
             return;
+        }
         fill.FillAmount = clash.way;
         fill.Color = clash.currentGauge >= ClashBar.Perfect ? Color.Hex(Tint.Gold) : Color.White;
         if (clash.isGaugeRunning)
@@ -327,5 +332,6 @@ public sealed class ClashGauge : Component
         var input = InputQueue.Of(World);
         if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter))
             Stop();
+        hands.Watch(World, isSeen: true);
     }
 }
