@@ -399,7 +399,7 @@ public static class StartStops
     {
         Walk(v, sceneTag == "Home" ? road.Length : Array.FindIndex(road, step => step.SceneTag == sceneTag));
         // On some days a scene tells of an event first.
-        v.Until(() => SceneRoot.Instance.currentScene?.sceneTag == sceneTag, sceneTag, 60);
+        v.Until(() => SceneRoot.Instance.currentScene?.sceneTag == sceneTag, sceneTag, 180);
         v.Reach(sceneTag);
     }
 

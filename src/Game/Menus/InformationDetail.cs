@@ -98,6 +98,20 @@ public sealed class InformationDetail : PiledPage
         }
     }
 
+    /// <summary>Nobody is left before an empty sheet.</summary>
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (mInfoData == null && mDirectInfoId != NoId)
+            Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Inf.NoticeGone, mDirectInfoId));
+            Leave(isClose: false, "");
+        }
+    }
+
     /// <summary>A short notice is a short sheet.</summary>
     private void Fit()
     {
