@@ -408,6 +408,24 @@ public static partial class BattleStops
                         Judge(v, $"tale-judged-{i + 1}");
                     }
                 )),
+            .. Enumerable
+                .Range(0, FirstTales)
+                .Select(static i => new Stop(
+                    $"tale-framed-{i + 1}",
+                    v =>
+                    {
+                        WatchTale(v, i);
+                        try
+                        {
+                            StayInPicture(v, $"tale-framed-{i + 1}");
+                        }
+                        finally
+                        {
+                            // The next one begins where this one has been told.
+                            v.Until(static () => SceneRoot.Instance.activeScene is not BattleScene, "the page of the result", 60);
+                        }
+                    }
+                )),
             .. Enumerable.Range(0, FirstTales).Select(static i => new Stop($"tale-begins-{i + 1}", v => BeginTale(v, i))),
             // How both teams come in: filmed from the first moment, --film 12 --step 24.
             .. openings.Select(static (pair, i) => new Stop($"enters-{i + 1}", v => WatchWhole(v, pair.Own, pair.Other, i + 1))),

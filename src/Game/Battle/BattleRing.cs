@@ -375,12 +375,14 @@ public sealed class BattleRing : Component, IActorPresentation
     /// </summary>
     public IEnumerator Unveil()
     {
+        const int AtOnce = 3;
         var parts = place.AllInChildren<MeshRenderer>().ToArray();
         foreach (var part in parts)
             part.Enabled = false;
-        foreach (var part in parts)
+        foreach (var some in parts.Chunk(AtOnce))
         {
-            part.Enabled = true;
+            foreach (var part in some)
+                part.Enabled = true;
             yield return null;
         }
     }
