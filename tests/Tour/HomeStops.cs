@@ -619,7 +619,8 @@ internal static class HomeStops
                     v.Reach("DialogItemAcquisitionDialog");
                     v.Wait(1);
                     v.Press(Finger.Find("OK"));
-                    v.Reach("MissionFlarionLevelUpDialog");
+                    v.Until(static () => SceneRoot.Instance.piledScene == null, "the next news");
+                    v.Reach("DialogItemAcquisitionDialog");
                     v.Wait(1);
                 }
             ),
@@ -627,7 +628,7 @@ internal static class HomeStops
                 "level-up-after",
                 v =>
                 {
-                    v.Press(Finger.Find("Close"));
+                    v.Press(Finger.Find("OK"));
                     v.Wait(2);
                 }
             ),

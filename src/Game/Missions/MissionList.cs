@@ -500,7 +500,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             yield break;
         }
         ShowList(isNew: false);
-        if (Missions.ZLevel > level)
+        // The first new level is celebrated, and each tenth. All others come often.
+        var isGreat = Missions.ZLevel > level && (level == 1 || Missions.ZLevel / 10 > level / 10);
+        if (isGreat)
             GreatMoment.Prepare(World, MomentPlace.Islands);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_MISSION_REWARD,
@@ -508,8 +510,13 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 ? Words.Of(World, Texts.Mis.MissionDone, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id))
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
         );
-        if (Missions.ZLevel > level)
+        if (isGreat)
             yield return TellLevel(UserData.common.stamina.tankValue - tank);
+        else if (Missions.ZLevel > level)
+            yield return Root.ItemGetProc(
+                ItemParameter.TAG_MISSION_SP_REWARD,
+                Words.Of(World, Texts.Mis.SkyLevelN, Math.Max(1, Missions.ZLevel))
+            );
         Run(strip.Rise(Track));
         yield return TellOfLevel();
         if (isTankFull)
