@@ -31,6 +31,7 @@ public static class FilmSets
             static stage => Archipelago(stage, window: 0x6FA8D8)
         )
         {
+            IsFilmed = true,
             IsWindy = true,
             AmbientSound = "amb_festival",
         };
@@ -54,6 +55,7 @@ public static class FilmSets
         StageDesign.All.First(static design => design.Name == "SunkenMill") with
         {
             Name = "SilentMill",
+            IsFilmed = true,
             Build = static stage => StageDesign.MillBelowTheClouds(stage, window: 0x1C3A40),
             Haze = 0x2C5F60,
             Rim = 0x8FC8C0,

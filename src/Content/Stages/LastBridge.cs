@@ -30,6 +30,7 @@ public static class LastBridge
             StageDesign.All.First(static design => design.Name == "GaleGate") with
             {
                 Name = "LastBridge",
+                IsFilmed = true,
                 Build = Build,
             }
         ).ToModel();

@@ -93,64 +93,62 @@ public static class Scenery
     /// <summary>A crown of several masses, the lower ones in the shade of the upper.</summary>
     public static void Tree(this StageBuilder stage, Vector3 foot, float size, uint crown, uint? fruit = null)
     {
-        stage.Prism(foot, .075f * size, 1.0f * size, 0x8A6450, 0x8A6450, 6, 1.9f);
-        var turn = foot.X * 3 + foot.Z;
-        stage.Ball(foot + Vec(0, 1.36f * size, 0), Vec(.50f, .46f, .50f) * size, MixHex(crown, 0xFFF0A0, .12f), 10);
-        for (var i = 0; i < 4; i++)
+        stage.Prism(foot, .075f * size, 1.0f * size, 0x8A6450, 0x8A6450, 7, 1.9f);
+        var columns = foot.Length() < 20 ? 16 : 8;
+        var (turn, heart) = (foot.X * 3 + foot.Z, foot + Vec(0, 1.10f * size, 0));
+        stage.Leaves(heart, foot + Vec(0, 1.36f * size, 0), Vec(.50f, .46f, .50f) * size, MixHex(crown, 0xFFF0A0, .12f), columns);
+        for (var i = 0; i < 5; i++)
         {
-            var middle = foot + Around(i / 4f + turn, .40f * size, (1.02f + .10f * (i % 2)) * size);
-            stage.Ball(middle, Vec(.37f, .32f, .37f) * size, MixHex(crown, 0x2A6A6A, .10f + .08f * (i % 2)), 8);
+            var middle = foot + Around(i / 5f + turn, .38f * size, (1.02f + .10f * (i % 2)) * size);
+            stage.Leaves(heart, middle, Vec(.36f, .32f, .36f) * size, MixHex(crown, 0x2A6A6A, .08f + .07f * (i % 2)), columns * 3 / 4);
             // On the side from which one looks.
             if (fruit is { } color && Vector3.Dot(middle - foot, foot with { Y = 0 }) < 0)
                 foreach (var aside in (float[])[-.09f, .07f])
                     stage.Ball(
-                        middle + Around(MathF.Atan2(-foot.X, -foot.Z) / Turn + aside, .35f * size, -aside * size),
-                        new Vector3(.10f),
+                        middle + Around(MathF.Atan2(-foot.X, -foot.Z) / Turn + aside, .36f * size, -aside * size),
+                        new Vector3(.085f),
                         color,
-                        5
+                        7
                     );
         }
     }
 
-    /// <summary>A house with a steep roof, a door and lit windows. It looks at the ring.</summary>
-    public static void House(this StageBuilder stage, Vector3 foot, float width, float height, uint wall, uint roof, uint window = 0x6FA8D8)
+    /// <summary>A mass of leaves: a ball with a ragged edge, lit as a part of the whole crown.</summary>
+    private static void Leaves(this StageBuilder stage, Vector3 heart, Vector3 middle, Vector3 radii, uint color, int columns)
     {
-        var turn = Engine.Turn.Towards(-Vector3.Normalize(foot with { Y = 0 }));
-        Vector3 At(float x, float y, float z) => foot + Vector3.Transform(Vec(x, y, z), turn);
-        var (half, depth) = (width / 2, width * .42f);
-        stage.Box(At(0, height / 2, 0), Vec(width, height, depth * 2), wall, turn);
-        var (eaves, ridge) = (height - .05f, height + width * .62f);
-        foreach (var side in (float[])[-1, 1])
-            stage.Cloth(
-                side > 0 ? roof : MixHex(roof, 0x3A2470, .14f),
-                At(side * (half + .22f), eaves - .12f, depth + .20f),
-                At(side * (half + .22f), eaves - .12f, -depth - .20f),
-                At(0, ridge, -depth - .20f),
-                At(0, ridge, depth + .20f)
+        const int Rows = 5;
+        var (light, deep) = (MixHex(color, 0xFFFFFF, .20f), MixHex(color, 0x3A2470, .34f));
+        StageBuilder.Point At(int row, int column)
+        {
+            var (sin, cos) = MathF.SinCos((row / (float)Rows - .5f) * Pi);
+            // Tips and gaps between them.
+            var ragged = row is 0 or Rows ? 1 : 1 + .075f * ((row + column) % 2 * 2 - 1);
+            var (side, front) = MathF.SinCos((column + row % 2 * .5f) * Turn / columns);
+            var way = Vec(side * cos, sin, front * cos);
+            var place = middle + way * radii * ragged;
+            return new(
+                place,
+                Vector3.Normalize(way + Vector3.Normalize(place - heart)),
+                way.Y > 0 ? MixHex(color, light, way.Y) : MixHex(color, deep, -way.Y)
             );
-        stage.Cloth(MixHex(wall, 0xFFFFFF, .1f), At(-half, height, depth), At(half, height, depth), At(0, ridge - .12f, depth));
-        stage.Cloth(wall, At(-half, height, -depth), At(half, height, -depth), At(0, ridge - .12f, -depth));
-        stage.Box(At(-half * .45f, .55f, depth), Vec(width * .24f, 1.1f, .10f), MixHex(roof, 0x4A2A40, .5f), turn);
-        for (var floor = 0; floor < (int)(height / 1.3f); floor++)
-            foreach (var x in (float[])[-.45f, .40f])
-            {
-                if (floor == 0 && x < 0)
-                    continue;
-                Pane(half * x, .85f + floor * 1.25f, width * .11f, .30f, .03f, 0xFFFDF4);
-                stage.Shining(() => Pane(half * x, .85f + floor * 1.25f, width * .078f, .23f, .05f, window));
-                Pane(half * x, .50f + floor * 1.25f, width * .13f, .06f, .06f, roof);
-            }
-        stage.Box(At(half * .5f, ridge - width * .31f + .35f, -depth * .3f), Vec(.32f, 1.3f, .32f), MixHex(wall, 0x9A6A70, .5f), turn);
-
-        void Pane(float x, float y, float w, float h, float before, uint color) =>
-            stage.Face(
-                color,
-                At(x - w, y - h, depth + before),
-                At(x + w, y - h, depth + before),
-                At(x + w, y + h, depth + before),
-                At(x - w, y + h, depth + before)
-            );
+        }
+        stage.Woven(
+            [.. Enumerable.Range(0, Rows + 1).Select(row => Enumerable.Range(0, columns + 1).Select(column => At(row, column)).ToArray())],
+            hasLine: false,
+            isWhole: true
+        );
     }
+
+    /// <summary>A house with a roof, a door and lit windows. It looks at the ring.</summary>
+    public static void House(
+        this StageBuilder stage,
+        Vector3 foot,
+        float width,
+        float height,
+        uint wall,
+        uint roof,
+        uint window = 0x6FA8D8
+    ) => new Townhouse(stage, foot, width, height, wall, roof, window).Build();
 
     /// <summary>A framed window or door in a wall that looks at the ring. Light comes through it.</summary>
     public static void Opening(this StageBuilder stage, Vector3 centre, float width, float height, uint frame, uint light)
@@ -294,6 +292,10 @@ public static class Scenery
         var towards = Vector3.Normalize(-foot with { Y = 0 });
         var side = Vector3.Cross(Vector3.UnitY, towards);
         var hub = foot + (Vec(0, 2.5f, 0) + towards * .95f) * size;
+        // A gallery around it, and two windows.
+        stage.Prism(foot + Vec(0, 1.05f, 0) * size, .90f * size, .07f * size, 0xB8865C, 0x9A6C4C, 12, bevel: .01f);
+        foreach (var level in (float[])[.55f, 1.55f])
+            stage.Opening(foot + (Vec(0, level, 0) + towards * (.84f - level * .13f)) * size, .20f * size, .30f * size, 0x9A7A66, 0x8AC0E0);
         stage.Ball(hub, new Vector3(.16f * size), 0xFFC83D, 8);
         for (var i = 0; i < 4; i++)
         {
@@ -301,8 +303,14 @@ public static class Scenery
             var along = side * MathF.Sin(angle) + Vector3.UnitY * MathF.Cos(angle);
             var across = side * MathF.Cos(angle) - Vector3.UnitY * MathF.Sin(angle);
             Vector3 At(float a, float b) => hub + (along * a + across * b) * size;
-            stage.Cloth(i % 2 == 0 ? 0xFFB84Au : 0xFF7F6A, At(.3f, .02f), At(1.9f, .02f), At(1.9f, .46f), At(.3f, .40f));
+            // Sailcloth on a lattice.
+            stage.Cloth(i % 2 == 0 ? 0xFFD08Au : 0xFFA08A, At(.3f, .02f), At(1.9f, .02f), At(1.9f, .46f), At(.3f, .40f));
+            hub += towards * .02f * size;
+            foreach (var bar in (float[])[.30f, .70f, 1.10f, 1.50f, 1.88f])
+                stage.Cloth(0x9A7A66, At(bar - .018f, .02f), At(bar + .018f, .02f), At(bar + .018f, .46f), At(bar - .018f, .46f));
+            stage.Cloth(0x9A7A66, At(.3f, .40f), At(1.9f, .46f), At(1.9f, .43f), At(.3f, .37f));
             stage.Cloth(0x9A7A66, At(0, -.05f), At(2.0f, -.04f), At(2.0f, .04f), At(0, .05f));
+            hub -= towards * .02f * size;
         }
     }
 

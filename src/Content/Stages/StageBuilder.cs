@@ -64,7 +64,9 @@ public sealed class StageBuilder
 
     public Mesh ToGround(string name) => ToMesh(name, [.. indices.Chunk(3).Where(IsGround)], isGround: true);
 
-    public Mesh[] ToSurroundings(string name) => Sliced(name, indices.Chunk(3).Where(corners => !IsGround(corners)));
+    /// <param name="isFromRing">Whether all who see it stand in the ring: the backs of houses and trees are left out.</param>
+    public Mesh[] ToSurroundings(string name, bool isFromRing = false) =>
+        Sliced(name, indices.Chunk(3).Where(corners => !IsGround(corners) && (!isFromRing || IsSeen(corners))));
 
     /// <summary>Something that moves by itself is never cut.</summary>
     public Mesh ToThing(string name) => ToMesh(name, [.. indices.Chunk(3)], isGround: false);
@@ -160,6 +162,20 @@ public sealed class StageBuilder
             Outlines = isGround ? [] : Of(ways),
             Uvs = isGround ? [] : Of(manners),
         };
+    }
+
+    private bool IsSeen(int[] corners)
+    {
+        const float Reach = 9,
+            Low = .3f,
+            High = 9;
+        const int Eyes = 12;
+        var (a, b, c) = (positions[corners[0]], positions[corners[1]], positions[corners[2]]);
+        var normal = Vector3.Cross(b - a, c - a);
+        return corners.Any(i => ways[i] != default)
+            || Enumerable
+                .Range(0, Eyes * 2)
+                .Any(i => Vector3.Dot(normal, Scenery.Around(i / (float)Eyes, Reach, i < Eyes ? Low : High) - a) > 0);
     }
 
     private bool IsGround(int[] corners) =>
@@ -320,7 +336,8 @@ public sealed class StageBuilder
     }
 
     /// <summary>A smooth surface through rows of points, from the lowest row to the highest, and each to the right.</summary>
-    public void Woven(Point[][] rows, bool hasLine = true)
+    /// <param name="isWhole">Whether even what nobody sees from the ring is there.</param>
+    public void Woven(Point[][] rows, bool hasLine = true, bool isWhole = false)
     {
         const float Line = .011f;
         var (first, columns) = (positions.Count, rows[0].Length);
@@ -350,7 +367,7 @@ public sealed class StageBuilder
                 var (mostThen, leastThen) = Facing(positions[a] + ways[a], positions[b] + ways[b], positions[c] + ways[c]);
                 (most, least) = (MathF.Max(most, mostThen), MathF.Min(least, leastThen));
             }
-            if (most > 0)
+            if (most > 0 || isWhole)
                 indices.AddRange([a, b, c]);
             // Only the far side is seen of the line, past the edge of what it surrounds, and not behind its middle.
             if (hasLine && least < .02f && most > -.64f)

@@ -24,6 +24,9 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// </summary>
     public bool IsWindy { get; init; }
 
+    /// <summary>Whether cameras fly about in it, and do not stay in a ring.</summary>
+    public bool IsFilmed { get; init; }
+
     /// <summary>What the sun's light, and what is left of it in the shade, make of colours.</summary>
     public uint Sun { get; init; } = 0xFFFFFF;
     public uint Shade { get; init; } = 0xA899DB;
@@ -228,7 +231,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             Glow = Glow,
             Wind = IsWindy ? 1 : 0,
             Ground = builder.ToGround(Name),
-            Surroundings = builder.ToSurroundings(Name),
+            Surroundings = builder.ToSurroundings(Name, isFromRing: !IsFilmed),
             Sky = Sky.Draw($"{Name}_Sky", Id * 8, IsWindy),
             Haze = Color.Hex(Haze),
             Rim = Color.Hex(Rim),
