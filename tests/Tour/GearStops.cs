@@ -16,6 +16,9 @@ namespace Vortan.Tour;
 /// <summary>Long ways around the equipment, each to its end.</summary>
 internal static class GearStops
 {
+    /// <summary>The plan's number.</summary>
+    private const int NineWindKite = 2;
+
     /// <summary>Ties blank ribbons to one fighter until he has so many stars, through all that comes up meanwhile.</summary>
     private static void Tie(Visitor v, int fighter, int stars)
     {
@@ -108,9 +111,11 @@ internal static class GearStops
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
                     Held.UpdateQuib(100);
-                    SceneRoot.Instance.Open<SyntheticEquipmentSelect>();
-                    v.Reach("SyntheticEquipmentSelect");
-                    foreach (var words in new[] { "Make", "AutoButton", "DecideButton" })
+                    // The party wears what other plans ask for.
+                    var kite = DataBaseRoot.Original.super_equipment_blueprint.data.Find(static plan => plan.item_id == NineWindKite)!;
+                    SceneRoot.Instance.Open<SyntheticEquipmentEdit>(page => page.Setting(kite));
+                    v.Reach("SyntheticEquipmentEdit");
+                    foreach (var words in new[] { "AutoButton", "DecideButton" })
                         OpenStops.Press(v, words);
                 }
             ),
