@@ -1,6 +1,7 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Record;
 using Vortan.Battle.Teams;
 using Vortan.Peer.Messages;
@@ -143,10 +144,13 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         PlayResultAction();
     }
 
+    /// <summary>The player may also stop it while AUTO plays for him, but not in a recording.</summary>
+    public bool isForPlayer => battle.playerTeam.inputSource is null or AIControllerBase;
+
     /// <summary>The local player's tap. While the fight rests, it means something else.</summary>
     public void StopGauge()
     {
-        if (battle.playerTeam.inputSource == null && !battle.IsPaused(PauseFlag.Logic))
+        if (isForPlayer && !battle.IsPaused(PauseFlag.Logic))
             StopGaugeLocal(currentGauge);
     }
 

@@ -32,9 +32,11 @@ public sealed class BattleHud : Component
         WidestCall = 960,
         NearestCall = 1.9f;
 
+    private const float Aloft = .72f;
+
     /// <summary>Where calls stand, as shares of the picture's height.</summary>
     private const float BelowFaces = .41f,
-        AboveHeads = .73f;
+        AboveHeads = .78f;
 
     private readonly BattleRing ring;
     private readonly HudFrame frame;
@@ -227,6 +229,8 @@ public sealed class BattleHud : Component
     public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0, bool isAbove = false)
     {
         UiKit.At(wordPop.Owner, .5f, isAbove ? AboveHeads : BelowFaces);
+        // Small enough for the sky above somebody who falls far away.
+        word.Transform.LocalScale = new(new Vector2(isAbove ? Aloft : 1), 1);
         (word.Content, word.Color, isNews) = (text, Color.Hex(color), null);
         // It comes from near, but never from beyond the picture's edges.
         var from = MathF.Min(NearestCall, PictureWidth / MathF.Min(WidestCall, word.PreferredSize.X));

@@ -176,12 +176,13 @@ public sealed class FightWords : Component
         var free = wish is { } near
             ? FreePlace.Near(near + word.Aside * MathF.Exp(-ComesBack * World.Clock.Delta), word.Area.Size, Inside, taken)
             : null;
-        // A film of one fighter is for his face, and who is down has nothing more to learn: only what a blow took is told then.
+        // A film of one fighter is for his face, and whoever goes down is to be seen: the count of hits tells what it took.
         var isSeen =
             word.Root.Active
             && free != null
             && Vector2.Distance(free.Value, wish!.Value) < Farthest
-            && (word.Key == "" || !(Ring.Camera.IsFilmOf(word.Of) || word.Of.Chara.IsDead()));
+            && (word.Key == "" || !Ring.Camera.IsFilmOf(word.Of))
+            && (Ring.IsShow || !word.Of.Chara.IsDead());
         word.Value.Alpha = word.Kind.Alpha = word.Sign.Alpha = isSeen ? Math.Clamp((Life - word.Age) / Leaves, 0, 1) : 0;
         if (!isSeen)
             return;

@@ -183,7 +183,7 @@ public sealed class ClashGauge : Component
     /// </summary>
     private void Stop()
     {
-        if (ring.Battle.playerTeam.inputSource != null || ring.Battle.IsPaused(PauseFlag.Logic) || !clash.isGaugeRunning)
+        if (!clash.isForPlayer || ring.Battle.IsPaused(PauseFlag.Logic) || !clash.isGaugeRunning)
             return;
         if (!clash.isChallenge || seen < Notice)
             return;
