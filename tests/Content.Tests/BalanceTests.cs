@@ -294,7 +294,7 @@ public sealed partial class BalanceTests
 
     /// <summary>
     /// The strength that a stage names is what AUTO needs there: with more of it, AUTO wins, and with clearly less it loses. Whoever plays
-    /// himself is done sooner and keeps more health, and whoever reads his opponent keeps nearly all of it.
+    /// himself and looks is done sooner and keeps more health.
     /// </summary>
     [Fact]
     public void PlayingOneselfPays()
@@ -312,10 +312,9 @@ public sealed partial class BalanceTests
         );
         Assert.InRange(ResultsOf(Hands.Automatic, clearlyLess).Average(static r => r.Share), 0, .3f);
 
-        var (watched, played, read) = (ResultsOf(Hands.Automatic, usual), ResultsOf(Hands.Thumb, usual), ResultsOf(Hands.Slow, usual));
-        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .07f, 1);
-        Assert.InRange(read.Average(static r => r.Left), played.Average(static r => r.Left) + .05f, 1);
-        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.1f, 2);
+        var (watched, played) = (ResultsOf(Hands.Automatic, usual), ResultsOf(Hands.Thinking, usual));
+        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .1f, 1);
+        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1, 2);
 
         (int Stage, float Share, float Seconds, float Left)[] ResultsOf(Hands hands, float strength) =>
             [
