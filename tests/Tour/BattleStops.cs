@@ -760,6 +760,20 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "own-duel",
+                v =>
+                {
+                    BeginRound(v, 9000, 3);
+                    var (team, rush) = (Ring.Battle.playerTeam, Ring.Battle.comboModeManager);
+                    rush.isResultControl = true;
+                    rush.knownFinishes.AddRange([ArtsType.Strike, ArtsType.Strike, ArtsType.Strike]);
+                    team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                    team.OnStartRisingRush();
+                    Until(v, b => b.comboModeManager.isInput);
+                    v.Frames(50);
+                }
+            ),
+            new(
                 "watched-guess",
                 v =>
                 {
