@@ -41,7 +41,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject waiting { get; init; }
     public required SceneObject sky { get; init; }
     public required Podium podium { get; init; }
-    public required Text helpers { get; init; }
 
     /// <summary>In the sky above them.</summary>
     public required Text ownHand { get; init; }
@@ -109,8 +108,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         var rewards = LootSpread.Build(ui);
         rewards.Owner.Add(new CanvasGroup());
         var tasks = TaskBoard.Build(ui);
-        var helpers = ui.Label("", Style.Body with { Outline = 4 }, Tint.White, 1024, Align.Center);
-        helpers.Overflow = Overflow.Fit;
         var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), WindCounsel.Build(ui));
         var advices = ui.Rows<object>(
             static (thing, row) =>
@@ -142,7 +139,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     waiting = waiting,
                     sky = sky,
                     podium = podium,
-                    helpers = helpers,
                     ownHand = ownHand,
                     quib = ui.States(
                         purse.Owner,
@@ -161,18 +157,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     isCheckReturnTitle = false,
                     bgmState = (int)MenuSounds.BgmState.Skip,
                 },
-            [
-                podium,
-                waiting,
-                helpers,
-                purse,
-                rewards,
-                tasks,
-                help,
-                counsel,
-                advices,
-                ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f)),
-            ]
+            [podium, waiting, purse, rewards, tasks, help, counsel, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
         );
     }
 
@@ -504,8 +489,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         waiting.Active = !hasBegun;
         podium.Owner.Active = outcome != null && (isTold || !hasBegun);
         podium.ShowWords(isTold && outcome is { IsWon: true });
-        helpers.Content = isTold && podium.Owner.Active ? HelpersLevels() : "";
-        helpers.Owner.Active = helpers.Content.Length > 0;
         ownHand.Content = isTold ? outcome?.OwnHand?.Tell(World) ?? "" : "";
         sky.Active = podium.Owner.Active && outcome is { IsWon: true };
         rewardItemScrollList.Owner.Active = isTold && !IsAdvised;
@@ -516,21 +499,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         // Fingers that still fight, or hurry on what is told, open nothing.
         answers.Active = rewardItemScrollList.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         Arrange();
-    }
-
-    /// <summary>The rest of the party learns by watching, and those at home keep up with them. Two names are enough to read.</summary>
-    private string HelpersLevels()
-    {
-        const int Named = 2;
-        var ring = Fighters();
-        int[] helpers = [.. Gains.Where(gain => gain.ExperienceReal > 0 && !ring.Contains(gain.Id)).Select(static gain => (int)gain.Id)];
-        var atHome =
-            report?.Answer?.StoryBattleBasicExReward.ExperienceInfoList.Count(gain => !Gains.Exists(own => own.Id == gain.Id)) ?? 0;
-        if (helpers.Length == 0)
-            return atHome == 0 ? "" : Words.Of(World, Texts.Btl.AllOthersLearn, atHome);
-        var names = Words.OfFighters(World, helpers.Take(Named));
-        var others = Math.Max(0, helpers.Length - Named) + atHome;
-        return Words.Of(World, Texts.Btl.HelpersLearn, others == 0 ? names : Words.Of(World, Texts.Btl.OthersLearn, names, others));
     }
 
     private void ShowAnswers()

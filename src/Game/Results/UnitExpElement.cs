@@ -164,7 +164,11 @@ public sealed class UnitExpElement : Component
     public void Setting(ExperienceInfo gain, int friendship, FriendshipStep? closer = null)
     {
         (this.gain, this.closer) = (gain, closer);
-        heart?.Owner.Active = friendship > 0;
+        // At his feet stands what counts: a number for each thing is read by nobody.
+        var isBrief = heart != null;
+        heart?.Owner.Active = closer != null;
+        if (isBrief)
+            UiKit.TopLeft(gainText, 20, closer == null ? 114 : 98);
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
         rarity = row?.character_rarity ?? 0;
         var parameter = UserDataRoot.Instance.characterParameter;
@@ -179,8 +183,9 @@ public sealed class UnitExpElement : Component
             : isAtLimit ? Words.Of(World, Texts.Btl.AtLevelLimit)
             : "";
         // Experience does not bring him further now.
-        gauge.expGaugeText.Owner.Active = !isAtLimit;
-        friendshipText.Content = friendship > 0 ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
+        gauge.expGaugeText.Owner.Active = !isAtLimit && !isBrief;
+        friendshipText.Content =
+            friendship > 0 && (!isBrief || closer != null) ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
         highest = ExpTable.LevelOf(rarity, gain.Experience);
         ShowLevel(highest);
         rise.Play("wait");
