@@ -522,6 +522,8 @@ public sealed partial class FighterBuilder
         const int Columns = 18;
         var (foot, turn) = (Joint(Rig.Neck) + Vec(0, -.012f, .010f) * Height, Euler(15, 0, 0));
         float Tall(float t) => height * Mix(InFront, 1, MathF.Pow(MathF.Max(0, MathF.Sin(t * Pi)), .7f));
+        // In front its ends are round: cut off, they would look torn.
+        static float Whole(float t) => MathF.Sqrt(MathF.Min(1, MathF.Min(t, 1 - t) / .07f));
         Vector3 At(float t, float up)
         {
             var (sin, cos) = MathF.SinCos(Mix(Notch, 1 - Notch, t) * Turn);
@@ -547,7 +549,7 @@ public sealed partial class FighterBuilder
                     CapEnd = true,
                     Section = (t, turns) =>
                     {
-                        var place = Loft.Oval(turns, thickness, halfHeight(t));
+                        var place = Loft.Oval(turns, thickness, halfHeight(t)) * Whole(t);
                         return new Vector2(place.X - lean * place.Y, place.Y) * Height;
                     },
                 }

@@ -190,6 +190,16 @@ public sealed class ClothesPicture
         });
     }
 
+    /// <summary>Stiff cloth has neither folds nor seams: what is drawn on the body until now is gone. On bright coats it would look like scratches.</summary>
+    public void Smooth()
+    {
+        using var plain = new SKPaint { Color = SKColors.Black };
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.DrawRect(0, 0, Width, Height * BodyShare, plain);
+        canvas.Restore();
+    }
+
     /// <summary>Level lines around the body.</summary>
     public void Stripes(Ink ink, float fromHeight, float toHeight, int count, float width, float reach = .26f, float from = 0)
     {

@@ -57,7 +57,8 @@ internal static class HeroClothes
                 builder.AddWideHat(Cloth, Cloth2, Accent);
                 builder.Wear(Vec(0, .094f, -.006f), Euler(-7, 0, 5)).AddGoggles(Vec(.045f, .058f, .116f), 60, Metal, Lens);
                 builder.Coat(0, .1f);
-                builder.AddCollar(Cloth2, Accent, 1.08f);
+                builder.Patterns.Add(static c => c.Smooth());
+                builder.AddCollar(Cloth, Accent, 1.08f);
                 builder.AddSkirt(.50f, .03f, trim: Accent, lean: .36f);
             }
         );
@@ -93,7 +94,7 @@ internal static class HeroClothes
                 builder.AddGoggles(Boots, Metal, Lens);
                 builder.AddSprig(Accent, 7);
                 builder.Coat(.90f, .5f, CoatCut.Swallow);
-                builder.AddCollar(Cloth2, Accent);
+                builder.AddCollar(Cloth, Accent);
             }
         );
 
