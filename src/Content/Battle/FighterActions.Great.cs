@@ -211,6 +211,12 @@ public sealed partial class FighterActions
             .Go(0, 80, [(0, 0, 0), (.12f, -.9f, 1), (.45f, -1.1f, 1.5f), (1, -1.15f, 1.25f)])
             .Flash(0, 2, 0xFFFFFF, .8f)
             .Trail(1, 30, Node.b_C_Chest, "TrailLong");
+        // The player looks at this one for as long as he chooses a card: no foot shall rest on a fist.
+        Action(79, "DamageRushed")
+            .Motion("BlownAway", frames: 150, head: 1, tail: 0)
+            .Go(0, 80, [(0, 0, 0), (.12f, -1.2f, 1.2f), (.45f, -1.6f, 1.75f), (1, -1.7f, 1.55f)])
+            .Flash(0, 2, 0xFFFFFF, .8f)
+            .Trail(1, 30, Node.b_C_Chest, "TrailLong");
         Action(66, "DamageBlowFar")
             .Motion("DamageBlow", frames: 62, head: 1, tail: 0)
             .Motion("GetUp", at: 62, frames: 26, head: 2)

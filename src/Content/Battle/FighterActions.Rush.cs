@@ -42,7 +42,7 @@ public sealed partial class FighterActions
             .Sound(blows[0] - 4, 2)
             .Voice(blows[0] - 5, Strike)
             .Shake(blows[0], 10, 1)
-            .Blow(up, "DamageLaunch", .7f, "Hit_Heavy", 12, Fall)
+            .Blow(up, "DamageRushed", .7f, "Hit_Heavy", 12, Fall)
             .Sound(up - 4, 2)
             .Voice(up - 6, StrikeHeavy)
             .Shake(up, 14, 1.8f)

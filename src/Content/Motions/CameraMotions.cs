@@ -132,7 +132,7 @@ public static class CameraMotions
                 new(.40f, Vec(2.4f, .5f, 1.0f), Vec(0, .50f, .5f), 46, 4, Ease.Strike),
                 new(.20f, Vec(2.2f, .3f, 1.0f), Vec(0, .55f, .5f), 48),
                 new(.10f, Vec(2.3f, .40f, 1.2f), Vec(0, .50f, .38f), 51, -6, Ease.Strike),
-                new(1.40f, Vec(2.4f, .50f, 1.4f), Vec(0, .40f, .36f), 50, -2),
+                new(1.40f, Vec(2.8f, .50f, 1.7f), Vec(0, .52f, .50f), 52, -2),
             ]
         ),
         (
