@@ -59,7 +59,7 @@ internal static class HeroClothes
                 builder.Coat(0, .1f);
                 builder.Patterns.Add(static c => c.Smooth());
                 builder.AddCollar(Cloth, Accent, 1.08f);
-                builder.AddSkirt(.50f, .03f, trim: Accent, lean: .36f);
+                builder.AddSkirt(.50f, trim: Accent, lean: .36f);
             }
         );
 
