@@ -19,7 +19,8 @@ public class TurnedPages<T>(Func<int, Action<IEnumerable<T>, bool>, object> ask,
     {
         var pages = Math.Max(1, turned);
         Forget();
-        for (; pages > 0; pages--)
+        // Without an answer, which was told, there is no use in asking for the rest.
+        for (var asked = 0; asked < pages && turned == asked; asked++)
             yield return LoadNext();
     }
 
