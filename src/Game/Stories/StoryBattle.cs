@@ -174,7 +174,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             yield break;
         }
         var isTold = false;
-        MainDemoPlay.Play(
+        yield return MainDemoPlay.Play(
             root,
             scene,
             () =>
@@ -185,10 +185,13 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             }
         );
         // While the story is told, those who fight after it are made ready. Their bodies would keep its first page waiting.
-        while (!isTold && root.currentScene is not StoryDemo { isSceneEnable: true })
+        while (IsTelling() && root.currentScene is not StoryDemo { isSceneEnable: true })
             yield return null;
-        if (!isTold)
+        if (IsTelling())
             _ = new BattleAssetLoader(root.World, setting);
+
+        // A story that cannot be had leads elsewhere, and nobody fights.
+        bool IsTelling() => !isTold && root.activeScene is MainDemoPlay;
     }
 
     /// <summary>The hero comes in as the story has just shown her, so that one sees her change.</summary>
