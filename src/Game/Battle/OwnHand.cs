@@ -18,9 +18,6 @@ public sealed class OwnHand
         (Counter.RisingRushFinishDefense, Texts.Btl.HandParries, false),
     ];
 
-    private readonly TeamManager team;
-    private readonly int[] own = new int[deeds.Length],
-        all = new int[deeds.Length];
     private static readonly Counter[] cards =
     [
         Counter.StrikeArtsStart,
@@ -36,21 +33,42 @@ public sealed class OwnHand
     /// <summary>Of a hundred cards. Anybody overlooks a shield now and then.</summary>
     private const int MostAnswered = 25;
 
+    private readonly TeamManager team;
+    private readonly int[] own = new int[deeds.Length],
+        all = new int[deeds.Length];
+    private readonly Tally played,
+        evaded;
     private int damage,
         phases,
-        played,
-        allPlayed,
-        answered;
+        stopped;
+
+    /// <summary>A number that grows during the fight, and the player's part in it.</summary>
+    private sealed class Tally(Func<int> total)
+    {
+        private int seen;
+
+        public int Own { get; private set; }
+
+        public void Count(bool isPlaying)
+        {
+            var now = total();
+            if (isPlaying)
+                Own += now - seen;
+            seen = now;
+        }
+    }
 
     public OwnHand(TeamManager team)
     {
         this.team = team;
+        played = new(() => cards.Sum(card => team.statsMgr.GetCount(card)));
+        evaded = new(() => team.OpponentTeam.statsMgr.GetCount(Counter.DodgeSucceeded));
         team.battle.sequenceManager.onBeginPhase += _ =>
         {
             phases += IsPlaying ? 1 : 0;
             Count();
         };
-        team.onInterrupted += () => answered += IsPlaying && Threat.HasMetGuard(team) ? 1 : 0;
+        team.onInterrupted += () => stopped += IsPlaying && Threat.HasMetGuard(team) ? 1 : 0;
     }
 
     private bool IsPlaying => team.inputSource == null;
@@ -60,13 +78,13 @@ public sealed class OwnHand
     {
         Count();
         var seconds = phases / Constants.PhaseCountPerSecond;
-        var dodgedOn = team.OpponentTeam.statsMgr.GetCount(Counter.DodgeSucceeded);
+        var answered = stopped + evaded.Own;
         if (seconds < LongestForCard)
             return null;
-        if (played * LongestForCard < seconds)
-            return new("fast", Words.Of(world, Texts.Btl.LearnCards), Words.Of(world, Texts.Btl.LearnCardsWhy, played, seconds));
-        if ((answered + dodgedOn) * 100 > played * MostAnswered && Threat.ShowsGuard(team.OpponentTeam))
-            return new("shield", Words.Of(world, Texts.Btl.LearnGuard), Words.Of(world, Texts.Btl.LearnGuardWhy, answered + dodgedOn));
+        if (played.Own * LongestForCard < seconds)
+            return new("fast", Words.Of(world, Texts.Btl.LearnCards), Words.Of(world, Texts.Btl.LearnCardsWhy, played.Own, seconds));
+        if (answered * 100 > played.Own * MostAnswered && Threat.ShowsGuard(team.OpponentTeam))
+            return new("shield", Words.Of(world, Texts.Btl.LearnGuard), Words.Of(world, Texts.Btl.LearnGuardWhy, answered));
         if (team.statsMgr.GetCount(Counter.DodgeSucceeded) == 0)
             return new("swap", Words.Of(world, Texts.Btl.LearnDodge), Words.Of(world, Texts.Btl.LearnDodgeWhy));
         if (team.statsMgr.GetCount(Counter.RisingRushStart) == 0)
@@ -92,13 +110,12 @@ public sealed class OwnHand
         for (var i = 0; i < deeds.Length; i++)
         {
             var now = team.statsMgr.GetCount(deeds[i].What);
-            if (team.inputSource == null && now > all[i])
+            if (IsPlaying && now > all[i])
                 own[i] += deeds[i].IsBlow ? done - damage : now - all[i];
             all[i] = now;
         }
         damage = done;
-        var nowPlayed = cards.Sum(card => team.statsMgr.GetCount(card));
-        played += IsPlaying ? nowPlayed - allPlayed : 0;
-        allPlayed = nowPlayed;
+        played.Count(IsPlaying);
+        evaded.Count(IsPlaying);
     }
 }
