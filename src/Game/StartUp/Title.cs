@@ -79,7 +79,7 @@ public sealed partial class Title : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        seenSince = World.Clock.UnscaledTime;
+        seenSince = World.Clock.HandTime;
         Grounds.PaintAhead();
     }
 
@@ -189,7 +189,7 @@ public sealed partial class Title : SceneBase
         else
         {
             // The touch may have been meant for the page before.
-            while (World.Clock.UnscaledTime < seenSince + FirstLook)
+            while (World.Clock.HandTime < seenSince + FirstLook)
                 yield return null;
             yield return Root.Over<Advertising>(flow => flow.Setting(isReturning), flow => progress = flow.Progress);
         }
