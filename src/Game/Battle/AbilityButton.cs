@@ -40,7 +40,7 @@ public sealed class AbilityButton : Component
         UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
         var seal = ui.Icon("lock", 84, Tint.White, Tint.Coral);
         UiKit.At(seal, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(KeyCap.Build(ui, "F"), .5f, .5f, 62, 60).SetParent(face.Owner, keepWorld: false);
+        UiKit.At(KeyCap.Build(ui, BattleHands.Ability), .5f, .5f, 62, 60).SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face);
         face.Owner.Add(new PressedAtOnce(onPress));
         root.Add(new HeadShake());

@@ -71,7 +71,9 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
         shown.ward = Put(ui.Icon("shield", Ward, Tint.White, Tint.Coral), shown.card, (Width - Ward) / 2f, -Ward / 2f);
-        UiKit.TopLeft(KeyCap.Build(ui, $"{slot + 1}"), (Width - KeyCap.Size) / 2f, Height - 26).SetParent(shown.card, keepWorld: false);
+        UiKit
+            .TopLeft(KeyCap.Build(ui, BattleHands.Cards[slot]), (Width - KeyCap.Size) / 2f, Height - 26)
+            .SetParent(shown.card, keepWorld: false);
         ui.Pressable(shown.face);
         shown.leaving = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.leaving.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });

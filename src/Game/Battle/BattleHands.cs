@@ -28,7 +28,14 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         (Key.A, new(-1, 0)),
         (Key.D, new(1, 0)),
     ];
-    private static readonly Key[] cards = [Key.D1, Key.D2, Key.D3, Key.D4];
+
+    /// <summary>The screen shows them where they are of use.</summary>
+    internal const Key Ability = Key.F,
+        Finisher = Key.R;
+
+    /// <inheritdoc cref="Ability"/>
+    internal static readonly Key[] Cards = [Key.D1, Key.D2, Key.D3, Key.D4],
+        Friends = [Key.Q, Key.E];
 
     private readonly float[] held = new float[ways.Length];
 
@@ -126,16 +133,15 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             Controller.OnHold();
         if (input.WasReleased(Key.K))
             Controller.OnTouchEnd();
-        for (var i = 0; i < cards.Length; i++)
-            if (input.WasPressed(cards[i]))
+        for (var i = 0; i < Cards.Length; i++)
+            if (input.WasPressed(Cards[i]))
                 Wishes.PlayCard(i);
-        if (input.WasPressed(Key.Q))
-            Wishes.Change(1);
-        if (input.WasPressed(Key.E))
-            Wishes.Change(2);
-        if (input.WasPressed(Key.F))
+        for (var i = 0; i < Friends.Length; i++)
+            if (input.WasPressed(Friends[i]))
+                Wishes.Change(i + 1);
+        if (input.WasPressed(Ability))
             Wishes.UseAbility();
-        if (input.WasPressed(Key.R))
+        if (input.WasPressed(Finisher))
             Wishes.Finish();
     }
 

@@ -117,7 +117,7 @@ public sealed class FighterPlate : Component
             {
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
                 ui.Pressable(touch);
-                UiKit.TopLeft(KeyCap.Build(ui, i == 1 ? "Q" : "E"), 34, 128).SetParent(cell, keepWorld: false);
+                UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Friends[i - 1]), 34, 128).SetParent(cell, keepWorld: false);
                 cell.Add(new PressedAtOnce(() => wishes.Change(button)));
             }
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);

@@ -37,7 +37,7 @@ public sealed class FinisherButton : Component
         UiKit
             .At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106)
             .Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(KeyCap.Build(ui, "R"), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
+        UiKit.At(KeyCap.Build(ui, BattleHands.Finisher), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face);
         face.Owner.Add(new PressedAtOnce(wishes.Finish));
         root.Add(new HeadShake());

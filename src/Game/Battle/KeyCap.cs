@@ -13,8 +13,10 @@ public sealed class KeyCap : Component
 
     private KeyCap(CanvasGroup group) => this.group = group;
 
-    public static SceneObject Build(UiKit ui, string key)
+    public static SceneObject Build(UiKit ui, Key key)
     {
+        // Digits are called D1 to D9.
+        var sign = $"{key}"[^1..];
         var cap = ui.Surface(
             Surfaces.Paint(
                 "key cap",
@@ -32,7 +34,7 @@ public sealed class KeyCap : Component
             ),
             Size,
             Size,
-            UiKit.At(ui.Label(key, new TextStyle(29, 900), Tint.Ink, Size, Align.Center), .5f, .5f, 0, 1)
+            UiKit.At(ui.Label(sign, new TextStyle(29, 900), Tint.Ink, Size, Align.Center), .5f, .5f, 0, 1)
         );
         var group = cap.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         cap.Owner.Add(new KeyCap(group));

@@ -40,12 +40,13 @@ public sealed class CardDuel : Component
     /// not read. His time begins then, but nobody holds it up for longer than he needs to see that.
     /// </summary>
     private const float Quiet = .6f,
-        LongestWait = 2.5f,
-        BeforeAsked = .45f;
+        LongestWait = 2.5f;
+
+    /// <summary>How clearly the cards are seen until then.</summary>
+    private const float BeforeAsked = .45f;
 
     /// <summary>Texts about how fighters end their Finishers, each by the number of the fighter.</summary>
     private const int HabitTexts = 30_000;
-    private static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     private readonly BattleManager battle;
     private readonly ComboModeManager rush;
@@ -239,7 +240,7 @@ public sealed class CardDuel : Component
         if (rush.isInput)
         {
             for (var i = 0; i < Cards; i++)
-                if (InputQueue.Of(World).WasPressed(keys[i]))
+                if (InputQueue.Of(World).WasPressed(BattleHands.Cards[i]))
                     Choose(i);
             if (!isAsked)
                 WaitForQuiet();
@@ -259,11 +260,12 @@ public sealed class CardDuel : Component
         var delta = World.Clock.UnscaledDelta;
         hands.Watch(World, isSeen: group.Alpha >= 1);
         isAsked = hands.HaveRested || battle.playerTeam.inputSource != null;
-        // Two players must not wait for each other.
-        if (!isAsked && !battle.isNetwork && (waited += delta) < LongestWait)
-            rush.patience = Math.Max(rush.patience, 2 * delta);
-        else if (isAsked)
+        waited += delta;
+        if (isAsked)
             sounds.PlayCommonHudSound(CommonHudCue.ArtsBeAvailable);
+        // Two players must not wait for each other.
+        else if (!battle.isNetwork && waited < LongestWait)
+            rush.patience = Math.Max(rush.patience, 2 * delta);
         for (var i = 0; i < Cards; i++)
             cards[i].Alpha = isAsked ? 1 : BeforeAsked;
     }
