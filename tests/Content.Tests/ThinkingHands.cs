@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
@@ -21,7 +22,8 @@ public sealed class ThinkingHands(TeamManager team, int seed)
     private PlayerWishes wishes = null!;
     private double now,
         chosenAt,
-        seenAt = double.NaN;
+        seenAt = double.NaN,
+        thinksSince = double.NaN;
 
     public void Step(double seconds)
     {
@@ -45,8 +47,6 @@ public sealed class ThinkingHands(TeamManager team, int seed)
             chosenAt = now;
     }
 
-    private double thinksSince = double.NaN;
-
     private bool Takes(double seconds)
     {
         if (double.IsNaN(thinksSince))
@@ -57,7 +57,7 @@ public sealed class ThinkingHands(TeamManager team, int seed)
         return true;
     }
 
-    private int Guess(Vortan.Battle.Contests.ComboModeManager rush)
+    private int Guess(ComboModeManager rush)
     {
         int[] all = [.. Enumerable.Range(0, rush.comboMaxCount)];
         var wise = Array.FindAll(
@@ -89,17 +89,14 @@ public sealed class ThinkingHands(TeamManager team, int seed)
             return;
         }
         seenAt = double.NaN;
-        if (now < chosenAt + Thought || IsReady)
+        if (now < chosenAt + Thought || Threat.MeetsGuard(team))
             return;
         chosenAt = now;
         if (team.CanUseRisingRush() && Threat.CanBeFinished(team.OpponentTeam))
             wishes.Finish();
         else
-            Play(2);
+            PlayTwo();
     }
-
-    /// <summary>As the screen shows it.</summary>
-    private bool IsReady => team.OpponentTeam.inputSource is AIControllerBase { isOnGuard: true };
 
     private void Strike()
     {
@@ -109,18 +106,18 @@ public sealed class ThinkingHands(TeamManager team, int seed)
             wishes.Tap();
     }
 
-    private void Play(int cards)
+    private void PlayTwo()
     {
-        var first = random.Next(4);
-        for (var i = 0; i < 4 && cards > 0; i++)
+        var (first, played) = (random.Next(4), 0);
+        for (var i = 0; i < 4 && played < 2; i++)
         {
             var slot = (first + i) % 4;
             if (!team.arts.CanReserveSlot(slot))
                 continue;
             wishes.PlayCard(slot);
-            cards--;
+            played++;
         }
-        if (cards == 2)
+        if (played == 0)
             wishes.Tap();
     }
 }

@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Content.Fighters;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
@@ -11,10 +12,8 @@ namespace Vortan.Tour;
 // The hero fights in all that she can change into: in guard, as she strikes, after hard blows and when she has won.
 public static partial class BattleStops
 {
-    private const int Outfits = 4;
-
     public static IEnumerable<Stop> Dressed =>
-        from costume in Enumerable.Range(HeroLook.Usual, Outfits)
+        from costume in Roster.Get("Wren").Wardrobe.Select(static clothes => clothes.Costume).Distinct()
         from form in Enumerable.Range(0, 1 + Content.Battle.Windborne.Forms.Count)
         select new Stop($"dressed-{costume}-{form}", v => FightIn(v, costume, form, $"dressed-{costume}-{form}"));
 

@@ -20,8 +20,9 @@ namespace Vortan.Tour;
 internal static class HomeStops
 {
     /// <summary>The servers' clock, which can be turned on. It begins in a week of the forked road, which takes place every other one.</summary>
-    public static SettableClock Clock { get; } =
-        new() { Ahead = TimeSpan.FromDays((int)(DateTime.UtcNow.AddHours(9) - new DateTime(2026, 1, 5)).TotalDays / 7 % 2 * 7) };
+    public static SettableClock Clock { get; } = new() { Ahead = TimeSpan.FromDays(IsOtherWeek ? 7 : 0) };
+
+    private static bool IsOtherWeek => (DateTime.UtcNow.AddHours(9) - new DateTime(2026, 1, 5)).Days / 7 % 2 == 1;
 
     public sealed class SettableClock : TimeProvider
     {

@@ -2,6 +2,7 @@ using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Tests;
 
@@ -10,9 +11,6 @@ namespace Vortan.Tour;
 /// <summary>Finds words that are hard to read where they stand: too small, cut off, covered, or run into something else.</summary>
 internal sealed class Misfits
 {
-    /// <summary>Of letters that somebody reads on a phone, in units of the canvas.</summary>
-    private const float LeastSize = 22;
-
     /// <summary>Below this share of their size words look squeezed beside others.</summary>
     private const float LeastShrink = .72f;
 
@@ -124,7 +122,7 @@ internal sealed class Misfits
             yield break;
         var scale = MathF.Abs(text.Owner.Rect.WorldMatrix.M11);
         var size = text.Style.Size * text.Shrink * scale;
-        if (size < LeastSize - .5f)
+        if (size < Style.Least - .5f)
             yield return $"small {size:0}";
         if (text.Shrink < LeastShrink)
             yield return $"squeezed {text.Shrink:0.00}";

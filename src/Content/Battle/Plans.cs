@@ -256,20 +256,21 @@ public static class Plans
     /// Shows whether he is on his guard, so that it pays to look: whatever comes then is evaded, parried or stopped, and all else hits him.
     /// </summary>
     /// <param name="answer">How he strikes back.</param>
-    private static AiData Watchful(Temper temper, int difficulty, Node answer) =>
+    private static AiData Watchful(Temper temper, int difficulty, Node answer)
+    {
         // Only what runs into his guard is punished, or nobody would know for what.
-        Play(temper with { Punishes = [0, 0, 0, 0] }, difficulty) is var plan
-            ? plan with
+        var plan = Play(temper with { Punishes = [0, 0, 0, 0] }, difficulty);
+        return plan with
+        {
+            letsAgain = false,
+            behaviorTreeMap = new(plan.behaviorTreeMap)
             {
-                letsAgain = false,
-                behaviorTreeMap = new(plan.behaviorTreeMap)
-                {
-                    [Interrupt] = FirstOf(InTurn(If(DistanceState < 2), answer), AtOnce(Strike)),
-                    [Evade] = InTurn(SideStep, answer),
-                    [Guard] = Parry,
-                },
-            }
-            : plan;
+                [Interrupt] = FirstOf(InTurn(If(DistanceState < 2), answer), AtOnce(Strike)),
+                [Evade] = InTurn(SideStep, answer),
+                [Guard] = Parry,
+            },
+        };
+    }
 
     private static Node Kick => InTurn(AtOnce(Tap), Tap, Tap);
 

@@ -65,7 +65,7 @@ internal static class Studio
         Once($"{name} {expression}", () => Fighter(name).Bust(BustWidth, BustHeight, expression));
 
     public static Texture Card(string name, float share, float middle) =>
-        Once($"{name} card {share}", () => Fighter(name).Card(600, 840, share, middle));
+        Once($"{name} card {share} {middle}", () => Fighter(name).Card(600, 840, share, middle));
 
     public static Texture Face(string name) => Once($"{name} face", () => Fighter(name).Icon(200));
 

@@ -303,14 +303,14 @@ public static class Scenery
             var along = side * MathF.Sin(angle) + Vector3.UnitY * MathF.Cos(angle);
             var across = side * MathF.Cos(angle) - Vector3.UnitY * MathF.Sin(angle);
             Vector3 At(float a, float b) => hub + (along * a + across * b) * size;
+            void Lath(params (float A, float B)[] corners) =>
+                stage.Cloth(0x9A7A66, [.. corners.Select(corner => At(corner.A, corner.B) + towards * .02f * size)]);
             // Sailcloth on a lattice.
             stage.Cloth(i % 2 == 0 ? 0xFFD08Au : 0xFFA08A, At(.3f, .02f), At(1.9f, .02f), At(1.9f, .46f), At(.3f, .40f));
-            hub += towards * .02f * size;
             foreach (var bar in (float[])[.30f, .70f, 1.10f, 1.50f, 1.88f])
-                stage.Cloth(0x9A7A66, At(bar - .018f, .02f), At(bar + .018f, .02f), At(bar + .018f, .46f), At(bar - .018f, .46f));
-            stage.Cloth(0x9A7A66, At(.3f, .40f), At(1.9f, .46f), At(1.9f, .43f), At(.3f, .37f));
-            stage.Cloth(0x9A7A66, At(0, -.05f), At(2.0f, -.04f), At(2.0f, .04f), At(0, .05f));
-            hub -= towards * .02f * size;
+                Lath((bar - .018f, .02f), (bar + .018f, .02f), (bar + .018f, .46f), (bar - .018f, .46f));
+            Lath((.3f, .40f), (1.9f, .46f), (1.9f, .43f), (.3f, .37f));
+            Lath((0, -.05f), (2.0f, -.04f), (2.0f, .04f), (0, .05f));
         }
     }
 

@@ -59,23 +59,23 @@ internal sealed class Townhouse(StageBuilder stage, Vector3 foot, float width, f
     /// <summary>Its pointed side looks at the ring, with boards along the roof's edge.</summary>
     private void Gable()
     {
-        const float Board = .30f;
-        var (eaves, ridge, out_) = (height - .17f, height + width * .62f, half + Eaves);
+        const float Edge = .30f;
+        var (eaves, ridge, outer) = (height - .17f, height + width * .62f, half + Eaves);
         foreach (var side in (float[])[-1, 1])
         {
             stage.Cloth(
                 side > 0 ? roof : MixHex(roof, 0x3A2470, .14f),
-                At(side * out_, eaves, depth + .20f),
-                At(side * out_, eaves, -depth - .20f),
+                At(side * outer, eaves, depth + .20f),
+                At(side * outer, eaves, -depth - .20f),
                 At(0, ridge, -depth - .20f),
                 At(0, ridge, depth + .20f)
             );
-            var inner = out_ * (1 - Board / (ridge - eaves));
+            var inner = outer * (1 - Edge / (ridge - eaves));
             stage.Cloth(
                 MixHex(roof, 0xFFFFFF, .10f),
-                At(side * out_, eaves, depth + .21f),
+                At(side * outer, eaves, depth + .21f),
                 At(side * inner, eaves, depth + .21f),
-                At(0, ridge - Board, depth + .21f),
+                At(0, ridge - Edge, depth + .21f),
                 At(0, ridge, depth + .21f)
             );
         }
@@ -89,8 +89,8 @@ internal sealed class Townhouse(StageBuilder stage, Vector3 foot, float width, f
             [.. Enumerable.Range(0, 9).Select(i => (MathF.Cos(i * Turn / 9) * radius, attic + MathF.Sin(i * Turn / 9) * radius))];
         Front(Frame, .03f, Ring(.27f));
         stage.Shining(() => Front(window, .05f, Ring(.19f)));
-        this.Board(Frame, .06f, 0, attic, .018f, .2f);
-        this.Board(dark, .03f, 0, height, half, .06f);
+        Board(Frame, .06f, 0, attic, .018f, .2f);
+        Board(dark, .03f, 0, height, half, .06f);
     }
 
     /// <summary>Its roof leans towards the ring: rows of tiles, and a window in it.</summary>

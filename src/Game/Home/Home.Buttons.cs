@@ -130,13 +130,17 @@ public sealed partial class Home
     /// <summary>With events begins what is for players who come back, such as news.</summary>
     private static bool IsSettled => IsOpen(StoryFunction.GetEventFastestUnlockTab());
 
-    internal static bool HasMovies => StoryFunction.Mine.IsCleared(10010201);
+    /// <summary>
+    /// Stages of the second chapter. A newcomer shall know what home is for: what serves him least comes there, one thing at a time.
+    /// </summary>
+    private const int MoviesAfter = 10010201,
+        PassesAfter = 10010202,
+        StampsAfter = 10010204;
 
-    /// <summary>A newcomer shall know what home is for. What serves him least comes in the second chapter, one thing at a time.</summary>
+    internal static bool HasMovies => StoryFunction.Mine.IsCleared(MoviesAfter);
+
     private void ShowCorners()
     {
-        const int PassesAfter = 10010202,
-            StampsAfter = 10010204;
         var stories = StoryFunction.Mine;
         passes.Button.Owner.Active = stories.IsCleared(PassesAfter) || VipRewardData.CountReceivable() > 0;
         movies.Button.Owner.Active = HasMovies;

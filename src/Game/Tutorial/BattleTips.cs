@@ -32,15 +32,12 @@ public sealed class BattleTips : Component
     ];
 
     /// <summary>What hands can do besides touching cards. It is short, and one thing in a fight may follow.</summary>
-    private static readonly (TextId Words, TextId WithKeys, Func<TeamManager, bool> IsTime, Counter[] Ways)[] gestures =
+    private sealed record Gesture(TextId Words, TextId WithKeys, Func<TeamManager, bool> IsTime, params Counter[] Ways);
+
+    private static readonly Gesture[] gestures =
     [
-        (Texts.Btl.TapStrikes, Texts.Btl.TapStrikesKeys, static team => !HasCard(team), [Counter.NormalAttackStart]),
-        (
-            Texts.Btl.DragWalks,
-            Texts.Btl.DragWalksKeys,
-            static team => Threat.MeetsGuard(team),
-            [Counter.SideMove, Counter.FrontMove, Counter.BackMove]
-        ),
+        new(Texts.Btl.TapStrikes, Texts.Btl.TapStrikesKeys, static team => !HasCard(team), Counter.NormalAttackStart),
+        new(Texts.Btl.DragWalks, Texts.Btl.DragWalksKeys, Threat.MeetsGuard, Counter.SideMove, Counter.FrontMove, Counter.BackMove),
     ];
 
     private const float GestureSettles = 2,
@@ -83,10 +80,7 @@ public sealed class BattleTips : Component
 
     private void TellOfGesture(TeamManager player, LocalSaveData.ToldTips told)
     {
-        if (
-            seen < gestureFrom
-            || gestures.FirstOrDefault(g => !told.IsTold(g.Words.Id) && g.IsTime(player)) is not { IsTime: not null } now
-        )
+        if (seen < gestureFrom || gestures.FirstOrDefault(tip => !told.IsTold(tip.Words.Id) && tip.IsTime(player)) is not { } now)
             return;
         told.Add(now.Words.Id);
         gestureFrom = seen + BetweenGestures;
