@@ -206,17 +206,9 @@ public sealed partial class FighterActions
 
     private void GreatReactions()
     {
-        Action(67, "DamageLaunch")
-            .Motion("BlownAway", frames: 150, head: 1, tail: 0)
-            .Go(0, 80, [(0, 0, 0), (.12f, -.9f, 1), (.45f, -1.1f, 1.5f), (1, -1.15f, 1.25f)])
-            .Flash(0, 2, 0xFFFFFF, .8f)
-            .Trail(1, 30, Node.b_C_Chest, "TrailLong");
+        Launched(67, "DamageLaunch", (0, 0, 0), (.12f, -.9f, 1), (.45f, -1.1f, 1.5f), (1, -1.15f, 1.25f));
         // The player looks at this one for as long as he chooses a card: no foot shall rest on a fist.
-        Action(79, "DamageRushed")
-            .Motion("BlownAway", frames: 150, head: 1, tail: 0)
-            .Go(0, 80, [(0, 0, 0), (.12f, -1.2f, 1.2f), (.45f, -1.6f, 1.75f), (1, -1.7f, 1.55f)])
-            .Flash(0, 2, 0xFFFFFF, .8f)
-            .Trail(1, 30, Node.b_C_Chest, "TrailLong");
+        Launched(79, "DamageRushed", (0, 0, 0), (.12f, -1.2f, 1.2f), (.45f, -1.6f, 1.75f), (1, -1.7f, 1.55f));
         Action(66, "DamageBlowFar")
             .Motion("DamageBlow", frames: 62, head: 1, tail: 0)
             .Motion("GetUp", at: 62, frames: 26, head: 2)
@@ -243,5 +235,12 @@ public sealed partial class FighterActions
             // The day stays bright: only the corners lead the eye to him.
             .Frame(0, Counted, Color.Hex(Night), .25f)
             .Trail(4, 70, Node.b_C_Chest, "TrailLong");
+
+        void Launched(int number, string name, params (float Share, float Front, float Up)[] way) =>
+            Action(number, name)
+                .Motion("BlownAway", frames: 150, head: 1, tail: 0)
+                .Go(0, 80, way)
+                .Flash(0, 2, 0xFFFFFF, .8f)
+                .Trail(1, 30, Node.b_C_Chest, "TrailLong");
     }
 }
