@@ -101,21 +101,21 @@ public sealed class StoryTests : IDisposable
         int Clears() => player.UserData.Story.GetStatusData(stage)!.ClearCountTotal;
     }
 
-    /// <summary>The results end with a button in the same place, and many touch it twice.</summary>
+    /// <summary>Whoever touches twice where another button has just been must not pay for it with a ticket.</summary>
     [Fact]
     public void ATouchOnAPageThatHasJustComePaysNothing()
     {
         game.Enter();
         Open(DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
-        var fight = ((StoryDetail)SceneRoot.Instance.activeScene!).battleButton;
+        var skip = ((StoryDetail)SceneRoot.Instance.activeScene!).skipButton;
         var isPressed = false;
-        fight.onClick += () => isPressed = true;
+        skip.onClick += () => isPressed = true;
         var touch = new PointerEvent(0);
-        fight.OnPointerDown(touch);
-        fight.OnPointerUp(touch);
-        fight.OnPointerClick(touch);
+        skip.OnPointerDown(touch);
+        skip.OnPointerUp(touch);
+        skip.OnPointerClick(touch);
         Assert.False(isPressed);
-        game.Press<StoryDetail>(static page => page.battleButton);
+        game.Press<StoryDetail>(static page => page.skipButton);
         Assert.True(isPressed);
     }
 
