@@ -869,6 +869,36 @@ public sealed partial class BalanceTests
     }
 
     /// <param name="Others">Those who wait there.</param>
+    /// <summary>Another player does not wait for somebody who only stands there, neither in the first ranks nor in the highest.</summary>
+    [Fact]
+    public void RivalsBeatWhoeverOnlyStandsThere()
+    {
+        const int rounds = 40,
+            firstHour = 6000,
+            longest = 80;
+        using var world = new PlayerWorld(master: content.Master);
+        var parties = Enumerable.Range(0, rounds + 1).Select(static seed => Party(firstHour, seed)).ToArray();
+        var slow =
+            from plan in content.Master.rating_matching_table.data.Select(static room => room.ai_asset_name).Distinct()
+            where plan != AiData.Gentle
+            let seconds = Enumerable.Range(0, rounds).AsParallel().Select(seed => SecondsAgainst(plan, seed)).ToArray()
+            where seconds.Max() > longest
+            select $"{plan} needs {seconds.Max():F0} s";
+        Assert.Equal("", string.Join(", ", slow));
+
+        float SecondsAgainst(string plan, int seed)
+        {
+            var session = Begin(parties[seed], parties[seed + 1], seed, plan);
+            var ticks = 0;
+            while (!session.HasEnded)
+            {
+                ticks += session.Manager.currentFlowRole == FlowRole.Round ? 1 : 0;
+                session.Step(1 / 60f);
+            }
+            return ticks / 60f;
+        }
+    }
+
     private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
 
     private static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;

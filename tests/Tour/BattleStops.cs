@@ -953,6 +953,27 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "ending-called",
+                v =>
+                {
+                    // As against another player: only a word follows.
+                    var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 7, stage: 1) with
+                    {
+                        ReturnTag = "ComponentSheet",
+                        IsToldByNext = true,
+                    };
+                    order.Setting.spec.timeLimit = 14;
+                    order.Setting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage);
+                    Enter(v, order);
+                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                    v.Frames(10);
+                    SkipIntro(v);
+                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
+                    Until(v, b => b.currentFlowRole == FlowRole.Result);
+                    v.Frames(24);
+                }
+            ),
+            new(
                 "ending-last",
                 v =>
                 {

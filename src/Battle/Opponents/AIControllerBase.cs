@@ -35,6 +35,7 @@ public class AIControllerBase : IPhaseInputSource
     private int lotOfThreat;
     private int sparedPhases;
     private int facedFighter;
+    private int idlePhases;
     private bool hasStoppedCard;
     private int stoppedCards;
     private int notedBroken;
@@ -68,7 +69,10 @@ public class AIControllerBase : IPhaseInputSource
     private readonly record struct SCustomFlag(string name, int until);
 
     public TeamManager ownTeam { get; }
-    public AiData data => usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict : usual;
+    public AiData data =>
+        usual.pressing is { } hard && idlePhases > usual.patience ? hard
+        : usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict
+        : usual;
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
 
@@ -244,6 +248,7 @@ public class AIControllerBase : IPhaseInputSource
             return;
         DropOldFlags();
         CountSparedPhases();
+        CountIdlePhases();
         isRising =
             !ownTeam.battle.IsDopMode
             && (status.currentConditionFlag.Has(Condition.Damage) || isRising && ownTeam.activeChara.isActionInProgress);
@@ -320,6 +325,15 @@ public class AIControllerBase : IPhaseInputSource
             now.Has(Condition.Damage) || meetsNewcomer ? data.sparingPhases
             : isGentle && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
             : Math.Max(0, sparedPhases - 1);
+    }
+
+    /// <summary>Whoever lies there cannot act, and whoever only walks about does not fight.</summary>
+    private void CountIdlePhases()
+    {
+        if (opponent.control.candidateType is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge)
+            idlePhases = 0;
+        else if (!opponent.status.currentConditionFlag.Has(Condition.Damage))
+            idlePhases++;
     }
 
     private void DropOldFlags()

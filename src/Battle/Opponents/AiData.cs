@@ -72,6 +72,12 @@ public sealed record AiData
     /// <summary>How he plays against somebody who only watches. Whoever learns nothing is not spared.</summary>
     public AiData? unsparing { get; init; }
 
+    /// <summary>How he plays against somebody who has done nothing for a while. Whoever acts again meets him as he was.</summary>
+    public AiData? pressing { get; init; }
+
+    /// <summary>Phases until then.</summary>
+    public int patience { get; init; }
+
     /// <summary>
     /// The share of his full health that an ultimate art takes at most; 1 for no such limit. Whoever still learns is to see his opponent
     /// fight.

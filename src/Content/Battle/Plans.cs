@@ -27,6 +27,15 @@ public static class Plans
         Rage = nameof(Rage),
         StandBack = nameof(StandBack);
 
+    /// <summary>Stands in for another player in the first ranks, and spares those who learn.</summary>
+    private const string FirstRival = nameof(FirstRival);
+
+    /// <summary>The same in all others.</summary>
+    private const string Rival = nameof(Rival);
+
+    /// <summary>Phases.</summary>
+    private const int RivalPatience = 4 * Constants.PhaseCountPerSecond;
+
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
 
@@ -142,6 +151,9 @@ public static class Plans
     /// </summary>
     private static readonly Temper gentle = new([25], [0], [12], OneOf((3, Combo), (2, AnyCard)));
 
+    /// <summary>Strikes as soon as he can, with one card after the other.</summary>
+    private static readonly Temper eager = new([65], [100], [1], InTurn(Strike, Try(Strike), Try(Shot)));
+
     /// <summary>Who plays like what. Everybody else is a duellist.</summary>
     private static readonly Dictionary<string, string[]> people = new()
     {
@@ -183,6 +195,12 @@ public static class Plans
                         }
                     )
                 )
+                .Append((Name: FirstRival, Data: Pressing(Spare(tempers["Trickster"]))))
+                .Concat(
+                    Enumerable
+                        .Range(0, 4)
+                        .Select(static difficulty => (Name: Rival + difficulty, Data: Pressing(Play(tempers["Duellist"], difficulty))))
+                )
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -201,6 +219,18 @@ public static class Plans
             3 => Sparing,
             > 0 => patient[2 - lessons],
             _ => $"{Math.Clamp(difficulty, 0, 3)}",
+        };
+
+    /// <summary>The plan of whoever stands in for another player.</summary>
+    /// <param name="difficulty">Below 0 for the first ranks.</param>
+    public static string OfRival(int difficulty) => difficulty < 0 ? FirstRival : $"{Rival}{Math.Min(difficulty, 3)}";
+
+    /// <summary>Another player wants to win, and does not wait for somebody who only stands there. What he does can still be evaded.</summary>
+    private static AiData Pressing(AiData plan) =>
+        plan with
+        {
+            patience = RivalPatience,
+            pressing = Play(eager, 0) with { sparingPhases = 1 },
         };
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>

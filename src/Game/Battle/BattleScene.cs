@@ -228,8 +228,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 Resume();
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
-                // Where only a word follows, it stays beside it.
-                if (!order.IsToldByNext)
+                // Where only a word follows, it tells who has not been beaten. Sums have been read, and would hide the winners.
+                if (!order.IsToldByNext || judgement?.Get<DamageJudgement>() != null)
                     judgement?.Destroy();
                 Ring.LineUp();
                 hud.Wishes.IsOff = true;
