@@ -152,26 +152,37 @@ public sealed partial class FighterBuilder
         AddClosedTube(path, Vector3.UnitY, HalfThickness * HeadScale, halfHeight * HeadScale, color, HeadBone, Limb.Loose, 1, facing);
     }
 
-    public void AddWideHat(int color, int edge, int band)
+    public void AddWideHat(int color, int edge, int band) => AddHat(color, edge, band, 1, 0, 0);
+
+    /// <summary>Against rain: its brim is short and hangs down behind. Over her shoulder one sees as much as past a bare head.</summary>
+    public void AddRainHat(int color, int edge, int band) => AddHat(color, edge, band, .42f, .030f, -13);
+
+    /// <param name="reach">How far the brim stands out: 1 = wide.</param>
+    /// <param name="back">How much further it stands out behind than in front.</param>
+    /// <param name="droop">Degrees by which it hangs down behind.</param>
+    private void AddHat(int color, int edge, int band, float reach, float back, float droop)
     {
         // The brim is the largest curve near any face.
         const int Columns = 36;
+        const float Inner = .10f;
         var tilt = Euler(-7, 0, 5);
         var centre = OnHead(0, .094f, -.006f);
-        (float, float)[] top = [(.10f, .020f), (.16f, .014f), (.22f, .006f), (.272f, -.008f), (.288f, -.016f)];
-        (float, float)[] below = [(.288f, -.018f), (.272f, -.016f), (.22f, -.004f), (.10f, .004f)];
-        AddTurned(centre, tilt, top, color, HeadBone, HeadScale, .28f, Columns);
-        AddTurned(centre, tilt, below, edge, HeadBone, HeadScale, .28f, Columns);
-        AddTurned(
-            centre,
-            tilt,
-            [(.282f, -.006f), (.292f, -.008f), (.295f, -.017f), (.288f, -.024f), (.280f, -.022f)],
-            edge,
-            HeadBone,
-            HeadScale,
-            .28f,
-            Columns
-        );
+        var brimTilt = Euler(-7 + droop, 0, 5);
+        var brimCentre = OnHead(0, .094f, -.006f - back * .5f);
+        void Brim(int paint, params (float Radius, float Height)[] profile) =>
+            AddTurned(
+                brimCentre,
+                brimTilt,
+                [.. profile.Select(ring => (Mix(Inner, ring.Radius, reach), ring.Height))],
+                paint,
+                HeadBone,
+                HeadScale,
+                .28f,
+                Columns
+            );
+        Brim(color, (Inner, .020f), (.16f, .014f), (.22f, .006f), (.272f, -.008f), (.288f, -.016f));
+        Brim(edge, (.288f, -.018f), (.272f, -.016f), (.22f, -.004f), (Inner, .004f));
+        Brim(edge, (.282f, -.006f), (.292f, -.008f), (.295f, -.017f), (.288f, -.024f), (.280f, -.022f));
         PressHair(centre, tilt, Vec(.128f, .110f, .130f));
         var up = Vector3.Transform(Vector3.UnitY, tilt);
         Add(

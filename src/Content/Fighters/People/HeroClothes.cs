@@ -54,7 +54,7 @@ internal static class HeroClothes
                 };
                 builder.Shoes = new BootStyle { Form = Shoe.Thick, Top = 2.9f };
                 builder.Patterns.Add(static c => c.Hem(Ink.Accent, Motifs.Drop, 9, .045f, .80f));
-                builder.AddWideHat(Cloth, Cloth2, Accent);
+                builder.AddRainHat(Cloth, Cloth2, Accent);
                 builder.Wear(Vec(0, .094f, -.006f), Euler(-7, 0, 5)).AddGoggles(Vec(.045f, .058f, .116f), 60, Metal, Lens);
                 builder.Coat(0, .1f);
                 builder.Patterns.Add(static c => c.Smooth());
