@@ -322,7 +322,7 @@ internal static class Tailor
                     puff: .006f,
                     isTorn: isTorn
                 );
-                builder.ArmSkin(side, isTorn ? 2.0f : 3.4f, 5, isTorn ? Skin : Under);
+                builder.ArmSkin(side, isTorn ? 2.0f : 3.4f, 5, Under);
                 break;
             case Sleeves.Short:
                 builder.ArmSkin(side, 1.35f, 5, isUnderShortSleeve: true);
