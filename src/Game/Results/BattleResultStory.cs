@@ -12,6 +12,7 @@ using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Rules;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Results;
 
@@ -435,9 +436,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, party, IsLevelLimit)
             );
         // One way each, so that all of them are seen at once.
-        yield return NextStep.FindStrength(Root, Fighters()) is { Gain: > 0 } step
-            ? new(step.Icon, step.Label, Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(step.Gain)), step.Open)
-            : new(
+        if (NextStep.FindStrength(Root, Fighters()) is { Gain: > 0 } step)
+            yield return new(step.Icon, step.Label, Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(step.Gain)), step.Open);
+        else if (UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
+            yield return new(
                 "up",
                 Words.Of(World, Texts.Btl.GetStronger),
                 Words.Of(World, Texts.Btl.GetStrongerWhy),
