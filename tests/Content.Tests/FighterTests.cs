@@ -336,7 +336,8 @@ public sealed class FighterTests
             {
                 var stage = StageModel.FromFile(design.ToModel().ToFile());
                 Assert.InRange(stage.Ground.Indices.Length / 3, 500, 12000);
-                Assert.InRange(stage.Surroundings.Sum(static part => part.Indices.Length) / 3, 5000, 55000);
+                // Onlookers have hands and faces. What lies behind the camera is left out of each picture.
+                Assert.InRange(stage.Surroundings.Sum(static part => part.Indices.Length) / 3, 5000, 100_000);
                 var all = stage.Ground.Positions.Concat(stage.Surroundings.SelectMany(static part => part.Positions)).ToArray();
                 // Whoever fights, and whoever films him, moves freely within the ring: the way from one to the other is free as well.
                 var inTheWay = all.Where(p => p.Y is > .45f and < 3.4f && new Vector2(p.X, p.Z).Length() < 8).ToArray();

@@ -75,7 +75,7 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = [new(220, 165) { Sting = 350 }, new(175, 130), new(170, 125)];
+    private static readonly Vigour[] endings = [new(220, 165) { Sting = 190 }, new(175, 130), new(170, 125)];
 
     /// <summary>
     /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
@@ -98,8 +98,8 @@ internal static class Stories
             // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
             Sting = chapter switch
             {
-                1 => 200,
-                2 => 110,
+                1 => 105,
+                2 => 100,
                 _ => 100,
             },
         };
