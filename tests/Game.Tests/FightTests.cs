@@ -419,6 +419,7 @@ public sealed class FightTests : GameTests
         GoOn(() => battle.sequenceManager.phaseCounter > begun + 8, static () => { });
         Assert.Same(team.aiController, team.inputSource);
         // Whoever only wants to see somebody else is still helped.
+        GoOn(() => team.CanCharaChange(team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[1])), static () => { });
         var fighter = team.activeCharaIndex;
         scene.Hud.Wishes.Change(1);
         GoOn(() => team.activeCharaIndex != fighter, static () => { });
