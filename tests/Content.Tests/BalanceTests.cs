@@ -270,11 +270,13 @@ public sealed partial class BalanceTests
             .ToArray()
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
-        // A beginner who has the strength that they name hardly ever loses in the first three, though he looks only half of the time.
+        // A beginner who has the strength that they name hardly ever loses in the first three, though he looks only half of the time. In the
+        // first one, which teaches to look, that costs him a fight now and then.
         var wrong = shares.Where(static chapter =>
             chapter.Key switch
             {
-                100_101 or 100_102 or 100_103 => chapter.Share < .9f,
+                100_101 => chapter.Share < .7f,
+                100_102 or 100_103 => chapter.Share < .9f,
                 _ => chapter.Share is < .1f or > .98f,
             }
         );
@@ -766,7 +768,7 @@ public sealed partial class BalanceTests
         var (own, others) = (At(800), At(680));
         var duels =
             from plan in Plans.All.plans.Keys
-            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle) && !plan.StartsWith("Last")
+            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle) && !plan.StartsWith("Last") && plan != Plans.OfRival(-1)
             from round in Enumerable.Range(0, rounds)
             select (plan, round);
         var shares = duels

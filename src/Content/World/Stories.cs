@@ -75,7 +75,7 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = [new(220, 165) { Sting = 190 }, new(175, 130), new(170, 125)];
+    private static readonly Vigour[] endings = [new(220, 165) { Sting = 350 }, new(175, 130), new(170, 125)];
 
     /// <summary>
     /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
@@ -96,12 +96,10 @@ internal static class Stories
         : new(chapter == 1 ? Math.Min(140 + episode * 10, 175) : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
         {
             // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
-            Sting = chapter switch
-            {
-                1 => 105,
-                2 => 100,
-                _ => 100,
-            },
+            Sting =
+                chapter > 1 ? 100
+                : episode < 4 ? 105
+                : 200,
         };
 
     /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one. Events are as far on as they ask for.</summary>
