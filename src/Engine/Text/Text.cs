@@ -95,15 +95,7 @@ public class Text : Graphic
     public float Enlarged
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                if (IsAttached)
-                    MarkMesh();
-            }
-        }
+        set => Redraw(ref field, value);
     } = 1;
 
     private float pixelScale => canvasScale * Enlarged;
@@ -112,15 +104,7 @@ public class Text : Graphic
     public int VisibleEnd
     {
         get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                if (IsAttached)
-                    MarkMesh();
-            }
-        }
+        set => Redraw(ref field, value);
     } = int.MaxValue;
 
     /// <summary>Known at once after the text was set, without a rectangle's limit.</summary>
@@ -220,6 +204,17 @@ public class Text : Graphic
     private void Renew()
     {
         layout = null;
+        if (IsAttached)
+            MarkMesh();
+    }
+
+    /// <summary>The lines stay as they are, and only their picture is another.</summary>
+    private void Redraw<T>(ref T now, T value)
+        where T : struct, IEquatable<T>
+    {
+        if (now.Equals(value))
+            return;
+        now = value;
         if (IsAttached)
             MarkMesh();
     }
