@@ -137,6 +137,22 @@ public sealed class UiInputTests : IDisposable
         Assert.Contains("click", target.Seen);
     }
 
+    /// <summary>Whoever touches twice where a button has just been does not press what has taken its place.</summary>
+    [Theory, InlineData(true, 0), InlineData(false, 1)]
+    public void ATouchThatWaitedPressesWhatItWasMeantFor(bool isReplaced, int clicks)
+    {
+        var (pointer, before) = (world.FindService<PointerInput>()!, Target(0, 0));
+        for (var frame = 0; frame < 60; frame++)
+            Step();
+        pointer.IsHeldBack = true;
+        Drag(new Vector2(10, 0));
+        before.Owner.Active = !isReplaced;
+        var answering = isReplaced ? Target(0, 0) : before;
+        pointer.IsHeldBack = false;
+        Step();
+        Assert.Equal(clicks, answering.Seen.Count(static seen => seen == "click"));
+    }
+
     /// <summary>A finger that was on its way means what stood there. Where nothing did, or what has only moved, it is as good as seen.</summary>
     [Theory, InlineData("other", 5, true), InlineData("other", 40, false), InlineData("nothing", 5, false), InlineData("itself", 5, false)]
     public void WhatComesUpWhereSomethingElseAnsweredIsUnseen(string before, int frames, bool isUnseen)

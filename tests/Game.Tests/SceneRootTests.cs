@@ -614,8 +614,8 @@ public sealed class SceneRootTests : IDisposable
     }
 
     /// <summary>On a slow machine the last frames before a screen is ready are long enough to press something.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void WhoeverTouchesAScreenThatHasJustComeIsHeard(bool isEarly)
+    [Theory, InlineData("unseen", false), InlineData("dissolving", true), InlineData("ready", true)]
+    public void WhoeverTouchesAScreenThatHasJustComeIsHeard(string state, bool isHeard)
     {
         new SceneObject("input").Add(new ExtraTouchInputModule());
         var (input, isThere) = (InputQueue.Of(world), false);
@@ -633,7 +633,13 @@ public sealed class SceneRootTests : IDisposable
         }
         Assert.True(
             world.StepUntil(() =>
-                root.currentScene is { sceneTag: "Inner" } inner && (isEarly || inner.sceneState == SceneBase.SceneState.Wait)
+                root.currentScene is { sceneTag: "Inner" } inner
+                && state switch
+                {
+                    "unseen" => true,
+                    "dissolving" => GeneralRoot.Instance.UIFade.ShowsNext,
+                    _ => inner.sceneState == SceneBase.SceneState.Wait,
+                }
             )
         );
         Assert.True(GeneralRoot.Instance.UIRay.display);
@@ -646,7 +652,7 @@ public sealed class SceneRootTests : IDisposable
             isThere = root.currentScene is { isSceneEnable: true, sceneTag: "B" };
         }
         // A touch that began before it was there meant something else.
-        Assert.Equal(!isEarly, isThere);
+        Assert.Equal(isHeard, isThere);
     }
 
     // A finger that was already down when the news came must not send them away unread.

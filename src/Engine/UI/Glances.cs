@@ -36,6 +36,12 @@ public partial class PointerInput
         bool IsInReach(Seen thing) => thing.Answers == element && IsInside(TopAt(thing.Area.Center).Answers, element);
     }
 
+    /// <summary>What answered at a place when the finger that comes down there now set out.</summary>
+    private SceneObject? MeantAt(Vector2 place) =>
+        glances.Count > 0 && glances[0].Time <= World.Clock.HandTime - Reach
+            ? glances[0].Things.Find(thing => thing.Area.Contains(place)).Answers
+            : null;
+
     private void Look()
     {
         var now = World.Clock.HandTime;

@@ -91,7 +91,7 @@ public partial class PointerInput : Component
     private static readonly Key[] onward = [Key.Enter, Key.Space];
 
     private readonly Dictionary<int, PointerEvent> pointers = [];
-    private readonly List<Touch> heldBack = [];
+    private readonly List<(Touch Touch, SceneObject? Meant)> heldBack = [];
     private double touchedAt = double.NegativeInfinity,
         restsUntil = double.NegativeInfinity,
         noticedFrom = double.NegativeInfinity;
@@ -119,8 +119,10 @@ public partial class PointerInput : Component
         Look();
         if (!IsHeldBack && heldBack.Count > 0)
         {
-            foreach (var touch in heldBack)
-                Handle(touch);
+            foreach (var (touch, meant) in heldBack)
+                // What he reached for has made room for something else.
+                if (touch.Phase != TouchPhase.Began || meant == null || meant == HandlerOf<IPressHandler>(Hit(touch.Position)?.Target))
+                    Handle(touch);
             heldBack.Clear();
         }
         if (!IsHeldBack)
@@ -131,7 +133,7 @@ public partial class PointerInput : Component
             if (IsResting && Input.Touches[i].Phase == TouchPhase.Began && !IsAimed(Input.Touches[i]))
                 continue;
             else if (IsHeldBack && IsNew(Input.Touches[i]))
-                heldBack.Add(Input.Touches[i]);
+                heldBack.Add((Input.Touches[i], MeantAt(Input.Touches[i].Position)));
             else
                 Handle(Input.Touches[i]);
         var isTouched = Input.Touches.Count > 0;
@@ -226,7 +228,7 @@ public partial class PointerInput : Component
 
     private bool IsAimed(Touch touch) => answering.Exists() && IsInside(Hit(touch.Position)?.Target, answering);
 
-    private bool IsNew(Touch touch) => touch.Phase == TouchPhase.Began || heldBack.Exists(other => other.Finger == touch.Finger);
+    private bool IsNew(Touch touch) => touch.Phase == TouchPhase.Began || heldBack.Exists(other => other.Touch.Finger == touch.Finger);
 
     private void Handle(Touch touch)
     {

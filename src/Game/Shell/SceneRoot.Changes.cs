@@ -45,6 +45,9 @@ public sealed partial class SceneRoot
     /// <summary>The last change for which everything else had to wait.</summary>
     private SceneRequest? changing;
 
+    /// <summary>The player has touched to read on, and has not seen yet what follows.</summary>
+    private bool isReadOn;
+
     /// <summary>Those that close or wait for it.</summary>
     private readonly HashSet<SceneBase> leaving = [];
     private SceneBase? closing;
@@ -184,8 +187,8 @@ public sealed partial class SceneRoot
                         General.UIFade.KeepPicture();
                     yield return EndScene(target);
                     // Nothing of it is seen any more: who touches now means what lay below.
-                    isHeld = type == SceneChangeProductionType.None && target.sceneType != SceneType.Flow;
-                    if (isHeld)
+                    isHeld = target.sceneType != SceneType.Flow;
+                    if (isHeld && type == SceneChangeProductionType.None)
                         HoldTouches(isOn: true);
                     yield return ChangeSceneProduction(
                         type,
@@ -317,9 +320,9 @@ public sealed partial class SceneRoot
                 Hold();
             if (isAdditive && !isError)
                 piling = request;
-            var isReadOn = !isAdditive && activeScene is { isReadOn: true };
             if (!isAdditive)
             {
+                isReadOn = activeScene is { isReadOn: true };
                 beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;
                 nextSceneTag = sceneTag;
                 if (activeScene is { } leaving)
@@ -361,8 +364,6 @@ public sealed partial class SceneRoot
                 yield break;
             yield return LoadScene(sceneTag, isPool: false, null, key);
             yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
-            if (isReadOn)
-                World.AwaitRest();
             ray.Dispose();
         }
         finally
@@ -378,6 +379,14 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Who touches a screen that has come, but is not quite ready, means what he touches.</summary>
+    private void HearTouches()
+    {
+        if (isReadOn)
+            World.AwaitRest();
+        isReadOn = false;
+        HoldTouches(isOn: true);
+    }
+
     private void HoldTouches(bool isOn)
     {
         if (World.FindService<PointerInput>() is { } input)
@@ -397,8 +406,8 @@ public sealed partial class SceneRoot
         next.StartScene(() => isStarted = true);
         while (!isStarted && next.IsPassing)
         {
-            if (next.sceneState == SceneBase.SceneState.Wait && next.sceneTag != EmptyScene)
-                HoldTouches(isOn: true);
+            if ((next.IsSeen || next.sceneState == SceneBase.SceneState.Wait) && next.sceneTag != EmptyScene)
+                HearTouches();
             yield return null;
         }
         if (!isStarted && next.Exists())
@@ -530,7 +539,11 @@ public sealed partial class SceneRoot
                 yield return People(next);
                 panel.PlayFadeOut();
                 while (panel.panelState != Widgets.UIPanel.PanelState.Wait)
+                {
+                    if (panel.ShowsNext)
+                        HearTouches();
                     yield return null;
+                }
             }
             panel.SetFadeDefaultParam();
         }

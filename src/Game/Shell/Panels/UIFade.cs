@@ -11,6 +11,7 @@ public class UIFade : UIPanel
     public static readonly Color colorBlack = new(0, 0, 0, 1);
     public const float defaultTime = .15f;
     private const float DissolveTime = .25f,
+        Opaque = .8f,
         Approach = .06f,
         Unnoticed = .2f;
 
@@ -44,6 +45,9 @@ public class UIFade : UIPanel
 
     /// <summary>Whether nothing of the screens below is seen.</summary>
     public bool IsCovered => display && panelState == PanelState.Wait;
+
+    /// <summary>Through the last picture one sees already what comes.</summary>
+    public bool ShowsNext => panelState == PanelState.Out && still is { Strength: < Opaque };
 
     private Still? still
     {
