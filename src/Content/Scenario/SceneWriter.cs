@@ -324,6 +324,10 @@ internal sealed class SceneWriter
             case ["go", var label]:
                 Row("Jump", LabelOf(label));
                 break;
+            // What follows is for players in whose party he is.
+            case ["without", var who, var label]:
+                Row("JumpWithout", LabelOf(label), $"{Cast.Get(who).Id}");
+                break;
             case ["sound", var cue]:
                 Row("PlaySoundEffect", Sound("sys", "sys", 0, "Se", Data.seSheets), cue);
                 break;

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Scenario.Graphics;
@@ -50,6 +51,7 @@ public sealed partial class StoryDemo : SceneBase
 
     private SceneCurtain? Curtain => isHere ? null : Engine.Production<SceneCurtain>("Curtain");
     private ScenarioEngine Engine => ScenarioEngineStarter.Engine;
+    private static LocalSaveData.HeardScenes Heard => UserDataRoot.Instance.localSaveData.heardScenes;
     private static StoryDemoLoader Loader => AssetHolderRoot.Instance.StoryDemoLoader;
 
     /// <summary>Plays scenes over the present screen, which waits until the player has closed.</summary>
@@ -91,7 +93,7 @@ public sealed partial class StoryDemo : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        skipButton.onClick += () => Run(AskToSkip());
+        skipButton.onClick += Skip;
         autoButton.onClick += () => SetAuto(!IsAuto);
         backLogButton.onClick += () => Run(OnBackLog());
         Engine.Asked += ShowChoice;
@@ -246,6 +248,7 @@ public sealed partial class StoryDemo : SceneBase
                 yield return null;
                 while (!Engine.IsEnded && !isSkip)
                     yield return null;
+                Heard.Add(id);
                 // A dialog may still be on its way out.
                 while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)
                     yield return null;
@@ -296,7 +299,14 @@ public sealed partial class StoryDemo : SceneBase
 
     private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine)));
 
-    private IEnumerator AskToSkip() => Pausing(Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.SkipSceneQuestion, OnSkip)));
+    /// <summary>Whoever knows a scene misses nothing.</summary>
+    private void Skip()
+    {
+        if (Heard.IsHeard(PlayingDemo))
+            OnSkip();
+        else
+            Run(Pausing(Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.SkipSceneQuestion, OnSkip))));
+    }
 
     /// <summary>Nothing goes on behind what lies over the scene.</summary>
     private IEnumerator Pausing(IEnumerator dialog)

@@ -5,9 +5,6 @@ public sealed class StoryScenes
 {
     private const int None = -1;
 
-    /// <summary>Who has lost and tries again at once has the words still in his ear.</summary>
-    private readonly HashSet<int> heard = [];
-
     /// <summary>The player wants to hear them again.</summary>
     public bool IsToldAgain { get; set; }
 
@@ -26,11 +23,11 @@ public sealed class StoryScenes
 
     public int AfterLastBlow(story_master.Data stage) => IsToldNow(stage) ? stage.story_battle_end_demo_id : None;
 
-    public void Hear(int scene) => heard.Add(scene);
-
     public int After(story_master.Data stage) => IsToldNow(stage) ? stage.after_story_demo_id : None;
 
-    private int Unheard(story_master.Data stage, int scene) => IsToldNow(stage) && (IsToldAgain || !heard.Contains(scene)) ? scene : None;
+    /// <summary>Who has lost and tries again has the words still in his ear.</summary>
+    private int Unheard(story_master.Data stage, int scene) =>
+        IsToldNow(stage) && (IsToldAgain || !UserDataRoot.Instance.localSaveData.heardScenes.IsHeard(scene)) ? scene : None;
 
     /// <summary>Whoever plays for rewards has heard it all.</summary>
     private bool IsToldNow(story_master.Data stage) =>

@@ -148,8 +148,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             BeginAsKnown(setting.playerTeam.battleCharacters, look.FormId);
         }
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
-        var scenes = StoryScenes.Of(root.World);
-        (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
         if (isLent)
             setting.playerTeam.battleCharacters.AddRange(
                 TeamBuilder.Npc(NpcTable.Story, MembersOf(stage.ally_story_party_id).Select(Npc), terms).battleCharacters
@@ -180,7 +178,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             () =>
             {
                 isTold = true;
-                StoryScenes.Of(root.World).Hear(scene);
                 Fight(setting);
             }
         );
@@ -261,6 +258,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The server has opened the battle.</summary>
     public void Fight(BattleSetting setting, bool isTutorial = false)
     {
+        var scenes = StoryScenes.Of(root.World);
+        (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
         Entry = BattleStart.Run(
             new BattleOrder(setting)
             {
@@ -336,7 +335,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
 
     private void End(BattleOutcome outcome, bool isTutorial)
     {
-        StoryScenes.Of(root.World).Hear(stage.story_battle_start_demo_id);
         if (!outcome.IsDecided)
             Cash.Delete();
         else

@@ -142,3 +142,17 @@ public sealed class CustomAdvCommandTweenGui(ScenarioRow row) : TweenCommand(row
 
     protected override Engine.SceneObject? FindTarget(ScenarioEngine engine) => engine.Guis.GetValueOrDefault(Row["Arg1"]);
 }
+
+/// <summary>Goes on at <c>Arg1</c> unless the fighter <c>Arg2</c> is in the player's party.</summary>
+public sealed class JumpWithoutCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    private readonly string label = row.Text("Arg1");
+    private readonly int fighter = row.Int("Arg2");
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        var parties = UserDataRoot.Instance.UserData.party;
+        if (!parties.partyInfo[parties.activePartyIndex].characters.Exists(member => member.characterId == fighter))
+            engine.JumpTo(label);
+    }
+}

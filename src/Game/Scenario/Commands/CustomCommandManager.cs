@@ -71,6 +71,7 @@ public static class CustomCommandManager
         ["PauseSoundPlayer"] = static (row, _) => new CustomAdvCommandPauseSoundPlayer(row),
         ["PlaySoundEffect"] = static (row, settings) => new CustomAdvCommandPlaySoundEffect(row, settings),
         ["StopSound"] = static (row, _) => new CustomAdvCommandStopSound(row),
+        ["JumpWithout"] = static (row, _) => new JumpWithoutCommand(row),
         ["WaitSound"] = static (row, _) => new CustomAdvCommandWaitSound(row),
     };
 
