@@ -316,8 +316,8 @@ public sealed class ClothTests
     {
         Matrix4x4.Invert(fighter.Model.Skeleton.Bind[chain.Parent], out var unbind);
         var end = world[chain.FirstBone + chain.Segments - 1].Translation;
-        // Somebody lies on it, whichever way it points.
-        if (end.Y < Trodden)
+        // Somebody lies on it, whichever way it points; and over whoever turns head over heels it falls towards his head.
+        if (end.Y < Trodden || world[Rig.Pelvis].M22 < 0)
             return 0;
         var way = Vector3.Normalize(end - world[chain.FirstBone].Translation);
         return Side

@@ -198,6 +198,36 @@ public static partial class BattleStops
         }
     }
 
+    /// <summary>Whom a Finisher has thrown up, for as long as the player may think about his cards: a picture twice a second.</summary>
+    public static IEnumerable<Stop> ThrownUp =>
+        Cast.Playable.Select(
+            static (member, i) =>
+                new Stop(
+                    $"adrift-{member.Name}",
+                    v =>
+                    {
+                        Enter(
+                            v,
+                            BattleStart.Between([member.Id == 9000 ? 3 : 9000], [member.Id], seed: 5, stage: 1 + i % 8) with
+                            {
+                                ReturnTag = "ComponentSheet",
+                            }
+                        );
+                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+                        SkipIntro(v);
+                        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                        Finish(v);
+                        Until(v, b => b.comboModeManager.isInput);
+                        for (var frame = 0; Ring.Battle.comboModeManager.isInput; frame++)
+                        {
+                            if (frame % 30 == 6)
+                                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"adrift-{member.Name}-{frame:000}.png"));
+                            v.Host.World.Step(1 / 60f);
+                        }
+                    }
+                )
+        );
+
     /// <summary>Nobody hides a friend while his team comes in. With --film as pictures.</summary>
     public static IEnumerable<Stop> Entrances =>
         Cast.Playable.Chunk(4).Select(static (group, i) => new Stop($"trio-{i + 1}", v => SeeTeams(v, group, $"trio-{i + 1}")));

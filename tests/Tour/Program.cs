@@ -312,6 +312,7 @@ Stop[] stops =
     .. BattleStops.Hidden,
     .. BattleStops.Waiting,
     .. BattleStops.Finishers,
+    .. BattleStops.ThrownUp,
     .. BattleStops.Clear,
     .. BattleStops.Tandem,
     .. BattleStops.Covers,

@@ -238,7 +238,7 @@ public sealed partial class FighterActions
 
         void Launched(int number, string name, params (float Share, float Front, float Up)[] way) =>
             Action(number, name)
-                .Motion("BlownAway", frames: 150, head: 1, tail: 0)
+                .Motion("Adrift", toSeconds: 2.5f, head: 1, tail: 0)
                 .Go(0, 80, way)
                 .Flash(0, 2, 0xFFFFFF, .8f)
                 .Trail(1, 30, Node.b_C_Chest, "TrailLong");

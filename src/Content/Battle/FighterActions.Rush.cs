@@ -209,7 +209,7 @@ public sealed partial class FighterActions
             .Darken(0, End, .6f, Night)
             .Script(Reveal, Reveal + 1, new RisingRushBonusResult());
         Action(117, "ComboModeDefenseChase")
-            .Motion("BlownAway", frames: End, head: 1, tail: 0)
+            .Motion("Adrift", toSeconds: End / 60f, head: 1, tail: 0)
             .Go(0, End, [(0, 0, 0), (.06f, 0, 1.3f), (1, 0, 1.6f)])
             .Trail(0, End, Node.b_C_Chest, "TrailLong");
     }

@@ -309,6 +309,7 @@ public static class MotionLibrary
             ],
             Loops: true
         );
+        yield return Drifting.Of(temper);
         yield return Motion.Of(
             "GetUp",
             KnockedDown,

@@ -29,6 +29,7 @@ public sealed record Pose
     public Vector3 Pelvis; // Euler degrees: x forwards, y left, z tilt to the right
     public Vector3 Spine;
     public Vector3 Head; // in the fighter's frame: the head keeps watching the enemy
+    public Vector3 Whole; // turns all of him about his hips, in the air
     public ArmPose LeftArm;
     public ArmPose RightArm;
     public LegPose LeftLeg;
@@ -43,6 +44,7 @@ public sealed record Pose
             Pelvis = Vector3.Lerp(a.Pelvis, b.Pelvis, t),
             Spine = Vector3.Lerp(a.Spine, b.Spine, t),
             Head = Vector3.Lerp(a.Head, b.Head, t),
+            Whole = Vector3.Lerp(a.Whole, b.Whole, t),
             LeftArm = Blend(a.LeftArm, b.LeftArm, t),
             RightArm = Blend(a.RightArm, b.RightArm, t),
             LeftLeg = Blend(a.LeftLeg, b.LeftLeg, t, steps),
@@ -113,6 +115,7 @@ public sealed record Pose
             Pelvis = Flip(Pelvis),
             Spine = Flip(Spine),
             Head = Flip(Head),
+            Whole = Flip(Whole),
             LeftArm = RightArm,
             RightArm = LeftArm,
             LeftLeg = RightLeg,

@@ -50,6 +50,7 @@ public sealed class PoseSolver
         solver.SolveLeg(Side.Left, pose.LeftLeg);
         solver.SolveLeg(Side.Right, pose.RightLeg);
         Rig.TurnHelpers(solver.local);
+        solver.local[Rig.Pelvis] = Combine(solver.local[Rig.Pelvis], Euler(pose.Whole.X, pose.Whole.Y, pose.Whole.Z));
         pelvisOffset = solver.pelvisOffset;
         return solver.local;
     }

@@ -30,6 +30,9 @@ public sealed partial class FighterView
     /// <summary>Seconds until a blow has thrown a body into its pose.</summary>
     private const float Thrown = .05f;
 
+    /// <summary>Somebody who was thrown up and hangs there.</summary>
+    private const string Adrift = "Adrift";
+
     private static readonly string[] varied = ["Die", "FinishDie", "DemoWin"];
     private readonly Dictionary<string, string> ways = [];
 
@@ -145,7 +148,12 @@ public sealed partial class FighterView
 
     /// <summary>His side's own time: an action of the opponent may slow it down or stop it.</summary>
     private float Delta =>
-        IsStunned || !chara.kelvoEngine.enabled ? 0 : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
+        IsStunned || !chara.kelvoEngine.enabled ? 0
+        : IsAdrift ? ring.World.Clock.Delta
+        : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
+
+    /// <summary>The battle's time comes to rest while a player thinks about his cards. Whoever hangs in the air meanwhile does not freeze.</summary>
+    private bool IsAdrift => wantedClip == Adrift && ring.Battle.comboModeManager.isActive && !ring.Battle.IsPaused(PauseFlag.Logic);
 
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
     public void Move(string clip, float seconds, float speed, float comesIn)
@@ -362,7 +370,7 @@ public sealed partial class FighterView
         var isAction = wantedClip != "";
         clipTime += Delta * (isAction ? wantedSpeed : 1);
         // A blow is held as it arrives, also where a slow picture has left out the way there.
-        if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned))
+        if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned || IsAdrift))
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
         var skipped = isThrown && IsStunned && isAction ? Thrown : 0;

@@ -1,0 +1,167 @@
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Geometry.Maths;
+using static Vortan.Content.Motions.PoseLibrary;
+
+namespace Vortan.Content.Motions;
+
+/// <summary>
+/// Somebody who was thrown up and has not come down yet. He is looked at for as long as a player thinks about his cards, so he never hangs
+/// still and never seems to begin again.
+/// </summary>
+internal static class Drifting
+{
+    public const string Name = "Adrift";
+
+    /// <summary>Seconds until the throw has become a drift, and those after which everything is again as it was then.</summary>
+    private const float Thrown = .5f,
+        Round = 12;
+
+    private const float HeavyFrom = 1.1f,
+        LightTo = .9f;
+
+    /// <summary>Degrees to his right, from where he is looked at: his back would tell nothing.</summary>
+    private const float ToViewer = -34;
+
+    /// <summary>On his back like a beetle: he rows with all four, and it does not help.</summary>
+    private static readonly Pose beetle = new()
+    {
+        Hips = Vec(0, .10f, -.10f),
+        Pelvis = Vec(-58, 0, 0),
+        Spine = Vec(26, 0, 0),
+        Head = Vec(-26, -40, 0),
+        Expression = Expression.Surprise,
+        LeftArm = new(Vec(.64f, .40f, .46f), Vec(.5f, -.7f, -.2f), down, .15f),
+        RightArm = new(Vec(.80f, -.32f, .30f), Vec(.5f, -.7f, -.2f), down, .15f),
+        LeftLeg = new(Vec(.26f, .98f, .62f), Vec(.5f, 1, .3f), 0, 24),
+        RightLeg = new(Vec(.26f, .98f, .62f), Vec(.5f, 1, .3f), 0, 24),
+    };
+
+    /// <summary>Over and over, with knees that come up and arms that look for something to hold.</summary>
+    private static readonly Pose ball = new()
+    {
+        Hips = Vec(0, .10f, -.10f),
+        Pelvis = Vec(-24, 0, 0),
+        Spine = Vec(18, 0, 0),
+        Head = Vec(-4, -34, 0),
+        Expression = Expression.Surprise,
+        LeftArm = new(Vec(.70f, .42f, .34f), Vec(.4f, -.6f, -.4f), down, .1f),
+        RightArm = new(Vec(.86f, -.14f, .10f), Vec(.4f, -.6f, -.4f), down, .1f),
+        LeftLeg = new(Vec(.20f, .52f, .46f), Vec(.4f, .5f, 1), 0, 30),
+        RightLeg = new(Vec(.20f, .52f, .46f), Vec(.4f, .5f, 1), 0, 30),
+    };
+
+    /// <summary>As a leaf falls: the hips carry him, and all that is long trails behind.</summary>
+    private static readonly Pose leaf = new()
+    {
+        Hips = Vec(0, .10f, -.10f),
+        Pelvis = Vec(-62, 0, 0),
+        Spine = Vec(-10, 0, 0),
+        Head = Vec(-62, -46, 0),
+        Expression = Expression.Pain,
+        LeftArm = new(Vec(.58f, .20f, -.50f), Vec(.4f, -.3f, -.8f), down, .1f),
+        RightArm = new(Vec(.72f, -.36f, -.24f), Vec(.4f, -.4f, -.8f), down, .1f),
+        LeftLeg = new(Vec(.16f, .66f, .74f), Vec(.2f, 1, .6f), 0, 40),
+        RightLeg = new(Vec(.14f, .42f, .70f), Vec(.2f, 1, .6f), 0, 40),
+    };
+
+    public static Motion Of(Temper temper)
+    {
+        var (pose, alive) =
+            temper.Weight > HeavyFrom ? (beetle, (Func<Pose, float, Pose>)Row)
+            : temper.Weight < LightTo ? (ball, TurnOver)
+            : (leaf, Sail);
+        return new Motion(
+            Name,
+            [new(0, BlownAway, Ease.Linear), new(Thrown, pose, Ease.Sine), new(Thrown + Round, pose, Ease.Linear)],
+            Loops: true
+        )
+        {
+            LoopsFrom = Thrown,
+            Alive = (now, time) => alive(now, time) is var moved && time < Thrown ? Pose.Blend(now, moved, time / Thrown, steps: false) : moved,
+        };
+    }
+
+    /// <summary>Between -1 and 1, so many times in the round.</summary>
+    private static float Swing(float time, int times, float after = 0) => MathF.Sin((time * times / Round - after) * Turn);
+
+    private static Pose Row(Pose pose, float time)
+    {
+        var (rocks, rolls) = (Swing(time, 3), Swing(time, 2, .2f));
+        return pose with
+        {
+            Hips = pose.Hips + Vec(0, .05f * Swing(time, 4), 0),
+            Whole = Vec(22 * rocks, ToViewer + 18 * Swing(time, 1), 14 * rolls),
+            Spine = pose.Spine + Vec(8 * Swing(time, 5), 10 * rolls, 6 * rocks),
+            Head = pose.Head + Vec(10 * Swing(time, 4, .3f), 16 * rolls, 8 * rocks),
+            LeftArm = Circle(pose.LeftArm, time, 9, 0),
+            RightArm = Circle(pose.RightArm, time, 8, .4f),
+            LeftLeg = Kick(pose.LeftLeg, time, 8, .1f),
+            RightLeg = Kick(pose.RightLeg, time, 8, .6f),
+            Expression = Swing(time, 2, .1f) < -.3f ? Expression.Doubt : pose.Expression,
+        };
+    }
+
+    private static Pose TurnOver(Pose pose, float time)
+    {
+        var (folds, leans) = (Swing(time, 5), Swing(time, 4, .2f));
+        return pose with
+        {
+            Hips = pose.Hips + Vec(0, .05f * Swing(time, 4), 0),
+            // A little faster and slower, as everybody turns who is not round.
+            Whole = Vec(-360 * 3 * time / Round + 14 * folds, ToViewer / 2 + 12 * Swing(time, 2), 14 * leans),
+            Spine = pose.Spine + Vec(16 * folds, 10 * leans, 0),
+            Head = pose.Head + Vec(12 * Swing(time, 5, .15f), 14 * leans, 0),
+            LeftArm = Circle(pose.LeftArm, time, 11, 0),
+            RightArm = Circle(pose.RightArm, time, 10, .3f),
+            LeftLeg = Kick(pose.LeftLeg, time, 9, 0),
+            RightLeg = Kick(pose.RightLeg, time, 9, .45f),
+            Expression = Swing(time, 3, .1f) < -.2f ? Expression.Closed : pose.Expression,
+        };
+    }
+
+    private static Pose Sail(Pose pose, float time)
+    {
+        var (tips, rolls) = (Swing(time, 3), Swing(time, 2, .15f));
+        return pose with
+        {
+            Hips = pose.Hips + Vec(0, .06f * Swing(time, 4), .06f * tips),
+            Whole = Vec(22 * tips, ToViewer + 16 * Swing(time, 1), 20 * rolls),
+            // What is further from the hips follows later.
+            Spine = pose.Spine + Vec(-12 * Swing(time, 3, .10f), 8 * rolls, 10 * Swing(time, 2, .25f)),
+            Head = pose.Head + Vec(-12 * Swing(time, 3, .18f), 10 * rolls, 8 * Swing(time, 2, .32f)),
+            LeftArm = Trail(pose.LeftArm, time, .14f),
+            RightArm = Trail(pose.RightArm, time, .24f),
+            LeftLeg = Sway(pose.LeftLeg, time, .16f),
+            RightLeg = Sway(pose.RightLeg, time, .42f),
+            Expression = Swing(time, 2, .1f) < -.3f ? Expression.Closed : pose.Expression,
+        };
+    }
+
+    private static ArmPose Circle(ArmPose arm, float time, int times, float after) =>
+        arm with
+        {
+            Fist = arm.Fist + Vec(.06f * Swing(time, 5, after), .30f * Swing(time, times, after), .30f * Swing(time, times, after + .25f)),
+            Bend = 24 * Swing(time, times, after + .12f),
+        };
+
+    private static LegPose Kick(LegPose leg, float time, int times, float after) =>
+        leg with
+        {
+            Ankle = leg.Ankle + Vec(.05f * Swing(time, 5, after), .20f * Swing(time, times, after), .20f * Swing(time, times, after + .25f)),
+            Pitch = leg.Pitch + 14 * Swing(time, times, after + .12f),
+        };
+
+    private static ArmPose Trail(ArmPose arm, float time, float after) =>
+        arm with
+        {
+            Fist = arm.Fist + Vec(.08f * Swing(time, 5, after), .26f * Swing(time, 3, after), .20f * Swing(time, 5, after + .1f)),
+            Bend = 20 * Swing(time, 3, after + .1f),
+        };
+
+    private static LegPose Sway(LegPose leg, float time, float after) =>
+        leg with
+        {
+            Ankle = leg.Ankle + Vec(.05f * Swing(time, 2, after), .22f * Swing(time, 3, after), .08f * Swing(time, 5, after)),
+            Pitch = leg.Pitch + 10 * Swing(time, 3, after + .1f),
+        };
+}
