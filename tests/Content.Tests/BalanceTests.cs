@@ -4,6 +4,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Content;
 using Vortan.Content.Battle;
@@ -33,6 +34,9 @@ public sealed partial class BalanceTests
         /// <summary>A script that presses all keys in turn.</summary>
         Blind,
         Automatic,
+
+        /// <summary>Stands there until two thirds of the party's health are gone, and then lets AUTO play.</summary>
+        Rescued,
 
         /// <summary>Plays a card every second or two, and never looks.</summary>
         Lazy,
@@ -296,7 +300,7 @@ public sealed partial class BalanceTests
 
     /// <summary>
     /// The strength that a stage names is what AUTO needs there: with more of it, AUTO wins, and with clearly less it loses. Whoever plays
-    /// himself and looks is done sooner and keeps more health.
+    /// himself and looks is done sooner, keeps more health and does more of the tasks. Nor does AUTO turn a fight that is nearly lost.
     /// </summary>
     [Fact]
     public void PlayingOneselfPays()
@@ -315,17 +319,19 @@ public sealed partial class BalanceTests
         Assert.InRange(ResultsOf(Hands.Automatic, clearlyLess).Average(static r => r.Share), 0, .3f);
 
         var (watched, played) = (ResultsOf(Hands.Automatic, usual), ResultsOf(Hands.Thinking, usual));
-        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .1f, 1);
-        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1, 2);
+        Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .2f, 1);
+        Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.15f, 2);
+        Assert.InRange(played.Average(static r => r.Tasks), watched.Average(static r => r.Tasks) + .5f, 5);
+        Assert.InRange(ResultsOf(Hands.Rescued, usual).Average(static r => r.Share), 0, .2f);
 
-        (int Stage, float Share, float Seconds, float Left)[] ResultsOf(Hands hands, float strength) =>
+        (int Stage, float Share, float Seconds, float Left, float Tasks)[] ResultsOf(Hands hands, float strength) =>
             [
                 .. stages
                     .Select(battle => battle with { Party = Party((int)(StrengthOf(battle) * strength), battle.Seed) })
                     .ToArray()
                     .AsParallel()
                     .Select(battle => (battle.Stage, Result: Play(battle, hands)))
-                    .Select(static r => (r.Stage, r.Result.Share, r.Result.Seconds, r.Result.Left)),
+                    .Select(static r => (r.Stage, r.Result.Share, r.Result.Seconds, r.Result.Left, (float)r.Result.Tasks)),
             ];
     }
 
@@ -414,37 +420,8 @@ public sealed partial class BalanceTests
             })
             .ToArray();
         var (begun, landed) = (battles.Sum(static b => b.begun), battles.Sum(static b => b.landed));
-        Assert.True(begun > battles.Length / 5 && landed > .7f * begun, $"{landed} of {begun} land, in {battles.Length} battles");
+        Assert.True(begun > battles.Length / 5 && landed > .6f * begun, $"{landed} of {begun} land, in {battles.Length} battles");
         Assert.InRange(battles.Sum(static b => b.late) / (float)battles.Sum(static b => b.down), 0, .1f);
-    }
-
-    /// <summary>Somebody who is nearly beaten goes while others are fresh: he seldom falls before their eyes.</summary>
-    [Fact]
-    public void AutomaticPlayersSpareWhoIsHurt()
-    {
-        const float fresh = .5f;
-        using var world = new PlayerWorld(master: content.Master);
-        var falls = StageBattles(rounds: 6, static stage => stage.story_master_id is > 10_010_103 and < 10_010_300)
-            .AsParallel()
-            .Select(static battle =>
-            {
-                var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
-                var team = session.Manager.playerTeam;
-                team.inputSource = team.aiController;
-                var (down, besideFresh) = (0, 0);
-                while (!session.HasEnded)
-                {
-                    session.Step(1 / 20f);
-                    var now = team.status.varCharaStatus.Count(static chara => chara.isDead);
-                    if (now > down && team.status.varCharaStatus.Any(static chara => !chara.isDead && chara.healthRate > fresh))
-                        besideFresh++;
-                    down = now;
-                }
-                return besideFresh;
-            })
-            .Average();
-        // Who lets everybody fight to the end loses nearly two of three in this way.
-        Assert.InRange(falls, 0, 1);
     }
 
     /// <summary>The first chapter forgives everything, and so do those who fight with somebody who has no party yet.</summary>
@@ -921,8 +898,11 @@ public sealed partial class BalanceTests
             select new StageBattle(stage.story_master_id, Party(stage.display_difficulty_type, seed), Opponents(stage), seed, Plan(stage)),
         ];
 
-    /// <summary>Left is the share of its health that the party has at the end.</summary>
-    private static (float Share, float Seconds, float Left, int Evaded, int Struck) Play(StageBattle battle, Hands hands)
+    /// <param name="Left">The share of its health that the party has at the end.</param>
+    /// <param name="Tasks">How many of those that the stage asks for are done; none in a lost fight.</param>
+    private readonly record struct Played(float Share, float Seconds, float Left, int Tasks, int Evaded, int Struck);
+
+    private static Played Play(StageBattle battle, Hands hands)
     {
         var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;
@@ -937,6 +917,8 @@ public sealed partial class BalanceTests
         {
             if (session.Manager.currentFlowRole == FlowRole.Round)
                 ticks++;
+            if (hands == Hands.Rescued && team.inputSource == null && HealthOf(team) < .34f)
+                team.inputSource = team.aiController;
             if (hands == Hands.Mashing)
                 masher.Step();
             if (hands is Hands.Thumb or Hands.Lazy)
@@ -949,9 +931,31 @@ public sealed partial class BalanceTests
                 reader.Step();
             session.Step(1 / 60f);
         }
-        var left = team.status.varCharaStatus.Average(static chara => chara.isDead ? 0 : chara.healthRate);
-        return (ShareOf(session), ticks / 60f, left, reader.Evaded, reader.Struck);
+        return new(
+            ShareOf(session),
+            ticks / 60f,
+            HealthOf(team),
+            session.Result == Result.Win ? TasksOf(battle.Stage).Count(task => IsDone(session.Manager, task)) : 0,
+            reader.Evaded,
+            reader.Struck
+        );
     }
+
+    private static float HealthOf(TeamManager team) =>
+        team.status.varCharaStatus.Average(static chara => chara.isDead ? 0 : chara.healthRate);
+
+    private static IEnumerable<(int Id, int Target, int About)> TasksOf(int stage)
+    {
+        if (content.Master.story_challenge_master.GetData(stage) is not { } row)
+            yield break;
+        var columns = new[] { "id", "param1", "param2" }.Select(name => Numbered.Column(row, $"challenge#_{name}")).ToArray();
+        for (var i = 0; i < columns[0].Length; i++)
+            if (columns[0][i] >= 0)
+                yield return ((int)columns[0][i], (int)columns[1][i], (int)columns[2][i]);
+    }
+
+    private static bool IsDone(BattleManager battle, (int Id, int Target, int About) task) =>
+        BattleChallengeManager.ChallengeCheck(battle, task.Id, task.Target, task.About);
 
     private static string Plan(story_master.Data stage) =>
         content.Master.story_party.GetData(stage.enemy_story_party_id)!.story_party_ai_asset_name;

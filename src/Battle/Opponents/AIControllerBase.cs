@@ -169,19 +169,8 @@ public class AIControllerBase : IPhaseInputSource
 
     public void OnPlayedByHand() => PlayedByHand?.Invoke();
 
-    /// <summary>
-    /// He reads what the page shows to everybody: nobody ends with what his opponent expects, as long as he holds something else, and an
-    /// opponent is known for how he often ends.
-    /// </summary>
-    public int ChooseCard(TeamManager team)
-    {
-        var rush = team.battle.comboModeManager;
-        bool IsWise(int card) =>
-            rush.isPlayerOffenseGroup ? rush.CardAt(card) != rush.expectedFinish : rush.watched?.HabitOf(rush.CardAt(card)) == Habit.Often;
-        int[] all = [.. Enumerable.Range(0, rush.comboMaxCount)],
-            wise = Array.FindAll(all, IsWise);
-        return Random.GetItems(wise is [] ? all : wise, 1)[0];
-    }
+    /// <summary>He does not look at what the page shows: whoever reads it is guessed less, and escapes more.</summary>
+    public int ChooseCard(TeamManager team) => Random.Next(team.battle.comboModeManager.comboMaxCount);
 
     /// <summary>Who follows somebody who has fallen: whoever has the most health left, and the winds with him.</summary>
     public int ChooseNext()

@@ -280,7 +280,7 @@ public static class Plans
     /// <summary>
     /// Against AUTO. It has nothing to learn, so he plays as everybody does later: there, too, whoever has the greater strength wins.
     /// </summary>
-    private static AiData Watch(Temper temper) => Play(temper, 0) with { sparingPhases = 4 };
+    private static AiData Watch(Temper temper) => Play(temper, 0) with { sparingPhases = 3 };
 
     /// <summary>
     /// Shows whether he is on his guard, so that it pays to look: whatever comes then is evaded, parried or stopped, and all else hits him.
@@ -391,8 +391,19 @@ public static class Plans
         get
         {
             const string help = nameof(help);
-            // Between two others there is nobody to step up to.
-            var alone = Watched(AffordableCard);
+            var alone = Watched(
+                sees: 35,
+                // He gathers energy for the card that he could lose.
+                InTurn(If(HealthRate < Weary), FirstOf(RestInGoodWind, Rest)),
+                TurnWithWind,
+                Ultimate,
+                InTurn(HoldsUltimate, Charge(2)),
+                // Two who strike together need not wait for a mistake.
+                InTurn(Mate(Company.IsThere), Finisher),
+                Ability,
+                // Full energy is often worth two cards.
+                InTurn(If(EnergyRate > Full), AffordableCard, Try(InTurn(Chance(50), AnyCard)), Circle(3, 5))
+            );
             return alone with
             {
                 decisionTree = FirstOf(
@@ -406,13 +417,22 @@ public static class Plans
     }
 
     /// <summary>
-    /// Wins what a party is clearly strong enough for, and calls back whoever is nearly beaten; but he sees half and chooses badly:
-    /// whoever plays himself is done sooner, and beats others.
+    /// Wins what a party is clearly strong enough for, and no more: he plays what he can pay, but looks at nothing, and leaves everybody in
+    /// the ring until he is down. Whoever plays himself keeps more health and more tasks, and turns fights that he would lose.
     /// </summary>
-    private static AiData Auto => Watched(InTurn(Try(StepUp), AffordableCard));
+    private static AiData Auto =>
+        Watched(
+            sees: 5,
+            Ultimate,
+            InTurn(HoldsUltimate, Charge(2)),
+            Ability,
+            // A single card every few seconds, as often one that helps as one that hits.
+            InTurn(If(EnergyRate > Full), Circle(1, 2), FirstOf(OneOf((2, Parry), (1, AnyCard)), AffordableCard), Circle(3, 5))
+        );
 
-    /// <param name="card">How he plays one when he has gathered his energy.</param>
-    private static AiData Watched(Node card) =>
+    /// <param name="sees">How many of a hundred attacks he steps out of the way of.</param>
+    /// <param name="fight">What he does otherwise, the first thing first.</param>
+    private static AiData Watched(int sees, params Node[] fight) =>
         new()
         {
             decisionTree = FirstOf(
@@ -423,26 +443,14 @@ public static class Plans
                     Do(Finish)
                 ),
                 InTurn(SeesToStrikeFirst(10), Do(Interrupt)),
-                // Who watches sees the arrows, too.
-                InTurn(Sees(35), Do(Evade)),
+                InTurn(Sees(sees), Do(Evade)),
                 InTurn(Opening, Chance(5), Do(Punish)),
                 Now(AiData.InitialAction)
             ),
             behaviorTreeMap = new()
             {
-                // He gathers energy for the card that he could lose.
-                [AiData.InitialAction] = FirstOf(
-                    InTurn(If(HealthRate < Weary), FirstOf(RestInGoodWind, Rest)),
-                    TurnWithWind,
-                    Ultimate,
-                    InTurn(HoldsUltimate, Charge(2)),
-                    // Two who strike together need not wait for a mistake.
-                    InTurn(Mate(Company.IsThere), Finisher),
-                    Ability,
-                    // Full energy is often worth two cards. A single one every few seconds is dull to watch.
-                    InTurn(If(EnergyRate > Full), card, Try(InTurn(Chance(50), AnyCard)), Circle(3, 5)),
-                    Unhurried
-                ),
+                // He walks on until there is energy again, and looks after each step whether there is.
+                [AiData.InitialAction] = FirstOf([.. fight, Circle(1, 1)]),
                 [Finish] = Finisher,
                 [Interrupt] = FirstOf(AtOnce(Strike), AtOnce(Tap)),
                 [Evade] = InTurn(SideStep, FirstOf(InTurn(Opening, Finisher), AtOnce(Ultimate), AtOnce(Tap))),
@@ -453,12 +461,6 @@ public static class Plans
             noticePhases = 0,
         };
 
-    /// <summary>
-    /// Whatever he can pay, not the best one: green cards, too, so that they do not fill his hand. He is slower than others by what he
-    /// chooses, and never stands there with full hands.
-    /// </summary>
+    /// <summary>Whatever he can pay, not the best one: green cards, too, so that they do not fill his hand.</summary>
     private static Node AffordableCard => FirstOf(OneOf((2, Parry), (1, Special), (5, AnyCard)), AnyCard, Special, Parry);
-
-    /// <summary>He walks on until there is energy again, and looks after each step whether there is.</summary>
-    private static Node Unhurried => Circle(1, 1);
 }
