@@ -47,9 +47,9 @@ public class BattleHudTests
 
     /// <summary>Each line: what comes when, and what is read in the end. Nothing else is said meanwhile.</summary>
     [Theory]
-    [InlineData("Aside a 0; Event b .1", "a b")]
-    [InlineData("Event a 0; Aside b .1", "a b")]
-    [InlineData("Event a 0; Aside b .1; Answer c .2", "a c b")]
+    [InlineData("Event a 0; Advice b .1", "a b")]
+    [InlineData("Advice a 0; Event b .1", "a b")]
+    [InlineData("Advice a 0; Event b .1; Answer c .2", "a c b")]
     [InlineData("Event a 0; Event a 2", "a")]
     [InlineData("Event a 0; Event a 9", "a a")]
     public void OneSentenceIsReadAtATime(string said, string read)

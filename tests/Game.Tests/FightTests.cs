@@ -296,7 +296,7 @@ public sealed class FightTests : GameTests
         game.Enter();
         var told = UserDataRoot.Instance.localSaveData.toldTips;
         var before = TipsOf(told);
-        var scene = Begin(static order => order with { OnBegin = BattleTips.Join });
+        var scene = Begin(static order => order with { OnBegin = SignTeacher.Join });
         var (battle, frame) = (scene.Ring!.Battle, 0);
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         GoOn(
@@ -309,7 +309,7 @@ public sealed class FightTests : GameTests
         );
         Assert.Equal(before + 1, TipsOf(told));
 
-        static int TipsOf(LocalSaveData.ToldTips told) => new[] { 302, 902, 1004, 1401 }.Count(told.IsTold);
+        static int TipsOf(LocalSaveData.ToldTips told) => FightSign.All.Count(sign => told.IsTold(sign.Words.Id));
     }
 
     /// <summary>What somebody finds out by himself is not taught any more.</summary>
@@ -454,7 +454,8 @@ public sealed class FightTests : GameTests
         }
         GoOn(() => team.status.activeCharaVarStatusRef.isDead, static () => { });
         var (fallen, touches, after) = (team.activeCharaIndex, 0, 0);
-        for (var frame = 0; after < 2 * 60; frame++)
+        // In a clash any touch stops the bar.
+        for (var frame = 0; after < 2 * 60 && !battle.dokabakiManager.isActive; frame++)
         {
             var isAuto = team.inputSource != null;
             if (frame % Between == 0)

@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Data.Master;
+using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
@@ -26,7 +27,7 @@ internal static class LessonStops
     /// <summary>Seconds: before he touches something, and from one picture to the next.</summary>
     private const float Reaction = 1.4f,
         Reads = 2.4f,
-        Picture = 3;
+        Picture = 1;
 
     public static IEnumerable<Stop> All =>
         Enumerable.Range(0, Episodes + 1).Select(static i => new Stop($"first-fight-{i}", v => new Pupil(v, $"first-fight-{i}").Learn(i)));
@@ -67,15 +68,31 @@ internal static class LessonStops
                 v.Until(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true }, "the results");
         }
 
+        /// <summary>All sentences and calls that stand over the fight now.</summary>
+        private static string Told() =>
+            string.Join(
+                " | ",
+                Scene
+                    .Hud.Owner.AllInChildren<Engine.Text.Text>()
+                    .Where(text => text.Content.Contains(' ') && text.Owner.ActiveInHierarchy && text.Enabled && IsSeen(text.Owner))
+                    .Select(static text => text.Content.Replace('\n', ' '))
+            );
+
+        private static bool IsSeen(SceneObject? part) =>
+            part == null || part.Get<CanvasGroup>() is not { Alpha: < .3f } && IsSeen(part.Parent);
+
         private void Watch()
         {
             var (stops, waited, since, said, isStopped) = (0, 0f, 0f, "", false);
+            var told = "";
             while (SceneRoot.Instance.activeScene is BattleScene && Battle.currentFlowRole < FlowRole.Finish && frames < MostSeconds * 60)
             {
                 Step();
                 var time = frames / 60f;
                 if (frames % (int)(60 * Picture) == 0)
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}.{frames / (int)(60 * Picture):000}.png"));
+                if (Told() is var now && now != told)
+                    Console.WriteLine($"  {name} {time, 5:0.0} s  told: {told = now}");
                 var words = Mask.isShow && Mask.navi.group.Alpha > 0 ? Mask.navi.messageText.Content : "";
                 var isNow = Battle.IsPausedBy(PauseOwner.Guide) || words != "" && Battle.enemyTeam.inputSource == null;
                 if (isNow && !isStopped)

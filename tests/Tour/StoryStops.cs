@@ -451,6 +451,14 @@ internal static class StoryStops
                 static dialog => dialog.Setting(DataBaseRoot.Original.story_main.data[9].story_master_normal_id)
             ),
             Said<StoryBattlePauseDialog>("story-pause", static dialog => dialog.Setting(DataBaseRoot.Original.story_master.data[4])),
+            Said<FightSignList>(
+                "fight-signs",
+                static _ =>
+                {
+                    foreach (var sign in FightSign.All)
+                        UserDataRoot.Instance.localSaveData.toldTips.Add(sign.Name.Id);
+                }
+            ),
             Said<BattleResultChallengeComplete>(
                 "result-set",
                 static dialog => dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)

@@ -12,7 +12,6 @@ public sealed class ArtsCard : Component, IPressHandler
 {
     public const int Width = 250,
         Height = 308;
-    private const int Ward = 72;
     private const float Beat = .03f;
 
     private readonly TeamManager team;
@@ -26,8 +25,6 @@ public sealed class ArtsCard : Component, IPressHandler
         edge = null!,
         coming = null!,
         sign = null!,
-        aftermath = null!,
-        ward = null!,
         leaving = null!;
     private Text name = null!,
         cost = null!,
@@ -36,7 +33,6 @@ public sealed class ArtsCard : Component, IPressHandler
         exit = null!;
     private Vector2 home;
     private (int Deck, ArtsType Type, bool IsOpened) drawn = (-1, ArtsType._Invalid, true);
-    private (int Form, ArtsType Type) told = (-1, ArtsType._Invalid);
     private float rise;
 
     private ArtsCard(TeamManager team, int slot, Action<int> onPress) => (this.team, Slot, this.onPress) = (team, slot, onPress);
@@ -54,7 +50,6 @@ public sealed class ArtsCard : Component, IPressHandler
 
         shown.face = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.card = shown.face.Owner;
-        shown.aftermath = Put(ui.Picture(BattleLooks.Status(default), 56, 56), shown.card, 24, 184);
         shown.shade = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), shown.card, 0, 0);
         shown.shade.Type = ImageType.Filled;
         shown.shade.FillMethod = FillMethod.Vertical;
@@ -70,7 +65,6 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
-        shown.ward = Put(ui.Icon("shield", Ward, Tint.White, Tint.Coral), shown.card, (Width - Ward) / 2f, -Ward / 2f);
         UiKit
             .TopLeft(KeyCap.Build(ui, BattleHands.Cards[slot]), (Width - KeyCap.Size) / 2f, Height - 26)
             .SetParent(shown.card, keepWorld: false);
@@ -174,16 +168,8 @@ public sealed class ArtsCard : Component, IPressHandler
             drawn = (held.indexInDeck, held.type, held.isOpened);
             (rise, order.Active) = (0, false);
             face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground) : BattleLooks.CardBack;
-            foreach (var part in (ReadOnlySpan<SceneObject>)[name.Owner, aftermath.Owner, sign.Owner, tag])
+            foreach (var part in (ReadOnlySpan<SceneObject>)[name.Owner, sign.Owner, tag])
                 part.Active = held.isOpened;
-        }
-        if (told != (team.activeCharaFormIndex, held.type))
-        {
-            told = (team.activeCharaFormIndex, held.type);
-            var left = Aftermath.Of(team, held.type);
-            aftermath.Enabled = left != null;
-            if (left is { } icon)
-                aftermath.Sprite = BattleLooks.Status(icon);
         }
         Write(name, arts[kind]);
         sign.Enabled = held.risingRushBall >= 0;
@@ -214,9 +200,6 @@ public sealed class ArtsCard : Component, IPressHandler
             missing = 1;
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
-
-        // The opponent waits for it.
-        ward.Enabled = missing <= 0 && chosen < 0 && GuardSign.IsUp(team);
 
         // It can be lost: until it is chosen it does not keep still.
         var isBeating = chosen < 0 && held.isOpened && held.type is (ArtsType._Ultimate or ArtsType._Arousal);

@@ -141,15 +141,12 @@ public sealed class ArtsPanel : Component
     }
 
     /// <summary>Shows why a card does not go.</summary>
-    /// <returns>Whether it is energy that he lacks.</returns>
-    public bool Refuse(int slot)
+    public void Refuse(int slot)
     {
         cards[slot].Place.Get<HeadShake>()!.Play();
         var card = team.status.GetArtsCardHand(slot);
-        var isLacking = card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type));
-        if (isLacking)
+        if (card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type)))
             lack = Flashes;
-        return isLacking;
     }
 
     protected override void OnStart() => Run(WearFaces());

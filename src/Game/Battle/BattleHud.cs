@@ -21,9 +21,6 @@ public enum HudPart
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
 {
-    /// <summary>In one fight. Who taps without pause has read it by then.</summary>
-    private const int MostAdvice = 2;
-
     /// <summary>Seconds that a short word takes at least.</summary>
     private const float ReadIn = .35f;
 
@@ -46,7 +43,6 @@ public sealed class BattleHud : Component
 
     /// <summary>Advice goes as soon as the player has followed it.</summary>
     private Func<bool>? isNews;
-    private bool hasGold;
     private CardDuel cards = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
@@ -138,9 +134,6 @@ public sealed class BattleHud : Component
         (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability], hud.Parts[HudPart.Cards]) = (finisher.Owner, ability.Owner, arts.Cards);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
-        wishes.UltimateCame += () => hud.hasGold = true;
-        wishes.FinisherKept += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.FinisherWaits), isGood: true);
-        wishes.Postponed += () => hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.AfterThis), isGood: true);
         hands.MeantAt = place =>
         {
             bool IsAt(SceneObject element) => element.ActiveInHierarchy && element.Rect.Area.Contains(frame.Arriving(element, place));
@@ -163,19 +156,16 @@ public sealed class BattleHud : Component
             return null;
         };
         wishes.Stepped += way => hud.Happenings.SayWhenToStep(way);
-        var adviceLeft = MostAdvice;
         wishes.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
             switch (what)
             {
                 case PlayerWishes.Kind.Card:
-                    if (arts.Refuse(place) && !player.arts.HasReservedArts() && !player.status.isCharging && adviceLeft-- > 0)
-                        hud.Happenings.Answer(player, Words.Of(hud.World, Texts.Btl.HoldToCharge), isGood: false);
+                    arts.Refuse(place);
                     break;
                 case PlayerWishes.Kind.Change:
                     plate.Refuse(place);
-                    hud.Happenings.Answer(player, plate.WhyNot(place), isGood: false);
                     break;
                 case PlayerWishes.Kind.Finish:
                     finisher.Get<HeadShake>()!.Play();
@@ -190,22 +180,19 @@ public sealed class BattleHud : Component
             TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
-        if (battle is { link: null, playerSubTeam: null })
-            GuardSign.Build(ui, ring, player).SetParent(display, keepWorld: false);
+        var guard = GuardSign.Build(ui, ring, player);
+        guard.Owner.SetParent(display, keepWorld: false);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         hud.cards = CardDuel.Build(ui, root, ring, arts, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
         words.Owner.SetParent(root, keepWorld: false);
-        var haste = HasteHint.Build(ui, ring);
-        haste.SetParent(root, keepWorld: false);
-        UiKit.At(haste, .5f, 0, 0, 150);
         line.Owner.SetParent(root, keepWorld: false);
         UiKit.At(line.Owner, .5f, 0, 0, 626);
         hud.Happenings = new Happenings(ring, words, line)
         {
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
-            Wishes = wishes,
         };
+        hud.Happenings.MetGuard += guard.Meet;
         var style = new TextStyle(190, 900)
         {
             Lean = .2f,
@@ -269,29 +256,11 @@ public sealed class BattleHud : Component
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
         // Both fighters stand above a Finisher's cards.
         ring.Camera.Cover = Math.Max(cards.Covers, RushDamage.Covers);
-        if (hasGold && !HasHint && IsHandShown && wordPop.IsOver())
-            TellOfGold();
         if (isNews?.Invoke() != false)
             return;
         isNews = null;
         if (!wordPop.IsOver())
             wordPop.Play("leave");
-    }
-
-    /// <summary>After two times the card itself tells enough.</summary>
-    private void TellOfGold()
-    {
-        hasGold = false;
-        var team = ring.Battle.playerTeam;
-        if (!IsNews() || team.inputSource != null || !UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.GoldCard.Id, most: 2))
-            return;
-        Announce(Words.Of(World, Texts.Btl.GoldCard), color: Tint.Gold, seconds: 3);
-        isNews = IsNews;
-
-        bool IsNews() =>
-            IsHandShown
-            && team.status.HasUltimate
-            && !team.arts.reservedInfo.Exists(card => team.status.IsUltimateCard(card.cardIndexInDeck));
     }
 
     /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>

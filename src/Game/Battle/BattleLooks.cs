@@ -185,6 +185,24 @@ internal static class BattleLooks
             }
         );
 
+    /// <summary>Beside somebody who answers whatever comes now.</summary>
+    public static Sprite Guard =>
+        Surfaces.Paint(
+            "battle guard",
+            110,
+            110,
+            default,
+            12,
+            (p, r) =>
+            {
+                using var disc = Shapes.Circle(r.MidX, r.MidY, 52);
+                p.Shadow(disc, 4, 8, .5f);
+                p.Fill(disc, (0xFF8A5C, 0xD92B3A));
+                p.Edge(disc, 5, Tint.White, 1, .8f);
+                p.Icon("shield", r.MidX, r.MidY, 76, Tint.White, Tint.Coral);
+            }
+        );
+
     /// <summary>One of the seven that make the finisher ready.</summary>
     public static Sprite Pennant(bool isThere) =>
         Surfaces.Paint(
@@ -322,7 +340,7 @@ internal static class BattleLooks
         Surfaces.Paint(
             "battle call",
             640,
-            170,
+            140,
             default,
             16,
             (p, r) =>

@@ -219,7 +219,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                     if (HasGoalsToTell)
                         GoalList.Build(Root.Ui, hud, Ring, goals);
                 }
-                hud.Happenings.SayWind();
                 break;
             case BattleFlow.RoundFinish:
                 SayWhoFell(battle);
@@ -409,7 +408,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         hud.Happenings.Say(team, charaIndex, text);
 
     void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon) =>
-        hud.Happenings.SayEffect(team, charaIndex, effectNameId, isGood, icon);
+        hud.Happenings.SayEffect(team, charaIndex, isGood);
 
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
         hud.Happenings.SayAilment(team, charaIndex, ailment, rank);

@@ -23,6 +23,9 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
 /// <summary>Something that counts beside the outcome.</summary>
 public sealed record BattleGoal(Phrase Text, bool IsReached)
 {
+    /// <summary>It wins the fight.</summary>
+    public bool IsVictory { get; init; }
+
     /// <summary>How often it has to be done, and how often it has been; none where nothing is counted.</summary>
     public (int Target, Func<BattleManager, int> Done)? Count { get; init; }
 }

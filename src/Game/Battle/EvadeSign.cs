@@ -34,10 +34,8 @@ public sealed class EvadeSign : Component
         foreach (var arrow in arrows)
             UiKit.At(arrow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         var call = ui.Picture(BattleLooks.Call);
-        void Say(TextId words, TextStyle style, float y) =>
-            UiKit.At(ui.Label(words, style, Tint.White, 600, Align.Center), .5f, .5f, 0, y).Owner.SetParent(call.Owner, keepWorld: false);
-        Say(Texts.Btl.StrikeFirst, new TextStyle(78, 900) { Lean = .2f, Outline = 8 }, 24);
-        Say(Texts.Btl.AnyBlowStops, new TextStyle(36, 800) { Outline = 5 }, -42);
+        var words = ui.Label(Texts.Btl.StrikeFirst, new TextStyle(78, 900) { Lean = .2f, Outline = 8 }, Tint.White, 600, Align.Center);
+        UiKit.At(words, .5f, .5f).Owner.SetParent(call.Owner, keepWorld: false);
         UiKit.At(call, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         return root.Add(new EvadeSign(team, group, arrows, call));
     }

@@ -163,15 +163,6 @@ public sealed class FighterPlate : Component
     /// <param name="place">1 for the first of those who wait.</param>
     public void Refuse(int place) => waiting[place - 1].Root.Get<HeadShake>()!.Play();
 
-    public string WhyNot(int place)
-    {
-        var slot = SlotOf(place - 1);
-        var (status, name) = (team.status.varCharaStatus[slot], castOf(team.GetCharacter(slot)!.charaMaster).Name);
-        return status.isDead ? Words.Of(World, Texts.Btl.IsDownAlready, name)
-            : status.changeCoolTime > 0 ? Words.Of(World, Texts.Btl.ComesSoon, name, MathF.Ceiling(status.changeCoolTime))
-            : Words.Of(World, Texts.Btl.NoSwitching);
-    }
-
     /// <summary>Something has happened to somebody who waits.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)
     {

@@ -5,7 +5,7 @@ using Vortan.Engine.Input;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Says in small lines, while a fight begins, what wins it and what else it is about. Nobody has to answer: it goes by itself, with the
+/// Says in small lines, while a fight begins, what there is to do in it. Nobody has to answer: it goes by itself, with the
 /// first touch, or as soon as there is something greater to look at.
 /// </summary>
 public sealed class GoalList : Component
@@ -13,7 +13,7 @@ public sealed class GoalList : Component
     private const float Width = 620,
         Line = 41,
         Edge = 12,
-        Seconds = 5,
+        Seconds = 4,
         // The touch that has ended the introduction is not meant for it.
         Seen = .5f;
 
@@ -25,7 +25,6 @@ public sealed class GoalList : Component
 
     private GoalList(BattleHud hud, BattleRing ring, Animator moving) => (this.hud, this.ring, this.moving) = (hud, ring, moving);
 
-    /// <param name="goals">The first one wins the fight.</param>
     public static void Build(UiKit ui, BattleHud hud, BattleRing ring, IReadOnlyList<BattleGoal> goals)
     {
         var height = 2 * Edge + goals.Count * Line;
@@ -35,15 +34,15 @@ public sealed class GoalList : Component
         {
             var words = ui.Label(
                 goal.Text,
-                new TextStyle(31, i == 0 ? 900 : 700),
-                i == 0 ? Tint.LimeHigh
+                new TextStyle(31, goal.IsVictory ? 900 : 700),
+                goal.IsVictory ? Tint.LimeHigh
                     : goal.IsReached ? Tint.Mist
                     : Tint.White,
                 Width - 96
             );
             words.Overflow = Overflow.Fit;
             Put(
-                i == 0 ? ui.Icon("duel", 32, Tint.LimeHigh) : ui.Picture(BattleLooks.Tick(goal.IsReached), 30, 30),
+                goal.IsVictory ? ui.Icon("duel", 32, Tint.LimeHigh) : ui.Picture(BattleLooks.Tick(goal.IsReached), 30, 30),
                 24,
                 Edge + i * Line + 5
             );

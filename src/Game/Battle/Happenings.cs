@@ -26,24 +26,12 @@ public sealed class Happenings
 
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
-    public required PlayerWishes Wishes { get; init; }
 
     public Happenings(BattleRing ring, FightWords words, FightLine line)
     {
         (this.ring, this.words, this.line) = (ring, words, line);
         ring.Hit += OnHit;
         var player = ring.Battle.playerTeam;
-        player.status.onChangeStatus += change =>
-        {
-            if (
-                change.type == SChangeStatusEvent.Type.Effectiveness
-                && change.charaIndex == player.activeCharaIndex
-                && player.battle.currentFlowRole == FlowRole.Round
-            )
-                SayWind((int)change.after);
-        };
-        player.onChangeActiveChara += (_, _, _) => SayWind();
-        player.status.onGetRisingRushBall += (_, _) => SayFirstPennant(player);
         player.status.onDisposeRisingRushBall += _ =>
             Say(
                 player,
@@ -66,60 +54,30 @@ public sealed class Happenings
         }
     }
 
-    /// <summary>The small flag on a card has flown to the Finisher. After two times he knows what for.</summary>
-    private void SayFirstPennant(TeamManager player)
-    {
-        if (
-            player.inputSource == null
-            && player.status.CountRisingRushBall() == 1
-            && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.FirstPennant.Id, most: 2)
-        )
-            Advise(Words.Of(ring.World, Texts.Btl.FirstPennant), Tint.LimeHigh);
-    }
+    /// <summary>An attack of the player's was answered by somebody who was on his guard.</summary>
+    public event Action? MetGuard;
 
-    /// <summary>The player's card comes again by itself, unless he has waited too long or wants something else.</summary>
+    /// <summary>The player sees his own card come back to his hand.</summary>
     private void SayInterrupted(TeamManager team)
     {
-        var isOwn = team == ring.Battle.playerTeam;
-        if (isOwn && team.inputSource != null)
-            return;
-        if (isOwn && Threat.HasMetGuard(team))
-            SayCaught();
-        else
-            SayAct(
-                team,
-                team.activeCharaIndex,
-                Wishes.IsPlayingChosen ? Texts.Btl.ComesAgain : Texts.Btl.Interrupted,
-                Texts.Btl.Stopped,
-                isGood: false
-            );
+        if (team != ring.Battle.playerTeam)
+            SayAct(team, Texts.Btl.Stopped, isGood: false);
+        else if (team.inputSource == null && Threat.HasMetGuard(team))
+            MetGuard?.Invoke();
     }
 
     private void SayEvaded(TeamManager team)
     {
         if (team != ring.Battle.playerTeam && ring.Battle.playerTeam.inputSource == null && Threat.ShowsGuard(team))
-            SayCaught();
+            MetGuard?.Invoke();
         else
-            SayAct(team, team.activeCharaIndex, Texts.Btl.Evaded, Texts.Btl.TheyEvaded, isGood: true);
-    }
-
-    /// <summary>The player has attacked somebody who was on his guard. After a few times he knows what the shield means.</summary>
-    private void SayCaught()
-    {
-        const int times = 4;
-        var isNew = UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Btl.SawItComingLong.Id, times);
-        if (SeenOf(ring.Battle.enemyTeam) is { } opponent)
-            Answer(
-                ring.Battle.playerTeam,
-                Words.Of(ring.World, isNew ? Texts.Btl.SawItComingLong : Texts.Btl.SawItComing, opponent.Cast.Name),
-                isGood: false
-            );
+            SayAct(team, team.isLocalTeam ? Texts.Btl.Evaded : Texts.Btl.TheyEvaded, isGood: true);
     }
 
     /// <summary>Whoever has not found out yet when a step evades a blow hears whether it came too early or too late.</summary>
     public void SayWhenToStep(Trigger.Type way)
     {
-        const int most = 3;
+        const int most = 1;
         var player = ring.Battle.playerTeam;
         if (
             way is not (Trigger.Type.LeftStep or Trigger.Type.RightStep)
@@ -180,22 +138,6 @@ public sealed class Happenings
         };
     }
 
-    /// <summary>Whether the player's wind is the stronger one against whom he meets now.</summary>
-    public void SayWind() => SayWind(ring.Battle.playerTeam.status.activeCharaVarStatusRef.effectivenessRisePer);
-
-    private void SayWind(int rise)
-    {
-        var player = ring.Battle.playerTeam;
-        if (rise != 0)
-            Say(
-                player,
-                player.activeCharaIndex,
-                Words.Of(ring.World, rise > 0 ? Texts.Btl.HitsHarder : Texts.Btl.HitsSofter),
-                rise > 0,
-                BattleLooks.Wind(rise)
-            );
-    }
-
     /// <summary>Most of what an ability says by itself is that somebody was spared.</summary>
     public void Say(TeamManager team, int charaIndex, Localization.Id text)
     {
@@ -204,24 +146,28 @@ public sealed class Happenings
             Say(team, charaIndex, Localization.GetLocText(text), isGood: text != Localization.Id.AbilityEffectPopup_AntiExtraCover);
     }
 
+    /// <summary>What keeps the player's fighter from acting is told. All else is seen on whoever has it.</summary>
     public void SayAilment(TeamManager team, int charaIndex, CharacterAilment ailment, int rank)
     {
-        Say(
-            team,
-            charaIndex,
-            Localization.GetAilmentLocText(ailment, rank),
-            isGood: false,
-            BattleLooks.Status(new(StatusIconKind.Ailment, (int)ailment, rank))
-        );
+        if (charaIndex != team.activeCharaIndex)
+            Mark(team, charaIndex, isGood: false);
+        else if (team == ring.Battle.playerTeam)
+            Say(team, charaIndex, Localization.GetAilmentLocText(ailment, rank), isGood: false);
         Sound(CommonHudCue.StatusAilment);
     }
 
-    /// <param name="icon">What is left beside him; a plain arrow when nothing is.</param>
-    public void SayEffect(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon)
+    /// <summary>It leaves a badge, or is seen at once on a bar.</summary>
+    public void SayEffect(TeamManager team, int charaIndex, bool isGood)
     {
-        var sign = icon is { } left ? BattleLooks.Status(left) : BattleLooks.Wind(isGood ? 1 : -1);
-        Say(team, charaIndex, Words.Of(ring.World, Kind.EFFECT_NAME, effectNameId), isGood, sign);
+        if (charaIndex != team.activeCharaIndex)
+            Mark(team, charaIndex, isGood);
         Sound(isGood ? CommonHudCue.StatusGood : CommonHudCue.StatusBad);
+    }
+
+    private void Mark(TeamManager team, int charaIndex, bool isGood)
+    {
+        if (Plates.TryGetValue(team, out var plate))
+            plate.Mark(charaIndex, isGood ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
     }
 
     /// <summary>Abilities do several things at once; one of them is heard.</summary>
@@ -254,40 +200,28 @@ public sealed class Happenings
     public void Say(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood);
 
     /// <summary>Something great does not come as it was meant to.</summary>
-    public void Answer(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood, isAnswer: true);
+    public void Answer(TeamManager team, string text, bool isGood) => Say(team, team.activeCharaIndex, text, isGood, Notice.Kind.Answer);
 
     /// <summary>Nobody has to be seen for it, and it may wait for its turn.</summary>
     public void Advise(string text, uint color = Tint.White, Sprite? sign = null) => line.Say(new(text, Notice.Kind.Advice, color, sign));
 
-    /// <param name="sign">What kind of thing it is, if it changes a fighter.</param>
-    private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Sprite? sign = null, bool isAnswer = false)
+    private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Notice.Kind weight = Notice.Kind.Event)
     {
-        if (text is null or "")
+        if (text is null or "" || charaIndex != team.activeCharaIndex || SeenOf(team) is not { } view)
             return;
-        if (charaIndex == team.activeCharaIndex)
-        {
-            if (SeenOf(team) is not { } view)
-                return;
-            var weight =
-                isAnswer ? Notice.Kind.Answer
-                : sign != null ? Notice.Kind.Aside
-                : Notice.Kind.Event;
-            // One place speaks of everybody.
-            var said =
-                isAnswer || team == ring.Battle.playerTeam ? text : Words.Of(ring.World, Texts.Btl.AboutSomebody, view.Cast.Name, text);
-            SayOf(view, new(said, weight, ColorOf(team, isGood), sign));
-        }
-        else if (sign != null && Plates.TryGetValue(team, out var plate))
-            plate.Mark(charaIndex, isGood ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
+        // One place speaks of everybody.
+        var said =
+            weight == Notice.Kind.Answer || team == ring.Battle.playerTeam
+                ? text
+                : Words.Of(ring.World, Texts.Btl.AboutSomebody, view.Cast.Name, text);
+        SayOf(view, new(said, weight, ColorOf(team, isGood)));
     }
 
-    /// <summary>What somebody has done: the opponent by his name, or a player takes it for his own.</summary>
-    private void SayAct(TeamManager team, int charaIndex, TextId own, TextId theirs, bool isGood)
+    /// <param name="words">With his name, if they ask for it.</param>
+    private void SayAct(TeamManager team, TextId words, bool isGood)
     {
-        if (charaIndex != team.activeCharaIndex || SeenOf(team) is not { } view)
-            return;
-        var text = team.isLocalTeam ? Words.Of(ring.World, own) : Words.Of(ring.World, theirs, view.Cast.Name);
-        SayOf(view, new(text, Notice.Kind.Event, ColorOf(team, isGood)));
+        if (SeenOf(team) is { } view)
+            SayOf(view, new(Words.Of(ring.World, words, view.Cast.Name), Notice.Kind.Event, ColorOf(team, isGood)));
     }
 
     /// <summary>Words about somebody go with him.</summary>

@@ -161,6 +161,7 @@ public sealed class KelvoCamera : Component
 
     public bool HasGoals
     {
+        get => framing.HasGoals;
         set => framing.HasGoals = value;
     }
 

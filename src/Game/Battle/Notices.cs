@@ -11,8 +11,7 @@ public sealed record Notice(string Text, Notice.Kind Weight, uint Color = Tint.W
 
     public enum Kind
     {
-        /// <summary>Icons tell it, too.</summary>
-        Aside,
+        /// <summary>Somebody has done something that is easily overlooked.</summary>
         Event,
 
         /// <summary>Of use also in a few seconds: how a goal stands, what would help, what a contest has brought.</summary>
@@ -53,7 +52,7 @@ public sealed class Notices
         for (var i = waiting.Count - 1; i >= 0; i--)
             if (waiting[i].Until < now || waiting[i].What.IsOver())
                 waiting.RemoveAt(i);
-            else if (isTaken && waiting[i].What.Weight > Notice.Kind.Aside)
+            else if (isTaken)
                 waiting[i] = waiting[i] with { Until = now + waiting[i].What.IsNewsFor };
         if (isTaken || waiting.Count == 0)
             return null;

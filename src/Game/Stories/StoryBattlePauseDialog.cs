@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Stats;
+using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Tower;
 
@@ -32,8 +33,8 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         title.Overflow = Overflow.Fit;
         var condition = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var tasks = ui.Rows<object>(static (task, row) => Show((ChallengeItem)task, row), height: 104, width: BoxDialogs.Inner);
-        var hint = ui.Paragraph(ui.Of(Texts.Btl.ControlsHint), BoxDialogs.Inner, Style.Caption);
-        var keys = ui.Paragraph(ui.Of(Texts.Btl.KeysHint), BoxDialogs.Inner, Style.Caption);
+        var signs = ui.Button(Texts.Btl.Signs, ButtonLook.Night, 560, 96, "info");
+        signs.onClick += () => dialog.Root.Open<FightSignList>();
         var (retire, resume) = (
             ui.Button(Texts.Btl.GiveUp, ButtonLook.Night, 340, 112),
             ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 460, 112, "play")
@@ -59,8 +60,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             title,
             condition,
             tasks,
-            hint,
-            keys,
+            ui.Row(0, signs),
             ui.Answers(retire, resume)
         );
     }

@@ -1,0 +1,101 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>
+/// Something that fights show without words, and what it means in one sentence. Each sentence is told once, see <see cref="SignTeacher"/>,
+/// and stands on a page of the pause from the first time that the player has seen the sign.
+/// </summary>
+/// <param name="Look">As it looks in a fight.</param>
+/// <param name="IsSeen">The player has it before his eyes now.</param>
+public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Func<TeamManager, bool> IsSeen)
+{
+    private const int Size = 110,
+        CardWidth = 89;
+
+    /// <summary>It will come in this fight, and matters more than whatever is seen before.</summary>
+    public Func<TeamManager, bool> IsAhead { get; private init; } = static _ => false;
+
+    /// <summary>Whoever has done it has understood it.</summary>
+    public Counter[] Ways { get; private init; } = [];
+
+    /// <summary>In the order in which a new player needs them.</summary>
+    public static readonly FightSign[] All =
+    [
+        new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("swap"), HasFriend)
+        {
+            Ways = [Counter.CharaChange, Counter.CoverChange],
+        },
+        new(Texts.Btl.SignShield, Texts.Btl.SignShieldWhy, static () => BattleLooks.Guard, Threat.MeetsGuard)
+        {
+            IsAhead = static team => Threat.ShowsGuard(team.OpponentTeam),
+        },
+        new(Texts.Btl.SignFlag, Texts.Btl.SignFlagWhy, static () => BattleLooks.CardSign, static team => Holds(team, IsFlagged)),
+        new(
+            Texts.Btl.Ability,
+            Texts.Btl.SignAbilityWhy,
+            static () => BattleLooks.Ability(isReady: true),
+            static team => team.hasMainAbility && team.status.CanUseMainAbility()
+        )
+        {
+            Ways = [Counter.MainAbility],
+        },
+        new(Texts.Btl.SignEnergy, Texts.Btl.SignEnergyWhy, static () => Icon("bolt", Tint.Gold), static team => !CanPlay(team)),
+        new(Texts.Btl.SignUltimate, Texts.Btl.GoldCard, static () => Card("ultimate"), static team => team.status.HasUltimate)
+        {
+            Ways = [Counter.UltimateArtsStart],
+        },
+        new(Texts.Btl.StrikeFirst, Texts.Btl.AnyBlowStops, static () => BattleLooks.Arrows(isToStrike: true), Threat.CanBeStopped),
+        new(Texts.Btl.Evade, Texts.Btl.LearnDodge, static () => BattleLooks.Arrows(isToStrike: false), EvadeSign.IsDue)
+        {
+            Ways = [Counter.DodgeSucceeded],
+        },
+        new(Texts.Btl.Now, Texts.Btl.SignNowWhy, static () => BattleLooks.Finisher(isReady: true), static team => team.CanUseRisingRush())
+        {
+            Ways = [Counter.RisingRushStart],
+        },
+        new(Texts.Btl.SignGreen, Texts.Btl.SignGreenWhy, static () => Card("extra"), static team => Holds(team, IsOf(ArtsType.Extra)))
+        {
+            Ways = [Counter.ExtraArtsStart],
+        },
+        new(Texts.Btl.SignPurple, Texts.Btl.SignPurpleWhy, static () => Card("special"), static team => Holds(team, IsOf(ArtsType.Special)))
+        {
+            Ways = [Counter.SpecialArtsStart],
+        },
+        new(
+            Texts.Btl.SignWind,
+            Texts.Btl.SignWindWhy,
+            static () => BattleLooks.Wind(1),
+            static team => team.status.activeCharaVarStatusRef.effectivenessRisePer != 0
+        ),
+        new(
+            Texts.Btl.SignBadge,
+            Texts.Btl.SignBadgeWhy,
+            static () => BattleLooks.Status(new(StatusIconKind.Variation, (int)StatusIconType.AtkUp)),
+            static team => HasBadge(team) || HasBadge(team.OpponentTeam)
+        ),
+    ];
+
+    private static Sprite Icon(string name, uint color = Tint.Night600) => Surfaces.Icon(name, Size, color);
+
+    private static Sprite Card(string kind) => BattleLooks.Card(kind, CardWidth, Size);
+
+    private static bool HasFriend(TeamManager team) => Enumerable.Range(0, team.charaCount).Any(team.CanCharaChange);
+
+    private static bool HasBadge(TeamManager team) => team.status.activeCharaVarStatusRef.statusIcons.Count > 0;
+
+    private static bool CanPlay(TeamManager team) => team.arts.HasReservedArts() || Slots(team).Any(slot => team.arts.CanReserveSlot(slot));
+
+    private static bool Holds(TeamManager team, Func<SArtsCardHand, bool> isMeant) =>
+        Slots(team).Any(slot => isMeant(team.status.GetArtsCardHand(slot)));
+
+    private static IEnumerable<int> Slots(TeamManager team) => Enumerable.Range(0, team.status.varTeamStatus.artsCardHandIndexes.Length);
+
+    private static bool IsFlagged(SArtsCardHand card) => card is { type: not ArtsType._Invalid, risingRushBall: >= 0 };
+
+    private static Func<SArtsCardHand, bool> IsOf(ArtsType type) => card => card.type == type;
+}
