@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Tests.Plain;
 
 namespace Vortan.Battle.Tests;
@@ -64,6 +65,23 @@ public class ActorTests
         for (var i = 0; i < 12; i++)
             session.Step(1 / 60f);
         Assert.Equal((ownMoves, otherMoves), (Vector3.Distance(from, own.position) > 1, Vector3.Distance(otherFrom, other.position) > 1));
+    }
+
+    /// <summary>Otherwise whoever stands still would see the ring whirl around him.</summary>
+    [Fact]
+    public void NobodyRunsAroundHisOpponentAtArmsLength()
+    {
+        var (session, own, other) = Begin();
+        session.Manager.playerTeam.distanceState = Distance.State.Close;
+        for (var i = 0; i < 200; i++)
+            session.Step(1 / 60f);
+        var team = session.Manager.enemyTeam;
+        team.inputSource = new AIControllerBase(team, new AiData { decisionTree = new MoveToSide(99, 99), behaviorTreeMap = [] });
+        Vector3 Way() => Vector3.Normalize(other.position - own.position);
+        var before = Way();
+        for (var i = 0; i < 60; i++)
+            session.Step(1 / 60f);
+        Assert.InRange(float.RadiansToDegrees(MathF.Acos(Vector3.Dot(before, Way()))), 5, 30);
     }
 
     /// <summary>The team stands beside its leader when he enters, and leaves with him, also when nobody waits for the end.</summary>

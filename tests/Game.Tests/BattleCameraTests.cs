@@ -1,3 +1,8 @@
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Content.Battle;
 using Vortan.Content.Motions;
 using Vortan.Content.Stages;
 using Vortan.Engine;
@@ -63,6 +68,60 @@ public class BattleCameraTests
         Assert.All(places, static place => Assert.True(place is { X: > .05f and < .95f, Y: > .05f and < .95f }, $"somebody is at {place}"));
         Assert.True(shown.FieldOfView < view.FieldOfView);
         Assert.InRange(places.Average(static place => place.Y), .1f, .5f);
+    }
+
+    /// <summary>
+    /// Whoever steps around the other one in a blink, or is thrown past him, finds his own fighter where he was, and the ring doesn't whirl.
+    /// </summary>
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-80)]
+    [InlineData(120)]
+    public void ThePictureFollowsStepsAtLeisure(float degrees)
+    {
+        const float FastestTurn = 90,
+            Frame = 1 / 60f;
+        var fighter = new FighterSheet { character_id = 1, health_nonboost = 100 };
+        var session = BattleSession.Create(
+            new()
+            {
+                playerTeam = new() { battleCharacters = [fighter] },
+                enemyTeam = new() { battleCharacters = [fighter] },
+            },
+            new(FighterSequences.Tuning, []),
+            new BattleField(static _ => Roster.All[0].ToBattle())
+        );
+        var battle = session.Manager;
+        while (battle.currentFlowRole != FlowRole.Round)
+            session.Step(Frame);
+        var (own, other) = ((CharacterBase)battle.playerTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        var camera = new PlayerCamera(battle);
+        (own.position, other.position) = (default, new(0, 0, 1.5f));
+        var before = See().Front;
+        for (var frame = 0; frame < 300; frame++)
+        {
+            if (frame == 60)
+                other.position = Vector3.Transform(other.position, Turn.Degrees(0, degrees, 0));
+            var now = See();
+            var turn = float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(before, now.Front), -1, 1))) / Frame;
+            Assert.True(turn < FastestTurn, $"{turn:0} degrees a second in frame {frame}");
+            before = now.Front;
+            if (frame is < 60 or > 240)
+                Assert.True(now.Own < -.1f && now.Other > .1f, $"they are seen at {now.Own:0.0} and {now.Other:0.0} in frame {frame}");
+        }
+
+        (Vector3 Front, float Own, float Other) See()
+        {
+            var view = camera.CalcCameraParam(Frame, isWide: false);
+            view = camera.From(camera.PastOwn(view.Position, other.position - own.position, Frame));
+            // Seen along +z, the picture's right hand side is -x.
+            float Place(Vector3 of) => -Vector3.Transform(of - view.Position, Quaternion.Conjugate(view.Rotation)).X;
+            return (
+                Vector3.Normalize(Vector3.Transform(Vector3.UnitZ, view.Rotation) with { Y = 0 }),
+                Place(own.position),
+                Place(other.position)
+            );
+        }
     }
 
     /// <summary>Wherever somebody stands in the ring, in every place and every film, nothing comes between him and the camera.</summary>

@@ -69,12 +69,15 @@ public static partial class BattleStops
             && !Ring.Camera.isMotionCameraEnabled
             && Ring.Camera.positionBlendRate <= 0
             && Scene.Hud.IsHandShown;
-        static IEnumerable<Vector3> PointsOf(FighterView view) =>
-            ends.Select(node => PlaceOf(view, node)).Append(view.Crown).Select(Ring.Camera.Place);
-        static bool IsOutside(Vector3 point) => point is not { X: > .01f and < .99f, Z: > .3f };
-        static bool IsBehindDisplay(Vector3 point) =>
-            display.Any(part => part.Contains(new Vector2(point.X, 1 - point.Y) * new Vector2(1080, 1920)));
     }
+
+    private static IEnumerable<Vector3> PointsOf(FighterView view) =>
+        ends.Select(node => PlaceOf(view, node)).Append(view.Crown).Select(Ring.Camera.Place);
+
+    private static bool IsOutside(Vector3 point) => point is not { X: > .01f and < .99f, Z: > .3f };
+
+    private static bool IsBehindDisplay(Vector3 point) =>
+        display.Any(part => part.Contains(new Vector2(point.X, 1 - point.Y) * new Vector2(1080, 1920)));
 
     /// <summary>How long a player waits for films that he knows: his hands have nothing to do meanwhile.</summary>
     public static IEnumerable<Stop> Waiting =>

@@ -551,7 +551,7 @@ public static partial class BattleStops
                 v =>
                 {
                     BeginRound(v, 9000, 3, 2);
-                    Hand(v).OnFlick(new(200, 0));
+                    Ring.Camera.defaultCameraController.externalGoalX = -PlayerCamera.cameraLimitX;
                 }
             ),
             .. Enumerable

@@ -1,6 +1,8 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Opponents;
 
@@ -23,6 +25,9 @@ public class AIControllerBase : IPhaseInputSource
 
     /// <summary>In a row. Then he thinks that he has seen enough, and even somebody who never looks gets through.</summary>
     private const int MostAnswers = 6;
+
+    /// <summary>Radians a second around the other one.</summary>
+    private const float FastestCircle = .35f;
 
     private readonly AiData usual;
     private readonly List<SCustomFlag> customFlags = [];
@@ -160,7 +165,7 @@ public class AIControllerBase : IPhaseInputSource
         }
         Think();
         input = GetCurrentInput();
-        team.MoveChara(WayOf(input.triggers));
+        team.MoveChara(WayOf(input.triggers) * new Vector2(PaceAround(team), 1));
         return true;
     }
 
@@ -292,6 +297,13 @@ public class AIControllerBase : IPhaseInputSource
             taken.changeIndex = -1;
         return taken;
     }
+
+    /// <summary>
+    /// Whoever circles at arm's length takes small steps: at full pace he would run around the other one, and whoever looks past that one's
+    /// shoulder would see the whole ring whirl.
+    /// </summary>
+    private static float PaceAround(TeamManager team) =>
+        team.activeChara is CharacterBase { targetDistance: var distance } ? MathF.Min(1, FastestCircle * distance / WalkClip.Pace) : 1;
 
     /// <summary>The body walks beside what the phase decides.</summary>
     private static Vector2 WayOf(uint triggers) =>

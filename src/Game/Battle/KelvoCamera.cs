@@ -104,6 +104,7 @@ public sealed class KelvoCamera : Component
     private (FighterView Who, Vortan.Battle.Actions.Action? Action)? outdone;
 
     private bool isFilmHeld,
+        isMirrored,
         leadsBack,
         isLeaving,
         isFar,
@@ -221,7 +222,7 @@ public sealed class KelvoCamera : Component
                 Ring.Effects.Clear(Ring);
         }
         if (owner != by || this.clip != clip)
-            age = 0;
+            (age, isMirrored) = (0, leadsBack && !IsEntrance && IsFromOtherSide(by));
         (owner, this.clip, this.blend, this.leadsBack, pause, IsLingering) = (by, clip, blend, leadsBack, 0, false);
         // Once somebody is felled, his own film comes next.
         if (HasFallen)
@@ -231,7 +232,24 @@ public sealed class KelvoCamera : Component
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
 
-    private CameraFrame FrameOf(CameraClip movement) => movement.Frames[(int)Math.Clamp(clipTime * 60, 0, movement.Frames.Count - 1)];
+    /// <summary>
+    /// Blows are filmed from the left of whoever strikes. What comes in the middle of a fight and leads back to it leaves both on their sides of
+    /// the picture: nobody has to search for his own fighter.
+    /// </summary>
+    private bool IsFromOtherSide(FighterView by) =>
+        (by.Chara.teamManager == Ring.Battle.enemyTeam) == defaultCameraController.cameraOffsetXRate < 0;
+
+    private CameraFrame FrameOf(CameraClip movement)
+    {
+        var frame = movement.Frames[(int)Math.Clamp(clipTime * 60, 0, movement.Frames.Count - 1)];
+        return isMirrored
+            ? frame with
+            {
+                Position = frame.Position with { X = -frame.Position.X },
+                Rotation = new(frame.Rotation.X, -frame.Rotation.Y, -frame.Rotation.Z, frame.Rotation.W),
+            }
+            : frame;
+    }
 
     /// <summary>
     /// Whoever falls for good has the picture, also while the last blow still goes on. Otherwise a picture that jumps while the opponent
@@ -486,27 +504,17 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private CameraFrame WithRoom(in CameraFrame usual)
     {
-        if (Ring.Followed is not { Body.Active: true } player)
-        {
-            defaultCameraController.Stand(usual.Position);
+        // Whoever vanishes to evade a blow is back at once: the picture stays where it is.
+        if (Ring.Followed is not { } player || Ring.Enemy is not { } enemy)
             return usual;
-        }
         Vector3 place = InTheRing(usual.Position),
-            own = player.Chara.chest with { Y = 0 };
+            own = (player.Body.Active ? player.Chara.chest : player.Chara.position) with { Y = 0 };
         float near = Vector3.Distance(own, place with { Y = 0 }),
             radius = own.Length();
-        if (radius < .1f)
-            return usual;
-        if (near >= Room || place == usual.Position)
+        if (near >= Room || place == usual.Position || radius < .1f)
         {
             var eye = (place == usual.Position ? place : Squeezed(usual.Position, place, own)) with { Y = place.Y };
-            if (Ring.Enemy is { Body.Active: true } enemy)
-                eye = defaultCameraController.PastOwn(
-                    eye,
-                    enemy.Body.Transform.Position - player.Body.Transform.Position,
-                    World.Clock.Delta
-                );
-            return defaultCameraController.From(eye);
+            return defaultCameraController.From(defaultCameraController.PastOwn(eye, PlaceOf(enemy) - PlaceOf(player), World.Clock.Delta));
         }
         var angle = MathF.Acos(Math.Clamp((FreeRadius * FreeRadius + radius * radius - Room * Room) / (2 * FreeRadius * radius), -1, 1));
         var way =
@@ -514,6 +522,8 @@ public sealed class KelvoCamera : Component
             * FreeRadius;
         defaultCameraController.Stand(way);
         return defaultCameraController.From(way with { Y = place.Y });
+
+        static Vector3 PlaceOf(FighterView view) => view.Body.Active ? view.Body.Transform.Position : view.Chara.position;
     }
 
     /// <summary>Nearer behind the fighter, the same way aside would put the opponent out of the picture.</summary>

@@ -6,8 +6,8 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// The usual view of a fight: from behind the player's fighter and beside him, past him at the opponent. It stays on its
-/// side until somebody steps or walks around. Whoever is down looks after his partner.
+/// The usual view of a fight: from behind the player's fighter and beside him, past him at the opponent. It keeps its side
+/// whatever they do. Whoever is down looks after his partner.
 /// </summary>
 public sealed class PlayerCamera(BattleManager battle)
 {
@@ -39,18 +39,18 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float FurthestAround = .9f,
         FurthestAhead = .4f,
         AroundStep = .05f,
-        AroundHaste = 9;
+        AroundHaste = 4;
 
     /// <summary>
     /// To see the opponent is worth more than to keep him on his side, that more than a short way, and a short way is worth no more than the
     /// usual place. As long as he is hidden all the same, the camera looks over the player's fighter: metres for each radian that is missing.
     /// </summary>
     private const float WorthOfSight = 6,
-        WorthOfSide = .3f,
+        WorthOfSide = 3,
         WorthOfRest = .1f,
         WorthOfPlace = .15f,
-        Over = 9,
-        OverHaste = 14;
+        Over = 5,
+        OverHaste = 5;
 
     /// <summary>The wind blows hair and scarves to a fighter's left: from there the camera looks past them from further aside.</summary>
     private const float PastHair = .2f;
@@ -78,18 +78,23 @@ public sealed class PlayerCamera(BattleManager battle)
         ThrownHaste = 18,
         Bending = 5;
 
-    /// <summary>Who steps around the other one at arm's length would whirl the whole ring around. Radians a second.</summary>
-    private const float FastestTurn = 1.6f;
-
-    /// <summary>But where they have passed each other, one would look over the wrong one's shoulder: that many times as fast from there.</summary>
-    private const float WrongWayHaste = 4;
+    /// <summary>
+    /// Who steps around the other one at arm's length would whirl the whole ring around: the picture turns after them at leisure, and never
+    /// faster than half of the one times the other. Radians.
+    /// </summary>
+    private const float TurnAhead = .7f,
+        TurnHaste = 3;
 
     /// <summary>Nearer than this it means nothing where somebody stands, unless he stands behind the other one.</summary>
     private const float Near = 1,
         VeryNear = .4f;
 
-    /// <summary>Fighters step aside in a blink; the picture takes its time to change sides.</summary>
-    private const float SideHaste = 9;
+    /// <summary>
+    /// Nobody has to search for his own fighter: whatever steps and blows do, he stays on his side of the picture. Where that has to change, it
+    /// does so slowly, and not again for so many seconds.
+    /// </summary>
+    private const float SideHaste = 2.5f,
+        LeastStay = 6;
 
     /// <summary>Metres in one frame that nobody runs or flies.</summary>
     private const float Jump = 1;
@@ -115,8 +120,10 @@ public sealed class PlayerCamera(BattleManager battle)
         width = 1,
         down,
         turned,
+        stayed = LeastStay,
         time;
-    private Glide sideways,
+    private Glide heading,
+        sideways,
         around,
         over;
     private bool isPlaced,
@@ -141,7 +148,7 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <summary>How far the player's fighter reaches there as he stands. Metres.</summary>
     public float OwnReach { get; set; }
 
-    /// <summary>Sideways metres that an action asks for; taken over as soon as nobody walks. 0 asks for nothing.</summary>
+    /// <summary>Sideways metres that an action asks for. 0 asks for nothing.</summary>
     public float externalGoalX { get; set; }
 
     /// <summary>Two players have brought their common opponent down: the picture shows all three.</summary>
@@ -172,10 +179,10 @@ public sealed class PlayerCamera(BattleManager battle)
         var distance = Vector3.Distance(own, other);
         var isWrongWay = Vector3.Dot(other - own, towards) < 0;
         if (distance >= (isWrongWay ? VeryNear : Near))
-            TurnTo((other - own) / distance, IsUnseen || HasJumped ? MathF.PI : FastestTurn * (isWrongWay ? WrongWayHaste : 1) * seconds);
+            TurnTo(other - own, seconds);
         var right = Vector3.Cross(towards, Vector3.UnitY);
 
-        MoveSideways(chara, seconds);
+        ChooseSide(seconds);
         if (IsUnseen || HasJumped || time == 0)
             sideways.Jump(positionOffsetMin.X);
         else
@@ -265,7 +272,7 @@ public sealed class PlayerCamera(BattleManager battle)
     /// <param name="now">Where it is.</param>
     private float Around(Vector3 eye, Vector3 other, float now)
     {
-        var (best, least, side) = (0f, float.MaxValue, SideOf(Turned(eye, now), other));
+        var (best, least, side) = (0f, float.MaxValue, cameraOffsetXRate < 0);
         for (var angle = -FurthestAround; angle <= FurthestAround; angle += AroundStep)
         {
             var from = Turned(eye, angle);
@@ -301,10 +308,15 @@ public sealed class PlayerCamera(BattleManager battle)
         return From(own + right * side - towards * PairBack + Vector3.UnitY * PairUp);
     }
 
-    private void TurnTo(Vector3 wanted, float most)
+    private void TurnTo(Vector3 way, float seconds)
     {
-        var angle = MathF.Atan2(towards.Z * wanted.X - towards.X * wanted.Z, Vector3.Dot(towards, wanted));
-        towards = Vector3.Transform(towards, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(angle, -most, most)));
+        var turn = Shorter(DirectionOf(way) - heading.Value);
+        if (IsUnseen || HasJumped || time == 0)
+            heading.Jump(heading.Value + turn);
+        else
+            heading.Follow(heading.Value + Math.Clamp(turn, -TurnAhead, TurnAhead), TurnHaste, seconds);
+        var (x, z) = MathF.SinCos(heading.Value);
+        towards = new(x, 0, z);
     }
 
     /// <summary>The same view from another place.</summary>
@@ -339,35 +351,17 @@ public sealed class PlayerCamera(BattleManager battle)
         prevDistanceCache = battle.param.GetDistance(battle.worldOrgTeam.distanceState);
     }
 
-    private void MoveSideways(CharacterBase chara, float seconds)
+    private void ChooseSide(float seconds)
     {
-        // A body's own x points to its left.
-        var movement = -chara.currentMovement.X;
-        var rate = battle.param.cameraInterpRate;
-        var isStep = false;
-        if (chara.kelvoEngine.currentAction?.name is { } action)
-        {
-            if (action.Contains("LeftStep") || action.Contains("LeftVanish"))
-                (movement, rate, isStep) = (-1, battle.param.cameraInterpRateForStep, true);
-            else if (action.Contains("RightStep") || action.Contains("RightVanish"))
-                (movement, rate, isStep) = (1, battle.param.cameraInterpRateForStep, true);
-        }
-        var x = positionOffsetMin.X;
-        // Who walks straight on does not keep the picture behind his back.
-        var isAside = MathF.Abs(chara.currentMovement.X) > MathF.Abs(chara.currentMovement.Z);
-        if (isStep || !isAside || battle.playerTeam.requestMove == Vector2.Zero)
-        {
-            var goal = MathF.CopySign(
-                cameraLimitX,
-                movement != 0 ? -movement
-                    : MathF.Abs(turned) > TurnedAway ? turned
-                    : x
-            );
-            x = externalGoalX != 0 ? externalGoalX : float.Lerp(x, goal, Math.Clamp(seconds / BattleManager.TickTime * rate, 0, 1));
-            externalGoalX = 0;
-        }
-        else
-            x = Math.Clamp(x - movement * (seconds / BattleManager.TickTime), -cameraLimitX, cameraLimitX);
-        positionOffsetMin.X = positionOffsetMax.X = x;
+        var wanted =
+            externalGoalX != 0 ? externalGoalX
+            : MathF.Abs(turned) > TurnedAway ? turned
+            : positionOffsetMin.X;
+        externalGoalX = 0;
+        stayed += seconds;
+        if (wanted * positionOffsetMin.X > 0 || !(IsUnseen || HasJumped || stayed > LeastStay))
+            return;
+        stayed = 0;
+        positionOffsetMin.X = positionOffsetMax.X = MathF.CopySign(cameraLimitX, wanted);
     }
 }
