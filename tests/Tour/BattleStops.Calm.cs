@@ -80,7 +80,7 @@ internal sealed class Calmness(string name)
 
     /// <summary>Shares of the picture's width by which one stands clearly beside the other, and metres by which he is clearly further away.</summary>
     private const float Beside = .04f,
-        Behind = .3f;
+        Behind = .7f;
 
     private readonly StreamWriter log = new(Path.Combine(Guide.Folder, $"{name}.txt")) { AutoFlush = true };
     private readonly List<float> turns = [];

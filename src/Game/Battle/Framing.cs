@@ -92,6 +92,9 @@ public sealed class Framing
     /// <summary>They have come to be looked at: as large as the picture's width allows, with the sky above them rather than stones below.</summary>
     public bool Fills { get; set; }
 
+    /// <summary>Nobody is looked for at the moment, but soon again: the view stays turned as it is.</summary>
+    public bool IsHeld { get; set; }
+
     private readonly record struct Area(Vector2 Low, Vector2 High);
 
     private Area RoomOf(Within within) =>
@@ -127,6 +130,8 @@ public sealed class Framing
     /// <param name="isCut">Another view begins: nothing leads over to it.</param>
     public CameraFrame Include(in CameraFrame view, float aspect, ReadOnlySpan<Limb> people, float seconds, bool isCut)
     {
+        if (IsHeld && !isCut)
+            return Changed(view);
         var (wantedTurn, wantedZoom, _) = people.Length == 0 ? (default, 1, 1) : Wanted(view, aspect, people);
         // Whoever flies out of the picture is followed at once; back it goes at leisure.
         float Ease(float from, float to) =>

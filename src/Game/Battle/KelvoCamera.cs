@@ -508,7 +508,7 @@ public sealed class KelvoCamera : Component
         if (Ring.Followed is not { } player || Ring.Enemy is not { } enemy)
             return usual;
         Vector3 place = InTheRing(usual.Position),
-            own = (player.Body.Active ? player.Chara.chest : player.Chara.position) with { Y = 0 };
+            own = player.Chara.position with { Y = 0 };
         float near = Vector3.Distance(own, place with { Y = 0 }),
             radius = own.Length();
         if (near >= Room || place == usual.Position || radius < .1f)
@@ -554,7 +554,7 @@ public sealed class KelvoCamera : Component
     private Limb[] WhoMatters(CameraFrame view)
     {
         var wasEntrance = framing.Fills;
-        (framing.IsFree, framing.Fills, framing.HasGauges) = (Ring.LinedUp != null, false, false);
+        (framing.IsFree, framing.Fills, framing.HasGauges, framing.IsHeld) = (Ring.LinedUp != null, false, false, false);
         if (Ring.LinedUp is var (winner, friends, studio))
             return
             [
@@ -608,7 +608,11 @@ public sealed class KelvoCamera : Component
             return BodyOf(left);
         }
         if (!player.Body.Active || !enemy.Body.Active)
+        {
+            // Whoever vanishes to evade a blow is back at once.
+            framing.IsHeld = !isMotionCameraEnabled && Ring.Battle.currentFlowRole == FlowRole.Round;
             return [];
+        }
         if (isPairShown)
         {
             // Whoever flies on past the camera is looked for no more.

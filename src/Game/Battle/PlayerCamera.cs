@@ -82,8 +82,8 @@ public sealed class PlayerCamera(BattleManager battle)
     /// Who steps around the other one at arm's length would whirl the whole ring around: the picture turns after them at leisure, and never
     /// faster than half of the one times the other. Radians.
     /// </summary>
-    private const float TurnAhead = .7f,
-        TurnHaste = 3;
+    private const float TurnAhead = .45f,
+        TurnHaste = 5;
 
     /// <summary>Nearer than this it means nothing where somebody stands, unless he stands behind the other one.</summary>
     private const float Near = 1,
