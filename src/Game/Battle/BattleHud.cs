@@ -43,6 +43,9 @@ public sealed class BattleHud : Component
 
     /// <summary>Advice goes as soon as the player has followed it.</summary>
     private Func<bool>? isNews;
+
+    /// <summary>The latest call stands where the counts of hits are.</summary>
+    private bool isAloft;
     private CardDuel cards = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
@@ -215,6 +218,7 @@ public sealed class BattleHud : Component
     /// <param name="isAbove">Somebody falls: the word stands over the heads, where nobody lies.</param>
     public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0, bool isAbove = false)
     {
+        isAloft = isAbove;
         UiKit.At(wordPop.Owner, .5f, isAbove ? AboveHeads : BelowFaces);
         // Small enough for the sky above somebody who falls far away.
         word.Transform.LocalScale = new(new Vector2(isAbove ? Aloft : 1), 1);
@@ -253,7 +257,8 @@ public sealed class BattleHud : Component
 
     protected override void OnUpdate()
     {
-        frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(HasHint ? HudGroup.Counts : HudGroup.None);
+        var isTaken = HasHint || isAloft && !wordPop.IsOver();
+        frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(isTaken ? HudGroup.Counts : HudGroup.None);
         // Both fighters stand above a Finisher's cards.
         ring.Camera.Cover = Math.Max(cards.Covers, RushDamage.Covers);
         if (isNews?.Invoke() != false)

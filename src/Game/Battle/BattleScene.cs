@@ -377,8 +377,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             view.Cast,
             BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
             isRight: !character.teamManager.isLocalTeam,
-            // A great art shows a face above.
-            fromTop: Ring.Camera.isMotionCameraEnabled ? CutIn.BelowFaces : CutIn.AboveFaces,
+            fromTop: CutIn.BelowFaces,
             onFinish: () =>
             {
                 battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);

@@ -10,8 +10,8 @@ public sealed class CutIn : Component
         Height = 190;
     private const float Way = 1000;
 
-    /// <summary>Units from the upper edge: over both fighters, and where a close-up has no face.</summary>
-    public const float AboveFaces = 520,
+    /// <summary>Units from the upper edge: above both heads, where only the opponent's bar is left, and over the hand of whoever waits meanwhile.</summary>
+    public const float AboveFaces = 330,
         BelowFaces = 1480;
 
     /// <summary>Where the words begin behind his face, and how much room they have. Further to the right the picture ends.</summary>

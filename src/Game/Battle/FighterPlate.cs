@@ -191,8 +191,8 @@ public sealed class FighterPlate : Component
         var isAsking = IsAsking;
         if (question != null)
             question.Enabled = isAsking;
-        // Whoever is down has no use for them, and the question stands there.
-        signs.Active = question is not { Enabled: true };
+        // Whoever is down has no use for them, and the question stands there; at a Finisher the damage does.
+        signs.Active = question is not { Enabled: true } && !team.battle.comboModeManager.isActive;
         // The answers come forward.
         var size = isAsking ? 1.28f + .07f * MathF.Sin((float)World.Clock.Time * Beats) : 1;
         for (var i = 0; i < waiting.Count; i++)

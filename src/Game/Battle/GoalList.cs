@@ -63,9 +63,9 @@ public sealed class GoalList : Component
     protected override void OnUpdate()
     {
         age += World.Clock.Delta;
-        // A great art is filmed from near, and its face would lie behind the list.
+        // Whatever is filmed is seen from near, and its face would lie behind the list.
         var isTouched = age > Seen && InputQueue.Of(World).Touches.Any(static touch => touch.Phase == TouchPhase.Began);
-        if (age > Seconds || isTouched || hud.HasHint || ring.IsShow)
+        if (age > Seconds || isTouched || hud.HasHint || ring.IsShow || ring.Battle.IsContestActive || ring.Camera.isMotionCameraEnabled)
             Leave();
         if (isLeaving && moving.IsOver())
             Owner.Destroy();

@@ -156,7 +156,7 @@ public sealed class ClashGauge : Component
             );
             hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
             // Both come before the gauge does.
-            foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, CutIn.BelowFaces), (ring.Battle.enemyTeam, 330f) })
+            foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, CutIn.BelowFaces), (ring.Battle.enemyTeam, CutIn.AboveFaces) })
                 if (ring.ViewOf(team) is { } view)
                     CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, clash.timeSettings.cutinTime - .2f);
         };
