@@ -53,6 +53,22 @@ public sealed partial class FighterBuilder
 
     private static float Under(Side side, float u) => .5f + .5f * side.Sign * MathF.Sin(-u * Turn);
 
+    /// <summary>What a hand wears is there under the end of its glove too: a bent wrist opens the seam, and skin would flash in it.</summary>
+    private int AtWrist(Side side, int arm) =>
+        IsBareHanded
+            ? arm
+            : Cut.Hands switch
+            {
+                Handwear.Bare or Handwear.Cuffs => arm,
+                Handwear.One when side == Side.Right => arm,
+                Handwear.Wraps => Palette.Cloth2,
+                Handwear.Mitts => Palette.Accent,
+                _ => Palette.Gloves,
+            };
+
+    /// <summary>The row of an arm from which every glove covers it.</summary>
+    private const float Wrist = 4.75f;
+
     /// <param name="root">Colour of the armpit, which a raised arm draws out over the chest; as the rest when below 0.</param>
     public void ArmSkin(Side side, float fromRow, float toRow, int color = Palette.Skin, bool isUnderShortSleeve = false, int root = -1) =>
         Wear(
@@ -65,7 +81,10 @@ public sealed partial class FighterBuilder
                 Rows = (int)((toRow - fromRow) * 2.6f) + 1,
                 Map = (u, v) => new Vector2(u, Mix(fromRow + (isUnderShortSleeve ? Gusset * Under(side, u) : 0), toRow, v)),
                 SolidNormals = true,
-                Color = (u, v) => root >= 0 && Mix(fromRow, toRow, v) < Armpit + Gusset * Under(side, u) ? root : color,
+                Color = (u, v) =>
+                    Mix(fromRow, toRow, v) is var row && root >= 0 && row < Armpit + Gusset * Under(side, u) ? root
+                    : row > Wrist ? AtWrist(side, color)
+                    : color,
             }
         );
 

@@ -43,6 +43,11 @@ public class Grid
     public float Line = 1;
     public Func<Vector3, float>? LineAt;
 
+    /// <summary>Where along it the rows lie; evenly, if none.</summary>
+    public float[]? Steps;
+
+    public float Along(int row) => Steps?[row] ?? row / (float)Rows;
+
     public Vector2 Place(float u, float v) => Map?.Invoke(u, v) ?? new Vector2(u, Mix(FromRow, ToRow, v));
 }
 
@@ -190,6 +195,7 @@ public sealed partial class FighterBuilder
     /// <summary>Shoots the grid, colours it and folds its free edges inwards so that cloth looks thick.</summary>
     public void Wear(Grid grid)
     {
+        RoundJoint(grid);
         var stride = grid.Columns + 1;
         var points = new Vector3[stride * (grid.Rows + 1)];
         for (var row = 0; row <= grid.Rows; row++)
@@ -197,7 +203,7 @@ public sealed partial class FighterBuilder
             for (var column = 0; column <= grid.Columns; column++)
             {
                 float u = column / (float)grid.Columns;
-                float v = row / (float)grid.Rows;
+                float v = grid.Along(row);
                 points[row * stride + column] = PointOn(grid, u, v, grid.Thickness(u, v));
             }
         }
@@ -214,7 +220,7 @@ public sealed partial class FighterBuilder
             if (!known.TryGetValue((point, color), out int index))
             {
                 float u = point % stride / (float)grid.Columns;
-                float v = point / stride / (float)grid.Rows;
+                float v = grid.Along(point / stride);
                 index = AddVertex(
                     points[point],
                     normals[point],
@@ -245,7 +251,7 @@ public sealed partial class FighterBuilder
         {
             for (var column = 0; column < grid.Columns; column++)
             {
-                var color = grid.Color((column + .5f) / grid.Columns, (row + .5f) / grid.Rows);
+                var color = grid.Color((column + .5f) / grid.Columns, (grid.Along(row) + grid.Along(row + 1)) / 2);
                 if (color < 0)
                     continue; // a hole
                 var corner = row * stride + column;
@@ -267,6 +273,34 @@ public sealed partial class FighterBuilder
         if (grid.Armhole is { Length: > 2 } armhole)
             Sew(grid, armhole, points, VertexAt);
         AddRims(grid, points, normals, carriers, stride);
+    }
+
+    /// <summary>
+    /// More rows where a knee or an elbow bends. With one of them there, all that is around the joint would end in a spike.
+    /// </summary>
+    private void RoundJoint(Grid grid)
+    {
+        const float Elbow = 3,
+            Knee = 2,
+            TooNear = .013f;
+        if (grid.Bone >= 0 || grid.Limb is Limb.Trunk or Limb.Loose || grid.Rows < 2)
+            return;
+        var joint = grid.Limb is Limb.LeftArm or Limb.RightArm ? Elbow : Knee;
+        float RowAt(float v) => grid.Place(.25f, v).Y;
+        var (start, end) = (RowAt(0), RowAt(1));
+        // Metres from one row of the guide to the next.
+        var unit = joint == Elbow ? Rig.ArmLength / 4 : Rig.LegLength / 4;
+        var steps = Enumerable.Range(0, grid.Rows + 1).Select(row => row / (float)grid.Rows).ToList();
+        foreach (var away in (float[])(joint == Elbow ? [-.012f, .012f, -.036f, .036f] : [-.012f, .012f, -.029f, .029f, -.048f, .048f]))
+        {
+            var v = (joint + away * Height / unit - start) / (end - start);
+            if (v is <= 0 or >= 1)
+                continue;
+            steps.RemoveAll(step => step is > 0 and < 1 && MathF.Abs((step - v) * (end - start)) * unit < TooNear * Height);
+            steps.Add(v);
+        }
+        steps.Sort();
+        (grid.Steps, grid.Rows) = ([.. steps], steps.Count - 1);
     }
 
     private readonly Dictionary<Limb, (Vector3 Point, Vector3 Normal)[]> armholesOf = [];
@@ -311,7 +345,7 @@ public sealed partial class FighterBuilder
             .. points.Select(
                 (point, i) =>
                 {
-                    var (u, v) = (i % stride / (float)grid.Columns, i / stride / (float)grid.Rows);
+                    var (u, v) = (i % stride / (float)grid.Columns, grid.Along(i / stride));
                     var row = grid.Place(u, v).Y;
                     var share =
                         grid.GrowsOut > 0 ? SmoothStep(0, .5f, row - grid.Place(u, 0).Y)
@@ -436,7 +470,7 @@ public sealed partial class FighterBuilder
             else
             {
                 normals[i] = Vector3.Normalize(cross);
-                var within = 1 - SmoothStep(grid.GrowsOut * .5f, grid.GrowsOut, row / (float)grid.Rows);
+                var within = 1 - SmoothStep(grid.GrowsOut * .5f, grid.GrowsOut, grid.Along(row));
                 if (grid.GrowsOut > 0 && within > 0)
                     normals[i] = Vector3.Normalize(Vector3.Lerp(normals[i], grid.Solid.Normal(points[i]), within));
             }
@@ -461,17 +495,8 @@ public sealed partial class FighterBuilder
             );
         if (grid.RimSides)
         {
-            AddRim(grid, points, normals, carriers, grid.Rows, i => i * stride, i => new Vector2(0, i / (float)grid.Rows), true);
-            AddRim(
-                grid,
-                points,
-                normals,
-                carriers,
-                grid.Rows,
-                i => i * stride + grid.Columns,
-                i => new Vector2(1, i / (float)grid.Rows),
-                false
-            );
+            AddRim(grid, points, normals, carriers, grid.Rows, i => i * stride, i => new Vector2(0, grid.Along(i)), true);
+            AddRim(grid, points, normals, carriers, grid.Rows, i => i * stride + grid.Columns, i => new Vector2(1, grid.Along(i)), false);
         }
     }
 

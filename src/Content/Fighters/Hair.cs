@@ -297,8 +297,35 @@ public sealed partial class FighterBuilder
             }
         }
         hairRanges.Clear();
+        if (HasBeard)
+            LayBeard();
         foreach (var hat in hats)
             Press(hat);
+    }
+
+    internal bool HasBeard { get; set; }
+
+    /// <summary>A beard lies on the chest, not in it, and its end stays there when the head bends down or back.</summary>
+    private void LayBeard()
+    {
+        const float Room = .040f,
+            MostCarried = .65f;
+        for (var i = 0; i < Mesh.Vertices.Count; i++)
+        {
+            var vertex = Mesh.Vertices[i];
+            if (vertex.Part != FigurePart.Hair || (int)vertex.Bones.X != HeadBone)
+                continue;
+            var place = (vertex.Position - OnHead(0, 0, 0)) / HeadScale;
+            var hangs = SmoothStep(-.12f, -.27f, place.Y) * SmoothStep(0, .05f, place.Z);
+            if (hangs <= 0)
+                continue;
+            var inside = Room * Height - Body.Distance(vertex.Position);
+            if (inside > 0)
+                vertex.Position.Z += inside;
+            vertex.Bones = new Vector4(HeadBone, Rig.Chest, 0, 0);
+            vertex.Weights = new Vector4(1 - MostCarried * hangs, MostCarried * hangs, 0, 0);
+            Mesh.Vertices[i] = vertex;
+        }
     }
 
     /// <summary>Hair under a hat lies flat, however wild it is. Call it for everything that covers the crown; measures in head metres.</summary>

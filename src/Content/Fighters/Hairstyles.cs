@@ -304,6 +304,7 @@ public static class Hairstyles
     /// <summary>It leaves the mouth free: a face without one says nothing.</summary>
     public static void Beard(this FighterBuilder builder)
     {
+        builder.HasBeard = true;
         builder.Jawline();
         builder.LockBothSides(
             .046f,

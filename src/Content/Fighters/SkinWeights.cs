@@ -88,12 +88,22 @@ public sealed class SkinWeights(Rig rig)
         var elbow = rig.BindPosition(side.Arm2);
         var hand = rig.BindPosition(side.Hand);
         float pastElbow = Vector3.Dot(point - elbow, Vector3.Normalize(hand - shoulder));
-        Flow(side.Arm1, side.Elbow, side.Arm2, SmoothStep(-.05f * height, .05f * height, pastElbow));
+        Flow(side.Arm1, side.Elbow, side.Arm2, Bend(pastElbow / height, .062f));
 
         var forearm = hand - elbow;
         float along = Vector3.Dot(point - elbow, forearm) / forearm.LengthSquared();
         Flow(side.Arm2, null, side.ArmRoll, SmoothStep(.25f, .8f, along));
         Flow(side.ArmRoll, null, side.Hand, ShareOfHand(along));
+    }
+
+    /// <summary>
+    /// Knees and elbows turn by more than a right angle. What lies on the joint itself goes with the helper bone: without a flat piece in the
+    /// middle both halves would meet in a spike.
+    /// </summary>
+    private static float Bend(float past, float reach)
+    {
+        const float Cap = .012f;
+        return .5f + MathF.CopySign(.5f * SmoothStep(Cap, reach, MathF.Abs(past)), past);
     }
 
     /// <summary>Of a place at the wrist; 0 is the elbow, 1 the joint of the hand. Sleeve, glove and hand bend there as one.</summary>
@@ -118,7 +128,7 @@ public sealed class SkinWeights(Rig rig)
             var hipPlane = Vector3.Normalize(side.Mirror(.35f, -1, 0));
             float pastHip = Vector3.Dot(point - hip, hipPlane);
             Flow(Rig.Pelvis, side.LegHelper, side.Leg1, SmoothStep(-.075f * height, .055f * height, pastHip));
-            Flow(side.Leg1, side.Knee, side.Leg2, SmoothStep(-.055f * height, .055f * height, knee.Y - point.Y));
+            Flow(side.Leg1, side.Knee, side.Leg2, Bend((knee.Y - point.Y) / height, .072f));
             Flow(side.Leg2, null, side.Foot, SmoothStep(-.04f * height, .02f * height, ankle.Y - point.Y));
             Flow(side.Foot, null, side.Toe, SmoothStep(-.02f * height, .02f * height, point.Z - toe.Z));
             kept += amount[pelvis];

@@ -284,7 +284,8 @@ public static class PoseLibrary
         Hips = Vec(0, -.96f, 0),
         Pelvis = Vec(-86, 0, 0),
         Spine = Vec(4, 0, 6),
-        Head = Vec(-80, 26, 0),
+        // His chin on his chest: from where he is looked at, it would hide his face.
+        Head = Vec(-62, 32, 0),
         Expression = Expression.Pain,
         LeftArm = new(Vec(.72f, -.10f, -.40f), Vec(.2f, -.5f, -.2f), up, .25f),
         RightArm = new(Vec(.62f, -.08f, .30f), Vec(.4f, .3f, -.6f), up, .3f),
