@@ -169,13 +169,37 @@ public sealed class NinthWind : Finale
         }
     }
 
-    /// <summary>As every post office has one, only larger.</summary>
-    private static void Stamp(Prop prop) =>
-        prop.Turned(0x4ABF6A, default, Quaternion.Identity, [(0, 0), (1.0f, .01f), (1.05f, .15f), (1.0f, .34f), (.3f, .40f)])
+    /// <summary>As every post office has one, only larger, and with a duck to hold it by.</summary>
+    private static void Stamp(Prop prop)
+    {
+        const float Sides = 1.06f;
+        prop.Turned(0x2E8A58, default, Quaternion.Identity, [(0, 0), (1.0f, .01f), (1.05f, .10f), (1.02f, .16f)])
             .Turned(
-                0xE0A05A,
-                Vec(0, .36f, 0),
+                new(0xA82A48, Gloss: .6f),
+                Vec(0, .15f, 0),
                 Quaternion.Identity,
-                [(.34f, 0), (.22f, .35f), (.20f, .8f), (.40f, 1.15f), (.44f, 1.5f), (.30f, 1.8f), (0, 1.86f)]
-            );
+                [
+                    (1.04f, 0),
+                    (Sides, .10f),
+                    (Sides, .42f),
+                    (.98f, .52f),
+                    (.62f, .60f),
+                    (.50f, .78f),
+                    (.66f, .98f),
+                    (.62f, 1.04f),
+                    (0, 1.06f),
+                ]
+            )
+            .Turned(new(0xFFC83D, Gloss: .9f), Vec(0, .60f, 0), Quaternion.Identity, [(1.0f, 0), (1.07f, .03f), (1.0f, .08f)])
+            .Turned(new(0xFFC83D, Gloss: .9f), Vec(0, .88f, 0), Quaternion.Identity, [(.50f, 0), (.57f, .05f), (.50f, .10f)])
+            .Duck(Vec(0, 1.16f, 0), 1.7f, Euler(0, 150, 0));
+        // A letter on every side.
+        for (var i = 0; i < 6; i++)
+        {
+            var turn = Euler(0, i * 60, 0);
+            Vector3 On(float x, float y, float out_) => Vector3.Transform(Vec(x, y, Sides + out_), turn);
+            prop.Box(On(0, .41f, -.02f), Vec(.24f, .15f, .05f), 0xFFF8E8, turn)
+                .Ball(On(0, .40f, .035f), Vec(.055f, .055f, .02f), 0xF0435C, turn, columns: 10, line: 0);
+        }
+    }
 }

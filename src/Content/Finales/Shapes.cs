@@ -53,6 +53,19 @@ internal static class Shapes
         );
 
     /// <summary>A boulder around its own middle: blocks that grew into each other.</summary>
+    /// <summary>Of rubber, looking towards +z.</summary>
+    public static Prop Duck(this Prop prop, Vector3 foot, float size = 1, Quaternion? turn = null)
+    {
+        var way = turn ?? Quaternion.Identity;
+        Prop Part(Vector3 middle, Vector3 half, Paint paint, int columns = 20, float line = 1) =>
+            prop.Ball(foot + Vector3.Transform(middle * size, way), half * size, paint, way, columns: columns, line: line);
+        Part(Vec(0, .16f, 0), Vec(.24f, .18f, .32f), 0xFFD23E);
+        Part(Vec(0, .42f, .16f), new(.17f), 0xFFD23E);
+        Part(Vec(0, .39f, .34f), Vec(.08f, .035f, .09f), 0xFF9A3A, 8);
+        Part(Vec(.08f, .47f, .29f), new(.025f), 0x2E1F54, 6, 0);
+        return Part(Vec(-.08f, .47f, .29f), new(.025f), 0x2E1F54, 6, 0);
+    }
+
     public static Prop Rock(this Prop prop, Vector3 middle, float radius, Paint paint, int seed, float line = 1)
     {
         for (var i = 0; i < 3; i++)

@@ -52,7 +52,7 @@ public sealed class SpringTide : Finale
         ("TideEvening", static prop => Sky(prop.Dyed(62))),
         ("TideWave", Wave),
         ("TideUmbrella", Umbrella),
-        ("TideDuck", Duck),
+        ("TideDuck", static prop => prop.Duck(default)),
     ];
 
     internal override Motion Body(Temper temper) =>
@@ -84,8 +84,10 @@ public sealed class SpringTide : Finale
                     new(at, 0, -4.5f * size, 9.5f, size),
                     new(blow + 8, 0, -.3f, 6.9f, size),
                     new(breaks, 0, 0, 5.4f, size, Ease.Fall),
-                    new(breaks + 14, 0, -1.7f * size, 3.6f, size, Ease.Linear) { Stretch = Vec(1, .8f, 1.2f) },
-                    new(end + 30, 0, -5.2f * size, 1, size),
+                    // Whom it has buried stands in it up to his knees, and is seen again.
+                    new(breaks + 8, 0, -.28f, 3.6f, size, Ease.Fall) { Stretch = Vec(1, .16f, 1.3f) },
+                    new(end, 0, -.3f, 2.8f, size, Ease.Linear) { Stretch = Vec(1, .13f, 1.4f) },
+                    new(end + 30, 0, -1.4f, 1, size) { Stretch = Vec(1, .1f, 1.4f) },
                 ]
             )
             .Thing(
@@ -141,47 +143,100 @@ public sealed class SpringTide : Finale
         }
     }
 
-    /// <summary>Its front leans over whoever stands before it, towards the fighter.</summary>
+    /// <summary>It curls over whoever stands before it, towards the fighter: thin and full of light at its crest, with foam along the lip.</summary>
     private static void Wave(Prop prop)
     {
-        // From the back over the crest to its foot: away from the fighter, and up.
+        // From the back over the crest, around the lip and down its hollow to the foot: away from the fighter, and up.
         Vector3[] outline =
         [
-            Vec(0, 0, 5.5f),
-            Vec(0, 1.9f, 3.4f),
-            Vec(0, 4.2f, 1.6f),
-            Vec(0, 5.2f, -.4f),
-            Vec(0, 4.7f, -2.0f),
-            Vec(0, 3.7f, -2.5f),
-            Vec(0, 4.1f, -1.4f),
-            Vec(0, 3.3f, -.3f),
-            Vec(0, 1.6f, .1f),
-            Vec(0, 0, -1.3f),
+            Vec(0, -.1f, 6.0f),
+            Vec(0, 1.2f, 4.5f),
+            Vec(0, 3.1f, 2.9f),
+            Vec(0, 4.7f, 1.3f),
+            Vec(0, 5.4f, -.4f),
+            Vec(0, 5.1f, -2.0f),
+            Vec(0, 4.2f, -3.0f),
+            Vec(0, 3.3f, -3.2f),
+            Vec(0, 4.0f, -2.5f),
+            Vec(0, 4.4f, -1.4f),
+            Vec(0, 4.0f, -.1f),
+            Vec(0, 2.8f, .7f),
+            Vec(0, 1.4f, .5f),
+            Vec(0, .4f, -.4f),
+            Vec(0, -.1f, -1.9f),
         ];
         // To where the camera stands, and far beyond on the other side.
         const float Left = 2.8f,
-            Wide = 12;
+            Wide = 12,
+            Lip = .5f;
+        static float Near(float v, float middle, float width) => MathF.Exp(-MathF.Pow((v - middle) / width, 2));
         Vector3 At(float u, float v)
         {
             var point = CatmullRom(outline, v);
-            var tall = 1 - .35f * MathF.Pow(u * 2 - 1, 2) + .05f * MathF.Sin(u * 25);
-            return Vec(Left - (1 - u) * Wide, point.Y * tall, point.Z + 1.3f * MathF.Pow(u * 2 - 1, 2));
+            var tall = 1 - .35f * MathF.Pow(u * 2 - 1, 2) + .03f * MathF.Sin(u * 17);
+            // The lip falls in tongues.
+            var tongue = (.5f + .5f * MathF.Sin(u * 44 + MathF.Sin(u * 13) * 2)) * Near(v, Lip, .07f);
+            return Vec(Left - (1 - u) * Wide, point.Y * tall - .55f * tongue, point.Z + 1.3f * MathF.Pow(u * 2 - 1, 2) - .25f * tongue);
         }
         prop.Surface(
-            new(0x1F6AC8, 0x6AD8E8, Shines: true),
-            48,
-            40,
+            new(0x1C5CC4, 0x8AF0E6, Shines: true) { Light = .8f },
+            72,
+            56,
             At,
-            static (u, v) => MathF.Pow(.5f + .5f * MathF.Sin(v * 46 + MathF.Sin(u * 30) * .8f), 2) * .8f + (v is > .4f and < .6f ? .2f : 0),
-            line: 1
+            // Light comes through where it is thin; threads of foam are drawn up its hollow.
+            static (u, v) =>
+                Math.Clamp(
+                    .95f * Near(v, .44f, .17f)
+                        + .30f * Near(v, .70f, .12f)
+                        + .5f * MathF.Pow(.5f + .5f * MathF.Sin(u * 88 + MathF.Sin(v * 11) * 2.2f), 5) * Near(v, .80f, .16f),
+                    0,
+                    1
+                ),
+            line: 0
         );
-        for (var i = 0; i < 44; i++)
+        static float Any(int i, int of) => MathF.Sin(i * 12.9898f + of * 78.233f) * 43758.547f is var many ? many - MathF.Floor(many) : 0;
+        // Soft and bluish behind, small and white before.
+        foreach (
+            var (layer, (count, half, color, columns)) in new (int, float, uint, int)[]
+            {
+                (44, .36f, 0x9ADCF6, 16),
+                (64, .25f, 0xD0F2FF, 14),
+                (96, .15f, 0xFFFFFF, 12),
+            }.Index()
+        )
+            for (var i = 0; i < count; i++)
+            {
+                var (u, size) = ((i + Any(i, layer)) / count, half * (.7f + .6f * Any(i, layer + 3)) * (1.2f - .5f * i / count));
+                prop.Ball(
+                    At(u, Lip - .045f + .022f * layer + .05f * (Any(i, layer + 6) - .5f)) - Vec(0, .10f, .12f) * layer,
+                    Vec(size * 1.15f, size * .85f, size),
+                    new(color, Shines: true) { Light = .75f },
+                    columns: columns,
+                    line: 0
+                );
+            }
+        // What the wind tears off the crest, and what boils at its foot.
+        for (var i = 0; i < 90; i++)
         {
-            var u = (i + .5f) / 44;
-            var half = .30f + .16f * MathF.Sin(i * 2.4f);
-            prop.Ball(At(u, .50f + .03f * MathF.Sin(i * 1.7f)), Vec(half, half * .9f, half), new(0xFFFFFF, Shines: true), columns: 10);
-            if (i % 2 == 0)
-                prop.Ball(At(u, .36f) + Vec(0, .05f, 0), new Vector3(half * .8f), new(0xE0F8FF, Shines: true), columns: 8);
+            var (u, up) = (Any(i, 10), Any(i, 11));
+            prop.Ball(
+                At(u, .30f + .20f * Any(i, 12)) + Vec(0, .2f + 1.1f * up * up, .7f * up - .2f),
+                new(.035f + .075f * (1 - up) * Any(i, 13)),
+                new(0xF0FCFF, Shines: true),
+                columns: 8,
+                line: 0
+            );
+        }
+        for (var i = 0; i < 36; i++)
+        {
+            var size = .22f + .26f * Any(i, 14);
+            prop.Ball(
+                At((i + Any(i, 15)) / 36, .985f) + Vec(0, .08f, .5f * (Any(i, 16) - .5f)),
+                Vec(size * 1.5f, size * .6f, size),
+                new(i % 3 == 0 ? 0xD4F4FFu : 0xFFFFFFu, Shines: true) { Light = .75f },
+                columns: 12,
+                line: 0
+            );
         }
     }
 
@@ -202,11 +257,4 @@ public sealed class SpringTide : Finale
         );
         prop.Ball(Vec(0, 1.04f, 0), new Vector3(.035f), 0xFFC83D, columns: 8);
     }
-
-    private static void Duck(Prop prop) =>
-        prop.Ball(Vec(0, .16f, 0), Vec(.24f, .18f, .32f), 0xFFD23E)
-            .Ball(Vec(0, .42f, .16f), new Vector3(.17f), 0xFFD23E)
-            .Ball(Vec(0, .39f, .34f), Vec(.08f, .035f, .09f), 0xFF9A3A, columns: 8)
-            .Ball(Vec(.08f, .47f, .29f), new Vector3(.025f), 0x2E1F54, columns: 6, line: 0)
-            .Ball(Vec(-.08f, .47f, .29f), new Vector3(.025f), 0x2E1F54, columns: 6, line: 0);
 }
