@@ -38,23 +38,25 @@ public sealed class DrawTests : IDisposable
     private static long Prisms => UserDataRoot.Instance.UserData.Item.Stones;
     private static GachaTop Top => (GachaTop)SceneRoot.Instance.activeScene!;
 
-    /// <summary>A thumb that swings over the picture pulls as well as one that goes all the way; a tap does not.</summary>
+    /// <summary>A thumb that swings over the picture pulls as well as one that goes all the way, and so do three taps.</summary>
     [Theory]
-    [InlineData(.07f, 1 / 60f, 1)]
-    [InlineData(.07f, .2f, 1)]
-    [InlineData(0, 1 / 60f, 0)]
-    public void AQuickSwingPullsTheLine(float way, float frame, float pull)
+    [InlineData(.07f, 1 / 60f, 1, true)]
+    [InlineData(.07f, .2f, 1, true)]
+    [InlineData(0, 1 / 60f, 2, false)]
+    [InlineData(0, 1 / 60f, 3, true)]
+    public void AQuickSwingPullsTheLine(float way, float frame, int times, bool isPulled)
     {
         var (hand, input) = (new ProductionHand(game.World), InputQueue.Of(game.World));
         var middle = input.ScreenSize / 2;
         hand.Begin();
-        foreach (var (phase, place) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, way), (TouchPhase.Ended, way) })
+        (TouchPhase, float)[] touch = [(TouchPhase.Began, 0), (TouchPhase.Moved, way), (TouchPhase.Ended, way)];
+        foreach (var (phase, place) in Enumerable.Repeat(touch, times).SelectMany(static one => one))
         {
             input.Touch(0, phase, middle - new Vector2(0, place * input.ScreenSize.Y));
             input.NextFrame();
             hand.Update(frame);
         }
-        Assert.Equal(pull, hand.pullRate);
+        Assert.Equal(isPulled, hand.pullRate >= 1);
     }
 
     /// <summary>Five steps with a free one in their middle, each from the result of the one before, and then the first again.</summary>

@@ -19,8 +19,12 @@ public sealed class ProductionHand(World world)
     /// <summary>Whoever lets go after so much has meant it, and the line runs on: a swing of the hand is over before a slow machine sees all of it.</summary>
     private const float Meant = .2f;
 
+    /// <summary>Whoever only taps pulls too, each time a little, and that does not run back.</summary>
+    private const float Tug = .34f;
+
     private float waited,
-        patience = Patience;
+        patience = Patience,
+        tugged;
 
     /// <summary>How far the line is pulled, 0 to 1.</summary>
     public float pullRate { get; private set; }
@@ -29,7 +33,7 @@ public sealed class ProductionHand(World world)
     /// <summary>Nobody has touched anything for a while: the production goes on by itself.</summary>
     public bool IsAbsent => waited > patience;
 
-    public void Begin() => (patience, waited, pullRate) = (IsAbsent ? LeastPatience : patience, 0, 0);
+    public void Begin() => (patience, waited, pullRate, tugged) = (IsAbsent ? LeastPatience : patience, 0, 0, 0);
 
     public void Update(float seconds)
     {
@@ -50,12 +54,14 @@ public sealed class ProductionHand(World world)
         else
             waited += seconds;
         pullRate += drag / Math.Max(1, pullTarget * input.ScreenSize.Y);
-        if (isLetGo && pullRate > Meant)
+        if (isLetGo && pullRate > tugged + Meant)
             pullRate = 1;
+        else if (isLetGo)
+            pullRate = tugged += Tug;
         else if (isKey || IsAbsent)
             pullRate += KeyPull * seconds;
         else if (!isTouch)
             pullRate -= Slackening * seconds;
-        pullRate = Math.Clamp(pullRate, 0, 1);
+        pullRate = Math.Clamp(pullRate, Math.Min(tugged, 1), 1);
     }
 }
