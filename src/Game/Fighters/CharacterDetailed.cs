@@ -263,9 +263,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             Numbering.Form => Words.Of(World, Texts.Cha.InForm),
             _ => CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle),
         };
-        powerText.Content = Numbers.Grouped(stats.combat_power);
         var gain = WornStats.GainOf(stats, stats.equipments);
-        pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.FromEquipment, Numbers.Grouped(gain)) : "";
+        powerText.Content = Numbers.Grouped(stats.combat_power + gain);
+        pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.IncludingEquipment, Numbers.Grouped(gain)) : "";
         sheet.Show(stats, stage == Numbering.Now ? own : null);
         next.Show(stage == Numbering.Now ? NextStep.FindFor(Root, characterId) : null);
         StandAbove();

@@ -180,13 +180,12 @@ public sealed class FighterSheet : Component
         foreach (var value in values)
         {
             var (whole, ofBoards) = value.Of(fighter);
-            value.Number.Content = Numbers.Grouped(whole);
+            // What he fights with is the number that counts.
+            var raised = Math.Max(whole, value.InPieces?.Invoke(worn) ?? whole);
+            value.Number.Content = Numbers.Grouped(raised);
             value.Boards.Content = ofBoards > 0 ? Words.Of(World, Texts.Cha.OfBoards, Numbers.Grouped(ofBoards)) : "";
-            value.Bar.FillAmount = (float)whole / value.Most;
-            value.Worn.Content =
-                value.InPieces?.Invoke(worn) is { } raised && raised > whole
-                    ? Words.Of(World, Texts.Cha.WithPieces, Numbers.Grouped(raised))
-                    : "";
+            value.Bar.FillAmount = (float)raised / value.Most;
+            value.Worn.Content = raised > whole ? Words.Of(World, Texts.Cha.WithPieces, Numbers.Grouped(raised - whole)) : "";
         }
         arts.ShowArts(fighter);
         abilities.ShowAbilities(fighter);
