@@ -237,7 +237,8 @@ internal static class GearStops
                     SceneRoot.Instance.Open<StoryDetail>(page =>
                         page.Setting(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)
                     );
-                    v.Reach("StoryDetail");
+                    v.Until(static () => OpenStops.IsOpen("StoryDetail"), "StoryDetail");
+                    v.Settle();
                     StartStops.Press(v, "battleButton");
                     v.Frames(60);
                 }

@@ -80,7 +80,7 @@ internal static class OpenStops
     private static bool isInside;
 
     /// <summary>The picture that explains a new screen is closed, as a player does.</summary>
-    private static bool IsOpen(string tag)
+    internal static bool IsOpen(string tag)
     {
         if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene)
             return false;

@@ -179,6 +179,8 @@ internal static class TandemStops
                 v =>
                 {
                     v.Tap(.66f, .95f);
+                    v.Reach("OnlineBattleAbilityRestrictionDialog");
+                    OpenStops.Press(v, "Open a room");
                     v.Reach("DopBattleLobby");
                     v.Wait(2);
                 }

@@ -122,8 +122,19 @@ internal static class TowerStops
                 v =>
                 {
                     StartStops.Win(v);
-                    v.Reach("TotalBattleResult");
-                    v.Wait(4);
+                    using var _ = v.Host.World.Enter();
+                    v.Until(
+                        static () =>
+                        {
+                            // The points may reach a reward of their own.
+                            if (SceneRoot.Instance.currentScene is TotalBattleRewardDialog { isSceneEnable: true })
+                                SceneRoot.Instance.CloseScene();
+                            return SceneRoot.Instance.currentScene
+                                is TotalBattleResult { isSceneEnable: true, nextButton.Owner.Active: true };
+                        },
+                        "all that it has brought"
+                    );
+                    v.Frames(40);
                 }
             ),
         ];
