@@ -13,6 +13,9 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private int medalGroupId = 2;
     private int[] tabs = [];
 
+    /// <summary>The stall goes as a whole, and says so above all that lies there.</summary>
+    private bool isLeaving;
+
     public required Shopkeeper keeper { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<ExchangeOffer> list { get; init; }
@@ -83,6 +86,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var stall = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
         keeper.Show(stall is { event_flag: not 0 } ? Seller.AtEvents : Seller.AtPinStall, ExchangeOffer.PicturesOf(offers));
         var rest = stall is { event_flag: not 0 } ? StoryWords.RestOf(World, ExchangeOffer.EndOf(stall)) : "";
+        isLeaving = rest != "";
         Count = string.Join(
             "   ",
             [.. ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)), .. rest == "" ? [] : new[] { rest }]
@@ -97,7 +101,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private void Fill(ExchangeOffer offer, GoodsCard card) =>
         card.Show(
                 UserDataRoot.Instance.ItemParameter.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId),
-                offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : StoryWords.RestOf(World, offer.Info.Period.To),
+                offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "",
+                isLeaving ? "" : StoryWords.RestOf(World, offer.Info.Period.To),
                 offer.IsBargain ? Words.Of(World, Texts.Exc.Bargain)
                     : offer.Row.recommend_flg != 0 ? Words.Of(World, Kind.EXC, 5)
                     : "",

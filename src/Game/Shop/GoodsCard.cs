@@ -19,6 +19,7 @@ public sealed class GoodsCard : IconSelectableBase
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Text note { get; init; }
+    public required Text rest { get; init; }
     public required Image tag { get; init; }
     public required Text tagWords { get; init; }
     public required ButtonExpansion buy { get; init; }
@@ -104,6 +105,9 @@ public sealed class GoodsCard : IconSelectableBase
         tagWords.Overflow = Overflow.Fit;
         var tag = UiKit.TopLeft(ui.Surface(RowCell.TagGround(), 180, 46, tagWords), -10, -8);
         tag.SetParent(ground.Owner, keepWorld: false);
+        var rest = ui.Label("", new TextStyle(26, 800) { Outline = 5 }, Tint.White, pictureWidth - 220, Align.Right);
+        rest.Overflow = Overflow.Fit;
+        UiKit.At(rest, 1, 1, -rest.Owner.Rect.Width / 2 - 14, -24).Owner.SetParent(ground.Owner, keepWorld: false);
         var buy = ui.Button("", out var price, look, buttonWidth, buttonHeight);
         buy.isScrollInvalid = false;
         return ui.Cell(
@@ -114,6 +118,7 @@ public sealed class GoodsCard : IconSelectableBase
                 title = title,
                 detail = detail,
                 note = note,
+                rest = rest,
                 tag = tag.Get<Image>()!,
                 tagWords = tagWords,
                 buy = buy,
@@ -137,11 +142,12 @@ public sealed class GoodsCard : IconSelectableBase
         Filling?.Invoke(count, this);
     }
 
-    /// <param name="note">Small words: how many are left, or how long.</param>
+    /// <param name="note">How many are left.</param>
+    /// <param name="rest">How long it is still there.</param>
     /// <param name="tag">Why it is worth a look; nothing for what always lies here.</param>
-    public GoodsCard Show(string title, string note = "", string tag = "", Surfaces.Cell look = Surfaces.Cell.Normal)
+    public GoodsCard Show(string title, string note = "", string rest = "", string tag = "", Surfaces.Cell look = Surfaces.Cell.Normal)
     {
-        (this.title.Content, this.note.Content, tagWords.Content) = (title, note, tag);
+        (this.title.Content, this.note.Content, this.rest.Content, tagWords.Content) = (title, note, rest, tag);
         this.tag.Owner.Active = tag != "";
         if (this.look != look)
             this.look = look;

@@ -182,12 +182,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private void Fill(ShopProduct product, GoodsCard card)
     {
-        var (condition, rest, things) = (ConditionOf(product), StoryWords.RestOf(World, product.EndDate), ContentsOf(product));
+        var (condition, things) = (ConditionOf(product), ContentsOf(product));
         card.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
-                rest != "" ? rest
-                    : product.RemainingCount > 0 ? Words.Of(World, Kind.SHP, 103, product.RemainingCount)
-                    : "",
+                product.RemainingCount > 0 ? Words.Of(World, Kind.SHP, 103, product.RemainingCount) : "",
+                StoryWords.RestOf(World, product.EndDate),
                 condition == null ? MarkOf(product) : "",
                 condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
