@@ -23,7 +23,7 @@ internal static class Draws
         FeaturedNow = 14,
         FirstStep = 21,
         OnlySoManyHours = 1024;
-    private const int PinsOfTen = 1,
+    private const int GiftOfTen = 1,
         GiftsOfLastStep = 2;
 
     /// <summary>Every third time ten draws bring somebody from the picture. Whoever wishes for them knows how long he has to save.</summary>
@@ -129,7 +129,7 @@ internal static class Draws
 
     public static void AddTo(OriginalMasterData master)
     {
-        Gift(master, PinsOfTen, (Category.EXCHANGE, Items.BellPin, 10));
+        Gift(master, GiftOfTen, (Category.QUIB, 0, 5000));
         Gift(
             master,
             GiftsOfLastStep,
@@ -282,8 +282,7 @@ internal static class Draws
                 consume_item_num = price.Count,
                 reward_pack_id =
                     isLast ? GiftsOfLastStep
-                    // Who has just begun has nothing to trade them for.
-                    : count == 10 && draw.Kind != Kind.First ? PinsOfTen
+                    : count == 10 && draw.Kind != Kind.First ? GiftOfTen
                     : None,
                 begin_date = Dates.Start,
                 end_date = Dates.End,

@@ -55,11 +55,22 @@ internal static class Openings
         new(Condition.MISSION, Missions.FirstFlight, null, Mode.MISSION_PLAN),
     ];
 
+    /// <summary>Ways on the home screen that nobody announces. A newcomer shall know what home is for: what serves him least comes last, one thing at a time.</summary>
+    private static readonly (string Name, int Stage)[] corners =
+    [
+        ("movies_after_story", Stories.Stage(2, 1)),
+        ("passes_after_story", Stories.Stage(2, 2)),
+        ("stamps_after_story", Stories.Stage(2, 4)),
+    ];
+
     private static Opening After(int chapter, int episode, Mode? announced, params Mode[] quiet) =>
         new(Condition.STORY, Stories.Stage(chapter, episode), announced, quiet);
 
     /// <summary>The rows stand in the order of their numbers. What opens early is told first.</summary>
-    public static void AddTo(OriginalMasterData master) =>
+    public static void AddTo(OriginalMasterData master)
+    {
+        foreach (var (name, stage) in corners)
+            master.common_setting.data.Add(new() { keyname = name, value = $"{stage}" });
         master.game_mode_introduction.data.AddRange(
             plan.Index()
                 .SelectMany(static step =>
@@ -68,6 +79,7 @@ internal static class Openings
                 )
                 .OrderBy(static row => row.game_mode_id)
         );
+    }
 
     /// <summary>The hero's first other form comes with a lesson, which opens them.</summary>
     private static Action HowToFind(Mode mode) => mode == Mode.AVATOR_FORMSELECT ? Action.MODECHANGE_FORCE : Action.POPUP_NONE;

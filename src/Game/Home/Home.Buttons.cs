@@ -115,7 +115,7 @@ public sealed partial class Home
     /// <summary>What goes on behind the three tiles, which are still locked, and what goes on elsewhere.</summary>
     private void SetUpHomeButton()
     {
-        Show(storyButton, null, BuffFunction.GameMode.MainStory, NextEpisode());
+        Show(storyButton, null, BuffFunction.GameMode.MainStory, StoryWords.NextEpisode(World) ?? Words.Of(World, Texts.Hom.AllRead));
         Show(
             eventButton,
             StoryFunction.GetEventFastestUnlockTab(),
@@ -130,21 +130,16 @@ public sealed partial class Home
     /// <summary>With events begins what is for players who come back, such as news.</summary>
     private static bool IsSettled => IsOpen(StoryFunction.GetEventFastestUnlockTab());
 
-    /// <summary>
-    /// Stages of the second chapter. A newcomer shall know what home is for: what serves him least comes there, one thing at a time.
-    /// </summary>
-    private const int MoviesAfter = 10010201,
-        PassesAfter = 10010202,
-        StampsAfter = 10010204;
+    internal static bool HasMovies => IsAfter("movies_after_story");
 
-    internal static bool HasMovies => StoryFunction.Mine.IsCleared(MoviesAfter);
+    /// <param name="setting">Names the stage that opens it.</param>
+    private static bool IsAfter(string setting) => StoryFunction.Mine.IsCleared(Master.common_setting.Number(setting));
 
     private void ShowCorners()
     {
-        var stories = StoryFunction.Mine;
-        passes.Button.Owner.Active = stories.IsCleared(PassesAfter) || VipRewardData.CountReceivable() > 0;
+        passes.Button.Owner.Active = IsAfter("passes_after_story") || VipRewardData.CountReceivable() > 0;
         movies.Button.Owner.Active = HasMovies;
-        alignButton.Setup(isAlignOpen && stories.IsCleared(StampsAfter));
+        alignButton.Setup(isAlignOpen && IsAfter("stamps_after_story"));
     }
 
     /// <param name="part">What the tile leads to. Null is open from the beginning.</param>
@@ -159,16 +154,6 @@ public sealed partial class Home
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
         mode.Detail.Content = isOpen ? detail : Root.WhatOpens(part!.Value);
         mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
-    }
-
-    private string NextEpisode()
-    {
-        var next = Master.story_main.data.Find(static episode =>
-            UserData.Story.GetStatusData(episode.story_master_normal_id) is not { IsClear: true }
-        );
-        return next == null
-            ? Words.Of(World, Texts.Hom.AllRead)
-            : $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}";
     }
 
     private void UpdateBadge()
@@ -216,10 +201,12 @@ public sealed partial class Home
         }
     }
 
-    /// <summary>On the first visit of a day the news wait to be read.</summary>
+    /// <summary>On the first visit of a day the news wait to be read. Of a place that is still shut nobody is told here.</summary>
     private void ShowNews(List<InfomationData> notices)
     {
-        headlines = IsSettled ? [.. notices.Take(5).Select(static notice => notice.simpleTitle)] : [];
+        headlines = IsSettled
+            ? [.. notices.Where(notice => !Root.IsShut(notice.Place)).Take(5).Select(static notice => notice.simpleTitle)]
+            : [];
         if (!isReadInfo && UserData.Login.IsNewDay && IsSettled)
             news.Badge.SetNumber(notices.Count(static notice => notice.isNew));
     }

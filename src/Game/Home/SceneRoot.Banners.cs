@@ -39,6 +39,7 @@ public sealed partial class SceneRoot
         ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE,
         ["AvatorCustomizeTop"] = Unlock.AVATOR_CUSTOMIZE,
         ["DopHub"] = Unlock.DOP,
+        ["TotalBattleTop"] = Unlock.TOTAL_BATTLE,
         ["Guild"] = Unlock.CARGO,
         [Voyage.Place] = Unlock.MISSION_PLAN,
     };

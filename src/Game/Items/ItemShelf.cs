@@ -9,10 +9,10 @@ public sealed class ItemShelf : Component
     private const int PerRow = 4,
         IconSize = 176,
         SlotWidth = 212,
-        SlotHeight = 276;
+        SlotHeight = 306;
     private const float Step = .12f;
 
-    private sealed record Slot(SceneObject Root, FrameIcon Icon, Text Name, AnimationContller Animation);
+    private sealed record Slot(SceneObject Root, FrameIcon Icon, Text Name, Text Use, AnimationContller Animation);
 
     private Slot[] slots = [];
     private int count;
@@ -39,13 +39,28 @@ public sealed class ItemShelf : Component
                         74
                     )
                 );
-                name.Overflow = Overflow.Wrap;
-                var slot = ui.Node("slot", SlotWidth, SlotHeight, UiKit.At(icon, .5f, 1, 0, -IconSize / 2f), UiKit.At(name, .5f, 0, 0, 48));
+                var use = ui.Label(
+                    "",
+                    new TextStyle(26, 700) { Outline = color == Look.Tint.White ? 5 : 0 },
+                    color == Look.Tint.White ? Look.Tint.Mist : Look.Tint.Soft,
+                    SlotWidth - 8,
+                    Align.Center
+                );
+                (name.Overflow, use.Overflow) = (Overflow.Wrap, Overflow.Fit);
+                var slot = ui.Node(
+                    "slot",
+                    SlotWidth,
+                    SlotHeight,
+                    UiKit.At(icon, .5f, 1, 0, -IconSize / 2f),
+                    UiKit.At(name, .5f, 0, 0, 80),
+                    UiKit.At(use, .5f, 0, 0, 24)
+                );
                 slot.SetParent(root, keepWorld: false);
                 return new Slot(
                     slot,
                     icon,
                     name,
+                    use,
                     ui.States(
                         slot,
                         ("come", Move.Fade(0, 1, .1f).With(Move.Scale(0, 1, .3f, Eases.OutBack))),
@@ -72,6 +87,7 @@ public sealed class ItemShelf : Component
             slots[i].Animation.Play("none");
             slots[i].Icon.ShowItem(items[i]);
             slots[i].Name.Content = UserDataRoot.Instance.ItemParameter.GetItemName(items[i].ItemType, items[i].ItemId);
+            slots[i].Use.Content = ItemPurpose.Of(World, items[i].ItemType);
         }
     }
 

@@ -28,6 +28,9 @@ public sealed record InfomationData
     public bool isVisibleOnList =>
         displayFlg != 0 && id != InformationFunction.FallbackId && !detailText.Contains(Hidden, StringComparison.Ordinal);
 
+    /// <summary>The screen to which its button leads; empty without one.</summary>
+    public string Place => detailText.Split("bridge:") is [_, var link, ..] ? link.Split('"')[0] : "";
+
     /// <summary>Published within the last two days.</summary>
     public bool isNew => TimeFunction.IsInAddHours(startTime, 48);
 

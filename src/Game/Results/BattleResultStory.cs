@@ -47,11 +47,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required Text ownHand { get; init; }
     public required AnimationContller quib { get; init; }
     public required TextCountUp quibText { get; init; }
-
-    /// <summary>What of the coins came once only, and what the party's abilities added.</summary>
-    public required Text quibBonusText { get; init; }
     public required LootSpread rewardItemScrollList { get; init; }
-    public required TaskBoard challengeItems { get; init; }
+    public required TaskLine challengeItems { get; init; }
+
+    /// <summary>What the player can do now that he could not do before.</summary>
+    public required SceneObject opened { get; init; }
+    public required Text openedWords { get; init; }
 
     /// <summary>What may help after a defeat, and its heading.</summary>
     public required ThingList<object> advices { get; init; }
@@ -81,7 +82,19 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             : [];
 
     /// <summary>From opponents, and whatever lay among the things.</summary>
-    private long CoinsGained => (report?.Answer?.QuibGainInfo.QuibExpect ?? 0) + Rewards.Coins() + FriendsGifts.Coins();
+    private long CoinsGained =>
+        (report?.Answer?.QuibGainInfo.QuibExpect ?? 0)
+        + Rewards.Coins()
+        + FriendsGifts.Coins()
+        + TasksGifts.Where(static gift => gift.ItemType == ItemCategory.Type.QUIB).Sum(static gift => gift.Count);
+
+    /// <summary>For what this fight has fulfilled.</summary>
+    private IEnumerable<ItemParamData> TasksGifts =>
+        Tasks()
+            .Where(static task => task.IsNew)
+            .Select(static task => task.Reward)
+            .OfType<ItemParamData>()
+            .Where(static gift => gift.ItemType > 0);
 
     /// <summary>Fighters thank for each new level of friendship.</summary>
     private IEnumerable<RewardResult> FriendsGifts => report?.Answer?.FriendshipPoint.SelectMany(static friend => friend.Reawrds) ?? [];
@@ -96,19 +109,25 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         ownHand.Overflow = Overflow.Fit;
         UiKit.At(ownHand, .5f, 1, 0, -24).Owner.SetParent(podium.Owner, keepWorld: false);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var bonus = ui.Label("", Style.Caption, Tint.White, 380);
-        bonus.Overflow = Overflow.Fit;
         var purse = ui.Surface(
             Surfaces.Glass(),
             1024,
             88,
             UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 200), 36, 20),
-            UiKit.TopLeft(bonus, 190, 30),
             UiKit.TopLeft(coins, 428, 6)
         );
         var rewards = LootSpread.Build(ui);
         rewards.Owner.Add(new CanvasGroup());
-        var tasks = TaskBoard.Build(ui);
+        var tasks = TaskLine.Build(ui);
+        var openedWords = ui.Label("", Style.Cell, Tint.White, 700);
+        openedWords.Overflow = Overflow.Fit;
+        var opened = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            88,
+            UiKit.TopLeft(ui.Label(Texts.Btl.NowOpen, Style.Caption, Tint.LimeHigh, 230), 36, 26),
+            UiKit.TopLeft(openedWords, 284, 20)
+        ).Owner;
         var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), WindCounsel.Build(ui));
         var advices = ui.Rows<object>(
             static (thing, row) =>
@@ -147,9 +166,10 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                         ("come", Move.Scale(1.25f, 1, .24f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))
                     ),
                     quibText = coins,
-                    quibBonusText = bonus,
                     rewardItemScrollList = rewards,
                     challengeItems = tasks,
+                    opened = opened,
+                    openedWords = openedWords,
                     advices = advices,
                     counsel = counsel,
                     help = help,
@@ -158,7 +178,18 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     isCheckReturnTitle = false,
                     bgmState = (int)MenuSounds.BgmState.Skip,
                 },
-            [podium, waiting, purse, rewards, tasks, help, counsel, advices, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
+            [
+                podium,
+                waiting,
+                purse,
+                rewards,
+                opened,
+                tasks,
+                help,
+                counsel,
+                advices,
+                ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f)),
+            ]
         );
     }
 
@@ -304,7 +335,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         }
         if (quib.Owner.Active)
         {
-            quibBonusText.Content = ExtraCoins(answer);
             quib.Play("come");
             yield return show.Run(
                 new ResultShow.Step(done => quibText.Play(0, CoinsGained, done, CountTime), () => quibText.Setting(CoinsGained))
@@ -321,29 +351,20 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     private IReadOnlyList<RewardIconParam> Things(GetResultStoryBattleResponse answer)
     {
-        RewardIconParam[] things =
-        [
-            .. Found(RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
-            .. Found(RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
-            .. Found(RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards),
-            .. Found(RewardItemType.Normal, FriendsGifts),
-        ];
-        things = things.Together();
+        // Why each of them came stands on the stage's page.
+        var things = Rewards
+            .Concat(FriendsGifts)
+            .Where(static reward => !reward.IsCoins())
+            .Things()
+            .Concat(
+                TasksGifts
+                    .Where(static gift => gift.ItemType != ItemCategory.Type.QUIB)
+                    .Select(static gift => new ItemParamData(gift.ItemType, gift.ItemId, gift.Count))
+            )
+            .Select(static thing => new RewardIconParam(RewardItemType.Normal, thing))
+            .Together();
         things.Select(static thing => thing.itemParam).MarkBonus(answer.RewardItemBonusInfo.Concat(answer.ExRewardItemBonusInfo));
         return things;
-    }
-
-    private string ExtraCoins(GetResultStoryBattleResponse answer)
-    {
-        var first = answer.StoryBattleFirstReward.Rewards.Coins();
-        var (bonus, words) = (answer.QuibGainInfo.QuibExpect - answer.QuibGainInfo.QuibBase, new List<string>());
-        if (first > 0)
-            words.Add(Words.Of(World, Texts.Btl.FirstCoins, Numbers.Grouped(first)));
-        if (bonus > 0)
-            words.Add(Words.Of(World, Texts.Btl.BonusCoins, Numbers.Grouped(bonus)));
-        if (FriendsGifts.Coins() is > 0 and var gifts)
-            words.Add(Words.Of(World, Texts.Btl.FriendshipGained, Numbers.Grouped(gifts)));
-        return string.Join("   ", words);
     }
 
     /// <summary>She wears it from now on; the player can change it back.</summary>
@@ -363,9 +384,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             )
         );
     }
-
-    private static IEnumerable<RewardIconParam> Found(RewardItemType why, IEnumerable<RewardResult> rewards) =>
-        rewards.Where(static reward => !reward.IsCoins()).Things(why);
 
     /// <summary>On, as the device's way back does, too.</summary>
     protected override void GoBack()
@@ -494,6 +512,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         ownHand.Content = isTold ? outcome?.OwnHand?.Tell(World) ?? "" : "";
         sky.Active = podium.Owner.Active && outcome is { IsWon: true };
         rewardItemScrollList.Owner.Active = isTold && !IsAdvised;
+        openedWords.Content = isTold ? Opened() : "";
+        opened.Active = openedWords.Content != "";
         quib.Owner.Active = isTold && CoinsGained > 0;
         quib.Play("wait");
         challengeItems.Owner.Active &= isTold;
@@ -501,6 +521,19 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         // Fingers that still fight, or hurry on what is told, open nothing.
         answers.Active = rewardItemScrollList.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         Arrange();
+    }
+
+    /// <summary>After the first victory at a stage of the story: the next one, and the part of the game that opens with it.</summary>
+    private string Opened()
+    {
+        if (
+            outcome is not { IsWon: true }
+            || report?.Answer is not { StoryBattleFirstReward.Rewards.Count: > 0 }
+            || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial
+            || StoryFunction.Mine.GetNumber(stage!.story_master_id) is not { storyType: StoryType.Main, difficulty: DifficultyType.NORMAL }
+        )
+            return "";
+        return StoryWords.Line(GameModeLockFlow.NewPlace(World) ?? "", StoryWords.NextEpisode(World) ?? "");
     }
 
     private void ShowAnswers()

@@ -10,7 +10,11 @@ namespace Vortan.Game.Results;
 public sealed class UnitExpElement : Component
 {
     public const int CellWidth = 336,
-        CellHeight = 176;
+        CellHeight = 140;
+
+    /// <summary>Of the gauge in a cell, with and without a line below it.</summary>
+    private const int AboveLine = 54,
+        Alone = 72;
     private const int Width = 1024,
         Height = 132,
         IconSize = 108,
@@ -38,6 +42,9 @@ public sealed class UnitExpElement : Component
 
     /// <summary>Hears of each new level.</summary>
     public Action? onRise { get; set; }
+
+    /// <summary>At his feet stands what counts: a number for each thing is read by nobody.</summary>
+    private bool isBrief => heart != null;
 
     private long After => gain.Experience + gain.ExperienceReal;
 
@@ -115,10 +122,10 @@ public sealed class UnitExpElement : Component
             CellHeight,
             UiKit.TopLeft(name, 20, 10),
             UiKit.TopLeft(level, CellWidth - 130, 12),
-            UiKit.TopLeft(gauge, 20, 58),
-            UiKit.TopLeft(gain, 20, 98),
-            UiKit.TopLeft(heart, 20, 134),
-            UiKit.TopLeft(friendship, 20 + HeartSize + 8, 132),
+            UiKit.TopLeft(gauge, 20, Alone),
+            UiKit.TopLeft(gain, 20, 94),
+            UiKit.TopLeft(heart, 20, 96),
+            UiKit.TopLeft(friendship, 20 + HeartSize + 8, 94),
             UiKit.At(rise, .5f, 1, 0, 10)
         );
         return ground.Owner.Add(
@@ -164,11 +171,7 @@ public sealed class UnitExpElement : Component
     public void Setting(ExperienceInfo gain, int friendship, FriendshipStep? closer = null)
     {
         (this.gain, this.closer) = (gain, closer);
-        // At his feet stands what counts: a number for each thing is read by nobody.
-        var isBrief = heart != null;
         heart?.Owner.Active = closer != null;
-        if (isBrief)
-            UiKit.TopLeft(gainText, 20, closer == null ? 114 : 98);
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
         rarity = row?.character_rarity ?? 0;
         var parameter = UserDataRoot.Instance.characterParameter;
@@ -179,13 +182,15 @@ public sealed class UnitExpElement : Component
             && UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit
             && unit.level >= Rise.Fighter(unit).level_max;
         gainText.Content =
-            gain.ExperienceReal > 0 ? Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal))
-            : isAtLimit ? Words.Of(World, Texts.Btl.AtLevelLimit)
+            isAtLimit && (!isBrief || closer == null) ? Words.Of(World, Texts.Btl.AtLevelLimit)
+            : gain.ExperienceReal > 0 && !isBrief ? Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal))
             : "";
         // Experience does not bring him further now.
         gauge.expGaugeText.Owner.Active = !isAtLimit && !isBrief;
         friendshipText.Content =
             friendship > 0 && (!isBrief || closer != null) ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
+        if (isBrief)
+            UiKit.TopLeft(gauge, 20, gainText.Content + friendshipText.Content == "" ? Alone : AboveLine);
         highest = ExpTable.LevelOf(rarity, gain.Experience);
         ShowLevel(highest);
         rise.Play("wait");
@@ -228,7 +233,7 @@ public sealed class UnitExpElement : Component
     private void ShowWhatCameOfIt()
     {
         var (before, now) = (ExpTable.LevelOf(rarity, gain.Experience), ExpTable.LevelOf(rarity, After));
-        if (now > before)
+        if (now > before && !isBrief)
             gainText.Content = Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(StrengthAt(now) - StrengthAt(before)));
         if (closer == null)
             return;

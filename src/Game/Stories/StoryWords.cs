@@ -8,6 +8,13 @@ internal static class StoryWords
     /// <summary>Short words side by side, each clearly a thing of its own.</summary>
     public static string Line(params IEnumerable<string> parts) => string.Join(" · ", parts.Where(static part => part != ""));
 
+    /// <summary>Number and name of the first stage of the story that the player has not cleared; null when he has read it all.</summary>
+    public static string? NextEpisode(World world) =>
+        DataBaseRoot.Original.story_main.data.Find(static episode => !StoryFunction.Mine.IsCleared(episode.story_master_normal_id))
+            is { } next
+            ? $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(world, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}"
+            : null;
+
     /// <summary>How long something still lasts; nothing while its end is far away.</summary>
     public static string RestOf(World world, long end)
     {

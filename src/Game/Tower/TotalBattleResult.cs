@@ -43,10 +43,10 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
     private bool isTold;
 
     public required SceneObject waiting { get; init; }
-    public required TaskBoard challengeItems { get; init; }
+    public required TaskLine challengeItems { get; init; }
     public required SceneObject points { get; init; }
 
-    /// <summary>After a defeat, those who have to rest now.</summary>
+    /// <summary>Those who have won, or have to rest now.</summary>
     public required Podium podium { get; init; }
 
     /// <summary>After a defeat: what the fight has done to them all the same.</summary>
@@ -61,7 +61,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
     {
         TotalBattleResult page = null!;
         var waiting = ui.WaitingKite(() => page.isSceneEnable);
-        var (tasks, podium, enemies) = (TaskBoard.Build(ui), Podium.Build(ui, PodiumHeight, isWhole: false), LandingFoes.Make(ui, 240));
+        var (tasks, podium, enemies) = (TaskLine.Build(ui), Podium.Build(ui, PodiumHeight, isWhole: false), LandingFoes.Make(ui, 240));
         var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
         var purse = ui.Surface(
@@ -93,11 +93,11 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
                     isCheckReturnTitle = false,
                 },
             waiting,
-            tasks,
-            purse,
             podium,
+            purse,
             enemies,
             rewards,
+            tasks,
             next
         );
     }
@@ -124,10 +124,10 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
     /// <summary>They come while the page is still covered.</summary>
     protected override IEnumerator Load()
     {
-        if (IsLost)
+        if (landing != null && outcome != null)
             yield return podium.Come(
-                outcome!.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
-                "TalkSad"
+                outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
+                IsLost ? "TalkSad" : "HomeIdle"
             );
     }
 
@@ -156,7 +156,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
                 yield return null;
             if (report is { Answer: null })
                 yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
-            // The victory stands among them, so that the sum can be followed. A landing that was not won has no tasks to tell of.
+            // The victory counts among them. A landing that was not won has no tasks to tell of.
             challengeItems.Show(
                 outcome is { IsWon: true } && report?.Answer is { } answer
                     ?
@@ -167,8 +167,10 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
                     : []
             );
             Turn(isWaiting: false);
-            yield return new ResultShow(this).Run(challengeItems.Step());
+            if (outcome is { IsWon: true })
+                podium.Cheer();
             yield return ShowPoints();
+            yield return new ResultShow(this).Run(challengeItems.Step());
             if (challengeItems.Owner.Active && tasks is [.., { IsDone: true } all])
                 yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
             isTold = nextButton.Owner.Active = true;
@@ -249,7 +251,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
         challengeItems.Owner.Active &= !isWaiting;
         rewardItems.Owner.Active = !isWaiting;
         points.Active = !isWaiting && !IsLost;
-        podium.Owner.Active = IsLost;
+        podium.Owner.Active = landing != null && outcome != null;
         enemies.Owner.Active = false;
         isTold = nextButton.Owner.Active = false;
         Arrange();
