@@ -149,6 +149,10 @@ public class AnswerTests
         world.Data.UpdateNeedMasterUserData(isLocalUserLatest: false);
         var missions = 0;
         PlayerEvents.Current.On((MissionCheckDue _) => missions++);
+        // It opens a place, and stalls then have what is used there.
+        world.Master.game_mode_introduction.data.Add(new() { game_mode_id = 1, mode_unlock_param = 100 });
+        var stalls = new GetMedalShopItemListRequest().CmdId;
+        world.Data.UpdateApiRequest(stalls, common.ServerTime);
 
         Answers.Take(
             new PlayStoryBattleRequest { StoryId = 100 },
@@ -197,5 +201,6 @@ public class AnswerTests
             )
         );
         Assert.Single(world.Root.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD)!.addItemList);
+        Assert.True(world.Data.isUpdateRequestTime(stalls));
     }
 }

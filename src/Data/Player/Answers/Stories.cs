@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Data.Master;
 using Vortan.Rules.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -59,6 +60,7 @@ public static partial class Answers
                 if (request.BattleResultKbn == Won)
                 {
                     Data.Story.FetchEventsOpenedBy(answer.StoryModeStatus.StoryMasterId);
+                    FetchGoodsOpenedBy(answer.StoryModeStatus.StoryMasterId);
                     PlayerEvents.Current.Raise(new StoryCleared(answer.StoryModeStatus.StoryMasterId));
                 }
                 CheckMissions();
@@ -156,6 +158,13 @@ public static partial class Answers
     }
 
     private static void Earn(QuibGainInfo gain) => Data.Item.UpdateQuib(gain.Quib + gain.QuibEffect);
+
+    /// <summary>Stalls have only what the player has a use for, and a victory may open the place that takes it.</summary>
+    private static void FetchGoodsOpenedBy(int stage)
+    {
+        if (DataBaseRoot.Original.game_mode_introduction.data.Exists(row => row.mode_unlock_param == stage))
+            Data.RemoveApiRequest<GetMedalShopItemListRequest>();
+    }
 
     /// <summary>The stage is no longer new to the player.</summary>
     private static void Enter(List<int> known, int id)
