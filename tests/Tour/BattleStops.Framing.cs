@@ -154,6 +154,45 @@ public static partial class BattleStops
             throw new InvalidOperationException($"the opponent is hidden in {hidden} of {all} frames");
     }
 
+    /// <summary>Whoever follows a beaten opponent is seen as he comes in, however broad the hat before him. With --film as pictures.</summary>
+    public static IEnumerable<Stop> Following =>
+        from own in new[] { 3, 4, 14, 9000 }
+        let name = $"follows-{own}"
+        select new Stop(name, v => SeeNext(v, own, name));
+
+    private static void SeeNext(Visitor v, int own, string name)
+    {
+        const int Arriving = 150,
+            Passing = 12;
+        const float WithClothes = .34f;
+        Enter(v, BattleStart.Between([own], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
+        foreach (var art in new[] { ArtsType.Strike, ArtsType.Shot })
+        {
+            var fallen = Ring.Enemy;
+            Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+            StrikeDown(v, Ring.Battle.playerTeam, art);
+            v.Until(() => Ring.Enemy != fallen && Ring.Enemy is { Body.Active: true }, "the next one");
+            var hidden = 0;
+            for (var frame = 0; frame < Arriving; frame++)
+            {
+                if (
+                    Ring.Enemy is { Body.Active: true } next
+                    && Ring.Player is { Body.Active: true } before
+                    && !Ring.Camera.isMotionCameraEnabled
+                )
+                    hidden += IsHidden(next, before, CharacterNode.Id.b_C_Chest, WithClothes) ? 1 : 0;
+                if (Guide.IsFilm && frame % 15 == 0)
+                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{art}-{frame:000}.png"));
+                v.Host.World.Step(1 / 60f);
+            }
+            Console.WriteLine($"{name}: the next one is hidden in {hidden} of {Arriving} frames");
+            if (hidden > Passing)
+                throw new InvalidOperationException($"the next one comes in behind a back, for {hidden} frames");
+        }
+    }
+
     /// <summary>Of the picture, that bodies without hair and clothes may take, and that somebody at least must.</summary>
     private const float MostCovered = .13f,
         MostOfOwn = .2f,

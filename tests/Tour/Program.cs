@@ -310,6 +310,7 @@ Stop[] stops =
     .. BattleStops.Struck,
     .. BattleStops.Falls,
     .. BattleStops.Hidden,
+    .. BattleStops.Following,
     .. BattleStops.Calm,
     .. BattleStops.Waiting,
     .. BattleStops.Finishers,
