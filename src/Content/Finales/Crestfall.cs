@@ -36,14 +36,11 @@ public sealed class Crestfall : Finale
                 Metres(.8f, Vec(4.7f, 4.1f, 6.2f), Vec(-.2f, 1.3f, 2.1f), 60),
             ]
         ),
-        // It goes on beside the crest, which lies there for a moment.
-        (
-            "TimberEndCamera",
-            [Metres(0, Vec(4.7f, 4.1f, 6.2f), Vec(-.2f, 1.3f, 2.1f), 60), Metres(.7f, Vec(4.8f, 3.2f, 7.2f), Vec(0, 1.7f, 4.6f), 58, 2)]
-        ),
+        // The crest lies there for a moment, then one sees whom it has struck.
+        Away,
     ];
 
-    internal override (string Film, int From) Ending(int end) => ("TimberEndCamera", end + 2);
+    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 14);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } = [("CrestLists", Lists), ("CrestCrest", Crest)];
 
@@ -94,7 +91,7 @@ public sealed class Crestfall : Finale
             .Shake(end, 26, 1.6f)
             .Effect(end, end + 1, "Burst_FF86C8")
             .Offset(0, .7f, 3.8f)
-            .Film(at, new("CrestCamera", first - 10, Alone: true), new("TimberCamera", end + 2));
+            .Film(at, new("CrestCamera", first - 10, Alone: true), new("TimberCamera", end + 14));
         return end;
     }
 
