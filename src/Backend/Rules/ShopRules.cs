@@ -11,7 +11,8 @@ namespace Vortan.Backend.Rules;
 static class ShopRules
 {
     const int AgeUnknown = -1,
-        NoBanner = -1;
+        NoBanner = -1,
+        Endless = -1;
 
     /// <summary>So long newcomers can buy what is made for them.</summary>
     const long BeginnersTime = 7 * 24 * 3_600_000L;
@@ -24,7 +25,7 @@ static class ShopRules
         foreach (var product in turn.Game.Content.Products())
         {
             var left = turn.LeftOf(product);
-            product.RemainingCount = left ?? 0;
+            product.RemainingCount = left ?? Endless;
             (product.UnlockStatus, product.EndDate) = (turn.UnlockOf(product), turn.EndOf(product));
             if (left is not 0)
                 answer.ShopItemList.Add(product);

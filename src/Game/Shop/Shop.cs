@@ -14,7 +14,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
     private const int VoyageClass = 1,
         Cancelled = 1001,
-        LateDelivery = 9007;
+        LateDelivery = 9007,
+        SoldOut = 0;
+    private const byte Hidden = 2;
 
     private List<ShopProduct> products = [];
     private Func<ShopProduct, bool>? wanted;
@@ -93,7 +95,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
         yield return ClientRequest.Instance.GetShopItemList(answer =>
         {
             Store.Age = answer.Age;
-            found.AddRange(answer.ShopItemList);
+            found.AddRange(
+                answer.ShopItemList.Where(static product => product is { RemainingCount: not SoldOut, UnlockStatus: not Hidden })
+            );
             Root.SetReturnPageOnShopMaintenance("");
         });
         if (found.Count > 0)
