@@ -126,8 +126,8 @@ internal static class TowerStops
                     v.Until(
                         static () =>
                         {
-                            // The points may reach a reward of their own.
-                            if (SceneRoot.Instance.currentScene is TotalBattleRewardDialog { isSceneEnable: true })
+                            // Points and tasks may have more to tell.
+                            if (SceneRoot.Instance.piledScene is { isSceneEnable: true })
                                 SceneRoot.Instance.CloseScene();
                             return SceneRoot.Instance.currentScene
                                 is TotalBattleResult { isSceneEnable: true, nextButton.Owner.Active: true };

@@ -16,7 +16,7 @@ internal static class Banners
             return;
 
         // The first one stands in front, the others look over the right shoulder.
-        var size = Math.Min(height * 1.5f, width * .63f);
+        var size = Math.Min(height * 1.25f, width * .63f);
         var step = size * (people.Length > 2 ? .34f : .43f);
         var first = width * .77f - step * (people.Length - 1) / 2;
 

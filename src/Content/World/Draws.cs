@@ -129,7 +129,7 @@ internal static class Draws
 
     public static void AddTo(OriginalMasterData master)
     {
-        Gift(master, GiftOfTen, (Category.QUIB, 0, 5000));
+        Gift(master, GiftOfTen, (Category.ENERGY_TICKET, Items.Bun, 1));
         Gift(
             master,
             GiftsOfLastStep,

@@ -135,7 +135,7 @@ public sealed partial class SoulBoostBoardScene
         yield return TutorialFunction.PlayNaviAndMask(
             words,
             () => boostButton.Owner.Rect,
-            PositionType.Top,
+            PositionType.Beside,
             () => Root.piledScene != null || chosen.Count == 0 || IsGone
         );
         yield return WaitForDialogs();

@@ -105,9 +105,10 @@ public sealed class GoodsCard : IconSelectableBase
         tagWords.Overflow = Overflow.Fit;
         var tag = UiKit.TopLeft(ui.Surface(RowCell.TagGround(), 180, 46, tagWords), -10, -8);
         tag.SetParent(ground.Owner, keepWorld: false);
-        var rest = ui.Label("", new TextStyle(26, 800) { Outline = 5 }, Tint.White, pictureWidth - 220, Align.Right);
+        var rest = ui.Label("", new TextStyle(26, 800), Tint.White, 150, Align.Center);
         rest.Overflow = Overflow.Fit;
-        UiKit.At(rest, 1, 1, -rest.Owner.Rect.Width / 2 - 14, -24).Owner.SetParent(ground.Owner, keepWorld: false);
+        var clock = UiKit.At(ui.Surface(Surfaces.Slat("rest of an offer", 42, Tint.Night600), 180, 42, rest), 1, 1, -84, -15);
+        clock.Owner.SetParent(ground.Owner, keepWorld: false);
         var buy = ui.Button("", out var price, look, buttonWidth, buttonHeight);
         buy.isScrollInvalid = false;
         return ui.Cell(
@@ -149,6 +150,7 @@ public sealed class GoodsCard : IconSelectableBase
     {
         (this.title.Content, this.note.Content, this.rest.Content, tagWords.Content) = (title, note, rest, tag);
         this.tag.Owner.Active = tag != "";
+        this.rest.Owner.Parent!.Active = rest != "";
         if (this.look != look)
             this.look = look;
         return this;

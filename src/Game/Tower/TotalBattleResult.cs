@@ -12,7 +12,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
 {
     private const int Cleared = 550,
         Failed = 551,
-        PodiumHeight = 640;
+        PodiumHeight = 470;
 
     /// <summary>Something that a landing counts beside the victory.</summary>
     public sealed record LandingTask(string Name, int Points, bool IsDone)
