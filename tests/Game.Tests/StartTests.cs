@@ -14,6 +14,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Draws;
 using Vortan.Game.Home;
 using Vortan.Game.LoginBonus;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
@@ -226,11 +227,14 @@ public sealed class StartTests : GameTests
     public void NothingOpensOnScreensThatAreAboutToGo()
     {
         game.Enter();
+        Assert.NotEmpty(MissionManager.Instance.MissionInfoList);
         SceneRoot.Instance.ForceTitleBack();
         var asked = SceneRoot.Instance.OpenScene("InquiryDialog");
         game.Wait(() => asked.IsDone, "an answer");
         Assert.True(asked.IsRefused);
         game.Reach("Title");
+        // Somebody else may come in there.
+        Assert.Empty(MissionManager.Instance.MissionInfoList);
     }
 
     [Fact]

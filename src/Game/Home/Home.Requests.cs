@@ -24,7 +24,7 @@ public sealed partial class Home
     {
         // What waits for the player may have changed a moment ago, and is always asked for.
         yield return Server.IfStale(new GetHomeInfoRequest(0)) ?? Server.GetNotificationStatus();
-        if (!MissionManager.Instance.isInitialize)
+        if (MissionManager.Instance.isOld)
             yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
         // The door to the events says what is new behind it.

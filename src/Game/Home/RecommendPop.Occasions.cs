@@ -53,22 +53,24 @@ public sealed partial class RecommendPopRoot
     private void ListenForOccasions()
     {
         var events = PlayerEvents.Current;
-        events.On((StoryCleared story) => OnTriggerRecommend(story.StoryId, isWon: true));
-        events.On((StoryFailed story) => OnTriggerRecommend(story.StoryId, isWon: false));
-        events.On((OnlineBattleEnded battle) => OnOnlineBattle(battle));
-        events.On((TowerBattleEnded battle) => OnTowerBattle(battle));
-        events.On((StageSeen stage) => OnStageSeen(stage.StoryId));
-        events.On((DrawMade draw) => OnDraw(draw.PackId));
-        events.On((ItemGot item) => Recommend(ConditionId.ItemGot, Is((int)item.Type), Is(item.Id), AtLeast(item.Count)));
-        events.On((ItemCountUpdated item) => OnItemCountUpdated(item));
-        events.On((EquipItemsGot got) => OnEquipItemGot(got.Items));
-        events.On((CharacterGot fighter) => Recommend(ConditionId.CharacterGot, [Is(fighter.CharacterId), .. Playable]));
+        events.On(this, (StoryCleared story) => OnTriggerRecommend(story.StoryId, isWon: true));
+        events.On(this, (StoryFailed story) => OnTriggerRecommend(story.StoryId, isWon: false));
+        events.On(this, (OnlineBattleEnded battle) => OnOnlineBattle(battle));
+        events.On(this, (TowerBattleEnded battle) => OnTowerBattle(battle));
+        events.On(this, (StageSeen stage) => OnStageSeen(stage.StoryId));
+        events.On(this, (DrawMade draw) => OnDraw(draw.PackId));
+        events.On(this, (ItemGot item) => Recommend(ConditionId.ItemGot, Is((int)item.Type), Is(item.Id), AtLeast(item.Count)));
+        events.On(this, (ItemCountUpdated item) => OnItemCountUpdated(item));
+        events.On(this, (EquipItemsGot got) => OnEquipItemGot(got.Items));
+        events.On(this, (CharacterGot fighter) => Recommend(ConditionId.CharacterGot, [Is(fighter.CharacterId), .. Playable]));
         events.On(
+            this,
             (CharacterRankUpped fighter) =>
                 Recommend(ConditionId.CharacterRankUpped, [Is(fighter.CharacterId), AtLeast(fighter.Rank), .. Playable])
         );
-        events.On((CharacterGrown fighter) => Recommend(ConditionId.CharacterBoostAndLevelMax, Is(fighter.CharacterId)));
+        events.On(this, (CharacterGrown fighter) => Recommend(ConditionId.CharacterBoostAndLevelMax, Is(fighter.CharacterId)));
         events.On(
+            this,
             (MissionCompleted mission) =>
                 Recommend(
                     ConditionId.MissionCompleted,
@@ -76,9 +78,10 @@ public sealed partial class RecommendPopRoot
                     Is(mission.MissionId)
                 )
         );
-        events.On((NewDayBegan _) => isPostNew = true);
-        events.On((HomeReached _) => OnHomeSceneLoaded());
+        events.On(this, (NewDayBegan _) => isPostNew = true);
+        events.On(this, (HomeReached _) => OnHomeSceneLoaded());
         events.On(
+            this,
             (StaminaChanged _) =>
             {
                 if (IsOutOfBreath)

@@ -40,6 +40,7 @@ public sealed partial class RecommendPopRoot : Component
         base.OnCreate();
         ListenForOccasions();
         PlayerEvents.Current.On(
+            this,
             (NewDayBegan _) =>
             {
                 toldPlaces.Clear();
@@ -50,7 +51,7 @@ public sealed partial class RecommendPopRoot : Component
                 );
             }
         );
-        PlayerEvents.Current.On((HomeReached _) => visit++);
+        PlayerEvents.Current.On(this, (HomeReached _) => visit++);
     }
 
     protected override void OnUpdate()

@@ -67,7 +67,8 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     /// <summary>Several missions ask for the same work. Nobody hears twice in one sitting that he has done it.</summary>
     private readonly HashSet<string> told = [];
-    private bool isCheckDue,
+    private bool isInitialize,
+        isCheckDue,
         isChecking;
     private float quietSeconds;
 
@@ -78,7 +79,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     public int ZLevel { get; private set; }
     public long TotalSpPoint { get; private set; }
-    public bool isInitialize { get; private set; }
+
+    /// <summary>Nobody has asked for them yet, or each day has missions of its own and another one has begun.</summary>
+    public bool isOld { get; private set; } = true;
 
     /// <summary>Points at which the present level began, and those for the next. Null at the last level.</summary>
     public (long From, long To)? LevelRange
@@ -108,8 +111,9 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     {
         base.OnCreate();
         World.AddService<IMissionProgress>(this);
-        PlayerEvents.Current.On((MissionCheckDue _) => isCheckDue = true);
-        PlayerEvents.Current.On((FlarionPointsChanged player) => (TotalSpPoint, ZLevel) = (player.Points, player.ZLevel));
+        PlayerEvents.Current.On(this, (MissionCheckDue _) => isCheckDue = true);
+        PlayerEvents.Current.On(this, (FlarionPointsChanged player) => (TotalSpPoint, ZLevel) = (player.Points, player.ZLevel));
+        PlayerEvents.Current.On(this, (NewDayBegan _) => isOld = true);
     }
 
     /// <summary>Once the player is somewhere quiet, he hears of the missions that he has just completed.</summary>
@@ -206,7 +210,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             );
         if (isSucceeded)
         {
-            (mMissionInfoList, isInitialize) = ([.. InOrder(found)], true);
+            (mMissionInfoList, isInitialize, isOld) = ([.. InOrder(found)], true, false);
             ForgetCollected();
         }
         finish?.Invoke(isSucceeded);

@@ -37,8 +37,6 @@ public static class GameServices
         world.AddService<IPlayerDownloads>(new PlayerDownloads(client));
         var network = owner.Add(new PeerNetworkManager());
         PlayerEvents.Current.On((InvitationsChanged _) => PlayerEvents.Current.Raise(BattleInvitations.Of(network.Invitations)));
-        owner.Add(new MissionManager());
-        owner.Add(new RecommendPopRoot());
         world.AddService<IAssetHost>(dialogs);
         var bundles = new AssetBundleManagerVortan(
             new BundleStore(folder),
@@ -68,7 +66,15 @@ public static class GameServices
     {
         UserDataRoot.Instance.Owner.Destroy();
         AddPlayer();
+        PeerNetworkManager.Instance.RemoveInvitations(static _ => true);
     }
 
-    private static void AddPlayer() => new SceneObject("player", DataBaseRoot.Instance.Owner).Add(new UserDataRoot());
+    /// <summary>Missions and advice go with the player whom they are for: another one may come in at the title.</summary>
+    private static void AddPlayer()
+    {
+        var player = new SceneObject("player", DataBaseRoot.Instance.Owner);
+        player.Add(new UserDataRoot());
+        player.Add(new MissionManager());
+        player.Add(new RecommendPopRoot());
+    }
 }
