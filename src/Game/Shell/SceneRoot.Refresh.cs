@@ -27,12 +27,17 @@ public sealed partial class SceneRoot
     {
         if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType))
             yield break;
-        Player.Story.ClearStoryInfo(selectStoryType);
         yield return AskStories(
             onFailure =>
                 Server.GetStoryInfo(
                     (byte)selectStoryType,
-                    page => Player.Story.AddStoryInfo(selectStoryType, page.StoryInfoList),
+                    page =>
+                    {
+                        // What is known stays until there is something newer. Others may read it meanwhile, or ask the same.
+                        if (page.Page <= 1)
+                            Player.Story.ClearStoryInfo(selectStoryType);
+                        Player.Story.AddStoryInfo(selectStoryType, page.StoryInfoList);
+                    },
                     onFailure
                 ),
             isMaintenanceSkip
