@@ -3,6 +3,7 @@ using Vortan.Data.Player;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Versus;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
@@ -54,16 +55,21 @@ internal static class OpenStops
         return stops;
     }
 
+    /// <summary>To a full screen, past whatever greets the player there.</summary>
+    internal static void Change(Visitor v, string tag)
+    {
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        SceneRoot.Instance.ChangeScene(tag);
+        v.Until(() => IsOpen(tag), tag);
+    }
+
     private static void Open(Visitor v, string tag)
     {
         using var _ = v.Host.World.Enter();
         // The program itself begins in the first one.
         if (isInside)
-        {
-            v.CloseAll();
-            SceneRoot.Instance.ChangeScene(tag);
-            v.Until(() => IsOpen(tag), tag);
-        }
+            Change(v, tag);
         else
         {
             v.Until(() => IsOpen(tag), tag, 60);
@@ -79,14 +85,14 @@ internal static class OpenStops
 
     private static bool isInside;
 
-    /// <summary>The picture that explains a new screen is closed, as a player does.</summary>
+    /// <summary>What explains or announces something on a new screen is closed, as a player does.</summary>
     internal static bool IsOpen(string tag)
     {
         if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } scene)
             return false;
         if (scene.sceneTag == tag)
             return true;
-        if (scene is TutorialImagePopupDialog or TutorialPopupDialog)
+        if (scene is TutorialImagePopupDialog or TutorialPopupDialog or OnlineTournamentInfoDialog)
             SceneRoot.Instance.CloseScene();
         return false;
     }

@@ -13,7 +13,7 @@ internal static class VersusStops
 {
     public static IEnumerable<Stop> All =>
         [
-            new("versus-top", v => v.Open("OnlineBattleTop")),
+            new("versus-top", v => OpenStops.Change(v, "OnlineBattleTop")),
             new("versus-choosing", v => Search(v, "Ranked battle")),
             new(
                 "versus-loading",

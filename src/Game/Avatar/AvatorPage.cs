@@ -274,10 +274,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             return;
         }
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        // Each other outfit has something else in their place.
-        var isHidden = Shelf == ItemCategory.Type.AVATAR_ACCESSORY && id == HeroLook.Usual && Chosen.Costume != HeroLook.Usual;
-        var about = isHidden ? Words.Of(World, Texts.Cus.OnlyWithCoat) : items.GetItemInfo(Shelf, id);
-        row.Show(items.GetItemName(Shelf, id), about, look).Picture(icon => icon.ShowThing(Shelf, id, 0));
+        row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
         var news =
             Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds : Player.Item.newParam.avatarAccessoryIds;
         if (news.Contains(id))
