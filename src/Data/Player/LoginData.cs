@@ -108,13 +108,14 @@ public sealed partial class UserData
 
     public sealed class VipData
     {
-        public Api.GetAvailableVipIdListResponse? AvailableVipResponse { get; private set; }
-        public List<Api.GetVipRewardInfoResponse> VipRewardResponseList { get; } = [];
+        /// <summary>The ids of the passes that the player has.</summary>
+        public IReadOnlyList<int> Available { get; set; } = [];
 
-        public void UpdateAvailableVip(Api.GetAvailableVipIdListResponse response) => AvailableVipResponse = response;
+        private readonly Dictionary<int, Api.GetVipRewardInfoResponse> told = [];
 
-        public void AddVipReward(Api.GetVipRewardInfoResponse response) => VipRewardResponseList.Add(response);
+        public void Tell(int id, Api.GetVipRewardInfoResponse pass) => told[id] = pass;
 
-        public void ClearVipReward() => VipRewardResponseList.Clear();
+        /// <summary>What was last told about a pass; null when the player does not have it.</summary>
+        public Api.GetVipRewardInfoResponse? Own(int id) => Available.Contains(id) ? told.GetValueOrDefault(id) : null;
     }
 }

@@ -104,9 +104,8 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
 
     private IEnumerator Vip()
     {
-        data.Vip.ClearVipReward();
         yield return server.GetAvailableVipIdList();
-        foreach (var id in data.Vip.AvailableVipResponse?.VipIdList ?? [])
+        foreach (var id in data.Vip.Available)
             yield return server.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
     }
 

@@ -59,13 +59,10 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
         get
         {
             var known = UserDataRoot.Instance.UserData.Vip;
-            var own = (known.AvailableVipResponse?.VipIdList ?? [])
-                .Zip(known.VipRewardResponseList)
-                .ToDictionary(static pass => pass.First, static pass => pass.Second);
             return
             [
                 .. DataBaseRoot
-                    .Original.vip_master.data.Select(row => new VipRewardData(row, own.GetValueOrDefault(row.vip_id)))
+                    .Original.vip_master.data.Select(row => new VipRewardData(row, known.Own(row.vip_id)))
                     .Where(static pass => pass.IsOnDisplay)
                     .OrderBy(static pass => pass.VipId),
             ];
@@ -79,8 +76,7 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
     {
         var known = UserDataRoot.Instance.UserData.Vip;
         yield return ClientRequest.Instance.GetAvailableVipIdList();
-        known.ClearVipReward();
-        foreach (var id in known.AvailableVipResponse?.VipIdList ?? [])
+        foreach (var id in known.Available)
             yield return ClientRequest.Instance.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
         Menus.DayNotices.Renew();
     }

@@ -30,8 +30,8 @@ public static partial class Answers
                 CheckMissions();
             }
         );
-        On<GetVipRewardInfoResponse>(answer => Data.Vip.AddVipReward(answer));
-        On<GetAvailableVipIdListResponse>(answer => Data.Vip.UpdateAvailableVip(answer));
+        On<GetVipRewardInfoRequest, GetVipRewardInfoResponse>((request, answer) => Data.Vip.Tell(request.VipId, answer));
+        On<GetAvailableVipIdListResponse>(answer => Data.Vip.Available = answer.VipIdList);
         On<GiveVipRewardResponse>(answer => Items.Grant(ItemParameter.TAG_VIP_REWARD, answer.VipRewardItemList));
         On<RecoverStaminaResponse>(answer =>
         {
