@@ -349,10 +349,11 @@ public static class HeldThings
 
     private static void Tray(FighterBuilder thing)
     {
-        thing.Box(Vec(0, .025f, .06f), Vec(.26f, .012f, .17f), Wood, upright);
+        // No larger, or its corners would stick in the cuffs of whoever carries it.
+        thing.Box(Vec(0, .025f, .10f), Vec(.215f, .012f, .125f), Wood, upright);
         for (var i = 0; i < 12; i++)
-            thing.BunAt(Vec((i % 4 - 1.5f) * .120f, .080f, .06f + (i / 4 - 1) * .105f), .74f);
-        thing.BunAt(Vec(.02f, .150f, .06f), .74f);
+            thing.BunAt(Vec((i % 4 - 1.5f) * .102f, .074f, .10f + (i / 4 - 1) * .080f), .62f);
+        thing.BunAt(Vec(.02f, .132f, .10f), .62f);
     }
 
     private static void Soup(FighterBuilder thing)
@@ -391,13 +392,28 @@ public static class HeldThings
     /// <summary>It looks over the arm that holds it.</summary>
     private static void Goose(FighterBuilder thing)
     {
-        thing.Ball(Vec(0, .02f, .06f), Vec(.185f, .130f, .120f), Paper, upright);
-        thing.Ball(Vec(-.160f, .075f, .05f), Vec(.075f, .045f, .050f), Paper, Euler(0, 0, -30));
-        thing.Ball(Vec(.010f, .035f, .160f), Vec(.115f, .070f, .028f), Fold, Euler(0, 0, -8));
+        // Between the chest and the hands, which hold it from before.
+        thing.Ball(Vec(0, .075f, -.055f), Vec(.185f, .125f, .100f), Paper, upright);
+        // Tail feathers, each a little higher than the one before it.
+        for (var i = 0; i < 3; i++)
+            thing.Ball(Vec(-.170f, .110f + .026f * i, -.070f + .020f * i), Vec(.070f, .022f, .034f), Paper, Euler(0, 0, -22 - 12 * i));
+        // A folded wing: three rows of feathers over each other, and a round shoulder before them.
+        (float X, float Y, float Long, int Color)[] feathers =
+        [
+            (-.082f, .068f, .092f, Fold),
+            (-.070f, .096f, .098f, Fold),
+            (-.052f, .124f, .096f, Fold),
+            (-.016f, .082f, .076f, Paper),
+            (-.004f, .110f, .080f, Paper),
+            (.012f, .138f, .072f, Paper),
+        ];
+        foreach (var (i, (x, y, length, color)) in feathers.Index())
+            thing.Ball(Vec(x, y, .030f + .006f * i), Vec(length, .023f, .014f), color, Euler(0, 0, 12));
+        thing.Ball(Vec(.066f, .118f, .046f), Vec(.044f, .046f, .022f), Paper, upright);
         thing.Add(
             new Loft
             {
-                Path = [Vec(.130f, .030f, .08f), Vec(.185f, .100f, .09f), Vec(.188f, .180f, .09f), Vec(.228f, .262f, .095f)],
+                Path = [Vec(.130f, .085f, -.04f), Vec(.190f, .150f, -.01f), Vec(.192f, .225f, .02f), Vec(.228f, .300f, .035f)],
                 Up = Vector3.UnitZ,
                 Section = static (t, turns) => Loft.Oval(turns, .056f - .020f * t, .056f - .020f * t),
                 Bone = 0,
@@ -408,7 +424,7 @@ public static class HeldThings
                 CapEnd = true,
             }
         );
-        var head = Vec(.245f, .272f, .10f);
+        var head = Vec(.245f, .310f, .04f);
         thing.Ball(head, Vec(.062f, .054f, .058f), Paper, upright);
         thing.Ball(head + Vec(.046f, -.016f, .045f), Vec(.050f, .018f, .030f), Beak, Euler(0, -40, 0));
         foreach (var (x, z) in ((float, float)[])[(-.018f, .052f), (.030f, .044f)])

@@ -445,8 +445,8 @@ internal static class Quarry
             Proportions = new Proportions
             {
                 Height = .92f,
-                Head = 1.26f,
-                Neck = .85f,
+                Head = 1.22f,
+                Neck = 1.5f,
                 Leg = .94f,
                 ShoulderWidth = 1.0f,
                 Chest = 1.10f,
