@@ -368,7 +368,7 @@ public sealed partial class FighterBuilder
         {
             float turn = i / (float)steps;
             var towardsShoulder = .5f - .5f * MathF.Sin(turn * Turn) * shoulder.Sign;
-            path[i] = OnTorso(Mix(3.0f, 6.75f, towardsShoulder), turn, thickness, out _);
+            path[i] = OnTorso(Mix(3.0f, 7.15f, towardsShoulder), turn, thickness, out _);
             facing[i] = Body.Normal(path[i], .04f * Height);
         }
         // It lies beside the neck: a raised arm would tear it.
@@ -554,11 +554,18 @@ public sealed partial class FighterBuilder
             var away = Vector3.Normalize((point - foot) with { Y = 0 }) * .104f * size * Height;
             return foot + away - Vector3.UnitY * .03f * Height;
         }
-        void Sweep(float up, float thickness, Func<float, float> halfHeight, float lean, int ink) =>
+        // In front it comes up out of the coat: what ended above it would be a splinter at everybody's throat.
+        Vector3 OutOfCoat(float t, float up, float above)
+        {
+            var point = At(t, up);
+            var away = (jacketThickness + above) * Height - Body.Distance(point);
+            return point + Body.Normal(point, .02f * Height) * away * SmoothStep(.26f, .05f, MathF.Min(t, 1 - t));
+        }
+        void Sweep(float up, float thickness, Func<float, float> halfHeight, float lean, int ink, float above) =>
             Add(
                 new Loft
                 {
-                    Path = [.. Enumerable.Range(0, Columns + 1).Select(i => At(i / (float)Columns, up))],
+                    Path = [.. Enumerable.Range(0, Columns + 1).Select(i => OutOfCoat(i / (float)Columns, up, above))],
                     Up = Vector3.Transform(Vector3.UnitY, turn),
                     Carrier = UnderFoot,
                     Color = ink,
@@ -573,8 +580,8 @@ public sealed partial class FighterBuilder
                     },
                 }
             );
-        Sweep(.45f, .010f, t => .60f * Tall(t), Lean, color);
-        Sweep(1, .009f, static _ => .009f, 0, cord);
+        Sweep(.45f, .010f, t => .60f * Tall(t), Lean, color, -.016f);
+        Sweep(1, .009f, static _ => .009f, 0, cord, .002f);
     }
 
     /// <summary>A soft standing roll around the neck.</summary>

@@ -162,8 +162,31 @@ internal static class Tailor
                     AddClasp(builder, style, row, 0, Vec(.088f, .012f, .017f), .010f);
                 break;
             case Front.Wrapped:
-                AddBorder(builder, style, Accent, .019f, .004f, (7.3f, -.13f), (6.6f, -.09f), (5.8f, -.035f), (5.2f, .01f));
-                AddBorder(builder, style, Accent, .019f, .004f, (7.3f, .13f), (6.6f, .09f), (5.6f, .03f), (4.4f, -.05f), (3.08f, -.11f));
+                AddBorder(
+                    builder,
+                    style,
+                    Accent,
+                    .019f,
+                    .004f,
+                    (7.55f, -.147f),
+                    (7.3f, -.13f),
+                    (6.6f, -.09f),
+                    (5.8f, -.035f),
+                    (5.2f, .01f)
+                );
+                AddBorder(
+                    builder,
+                    style,
+                    Accent,
+                    .019f,
+                    .004f,
+                    (7.55f, .147f),
+                    (7.3f, .13f),
+                    (6.6f, .09f),
+                    (5.6f, .03f),
+                    (4.4f, -.05f),
+                    (3.08f, -.11f)
+                );
                 break;
             case Front.Bib:
                 foreach (var side in Side.Both)

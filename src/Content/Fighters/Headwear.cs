@@ -85,7 +85,8 @@ public sealed partial class FighterBuilder
         return MathF.Max(HeadSolid.Shoot(from, way, 0, limit), hairSolid.Shoot(from, way, 0, limit));
     }
 
-    public void AddGoggles(int strap, int frame, int lens)
+    /// <param name="deeper">Metres by which hair without locks over the forehead lets them lie nearer.</param>
+    public void AddGoggles(int strap, int frame, int lens, float deeper = 0)
     {
         AddBandUnderLocks(strap, .094f, .017f, -11);
         foreach (var side in Side.Both)
@@ -93,7 +94,7 @@ public sealed partial class FighterBuilder
             var forwards = Euler(62, 20 * side.Sign, 0);
             var outwards = Vector3.Transform(Vector3.UnitY, forwards);
             // On the hair, not in it: their rims stay whole.
-            var centre = SkullCentre + (side.Mirror(.047f, .122f, .143f) + outwards * .009f) * HeadScale;
+            var centre = SkullCentre + (side.Mirror(.047f, .122f, .143f) + outwards * (.009f - deeper)) * HeadScale;
             Add(
                 new Blob
                 {
@@ -121,7 +122,7 @@ public sealed partial class FighterBuilder
         Add(
             new Blob
             {
-                Centre = OnHead(0, .130f, .163f),
+                Centre = OnHead(0, .130f - .5f * deeper, .163f - .9f * deeper),
                 Radii = Vec(.014f, .008f, .010f) * HeadScale,
                 Color = frame,
                 Bone = HeadBone,

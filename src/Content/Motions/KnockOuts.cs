@@ -105,7 +105,7 @@ public static class KnockOuts
         LeftArm = new(Vec(.50f, -.72f, -.10f), Vec(.2f, -1, -.6f), down, .2f),
         RightArm = new(Vec(.16f, .94f, .20f), Vec(.8f, -.4f, 0), forwards, .9f),
         LeftLeg = new(Vec(.14f, .03f, .94f), Vec(.3f, 1, 0), 20, -20),
-        RightLeg = new(Vec(.16f, 0, .56f), Vec(.25f, 1, .2f), 12),
+        RightLeg = new(Vec(.16f, 0, .70f), Vec(.25f, 1, .2f), 12),
     };
 
     private static readonly Pose laughing = sitting with

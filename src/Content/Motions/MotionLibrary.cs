@@ -407,6 +407,18 @@ public static class MotionLibrary
         };
         yield return Breathing("Portrait", temper.Picture, temper);
         yield return Breathing("Grow", temper.Growing with { Head = default, Expression = Expression.Smile }, temper);
+        yield return new Motion("HangOn", [new(0, Hanging, Ease.Linear), new(1.8f, Hanging, Ease.Linear)], Loops: true)
+        {
+            Alive = static (pose, time) =>
+                MathF.Sin(time * Turn / 1.8f) is var swing
+                    ? pose with
+                    {
+                        Pelvis = pose.Pelvis + Vec(7 * swing, 0, 0),
+                        LeftLeg = pose.LeftLeg with { Ankle = pose.LeftLeg.Ankle + Vec(0, 0, .12f * swing) },
+                        RightLeg = pose.RightLeg with { Ankle = pose.RightLeg.Ankle + Vec(0, .05f * swing, .16f * swing) },
+                    }
+                    : pose,
+        };
         // How a mood holds the body while somebody talks.
         foreach (
             var (name, pose) in ((string, Pose)[])

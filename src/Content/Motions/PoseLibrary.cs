@@ -290,7 +290,8 @@ public static class PoseLibrary
         LeftArm = new(Vec(.72f, -.10f, -.40f), Vec(.2f, -.5f, -.2f), up, .25f),
         RightArm = new(Vec(.62f, -.08f, .30f), Vec(.4f, .3f, -.6f), up, .3f),
         LeftLeg = new(Vec(.12f, .051f, .92f), Vec(.3f, 1, 0), 20, 20),
-        RightLeg = new(Vec(.16f, 0, .55f), Vec(.25f, 1, .2f), 16),
+        // Drawn up any further, it would fold his coat between belly and thigh.
+        RightLeg = new(Vec(.16f, 0, .73f), Vec(.25f, 1, .2f), 16),
     };
 
     /// <summary>The ground gives something back.</summary>
@@ -302,7 +303,7 @@ public static class PoseLibrary
         LeftArm = new(Vec(.66f, .10f, .10f), Vec(.2f, -.5f, -.2f), up, .25f),
         RightArm = new(Vec(.56f, .16f, .46f), Vec(.4f, .3f, -.6f), up, .3f),
         LeftLeg = new(Vec(.14f, .24f, .86f), Vec(.3f, 1, 0), 20, 20),
-        RightLeg = new(Vec(.18f, .20f, .62f), Vec(.25f, 1, .2f), 16),
+        RightLeg = new(Vec(.18f, .20f, .74f), Vec(.25f, 1, .2f), 16),
     };
 
     public static readonly Pose Victory = new()

@@ -142,6 +142,18 @@ public static class ScenePoses
         RightArm = new(Vec(.46f, -.74f, .18f), Vec(.8f, 0, -.6f), down, .15f),
     };
 
+    /// <summary>By both hands from a rope or a kite.</summary>
+    public static readonly Pose Hanging = new()
+    {
+        Pelvis = Vec(8, 0, 0),
+        Spine = Vec(-6, 0, 0),
+        Head = Vec(-4, 0, 0),
+        LeftArm = new(Vec(.14f, .97f, .08f), Vec(1, 0, .3f), forwards),
+        RightArm = new(Vec(.14f, .97f, .08f), Vec(1, 0, .3f), forwards),
+        LeftLeg = new(Vec(.12f, .10f, -.06f), Vec(.15f, .1f, 1), 4, 40),
+        RightLeg = new(Vec(.12f, .26f, -.24f), Vec(.15f, .1f, 1), 4, 44),
+    };
+
     /// <summary>On his back through the air, with his face free to whoever looks from his right.</summary>
     public static readonly Pose Tossed = BlownAway.Mirrored() with
     {

@@ -34,9 +34,6 @@ public sealed partial class OpeningFilm
         /// <summary>A thing that he reads.</summary>
         public string Reads { get; init; } = "";
 
-        /// <summary>He hangs by his hands.</summary>
-        public bool Hangs { get; init; }
-
         /// <summary>A kite carries him.</summary>
         public bool Flies { get; init; }
     }
@@ -267,13 +264,7 @@ public sealed partial class OpeningFilm
                 new(-4.6f, 5.0f, -9.5f, -6, 5.4f, -14, 50),
                 new(4.4f, 3.8f, -9.5f, 3, 4.2f, -14, 50),
                 // Both fists are at the rope only if he faces away from its ends.
-                new Actor(Joss, "Run", new(-6, 4.35f, -13), 8)
-                {
-                    To = new(3, 3.15f, -13),
-                    Pace = .25f,
-                    Face = Expression.Grit,
-                    Hangs = true,
-                }
+                new Actor(Joss, "HangOn", new(-6, 4.33f, -13), 8) { To = new(3, 3.13f, -13), Face = Expression.Grit }
             )
             {
                 IsSteady = true,
@@ -283,12 +274,10 @@ public sealed partial class OpeningFilm
                 1.25f,
                 new(1.4f, 8.0f, -8.9f, 0, 9.55f, -14, 54),
                 new(.5f, 7.3f, 2.8f, 0, 8.35f, -2, 54),
-                new Actor(Wren, "Run", new(0, 8, -14), 0)
+                new Actor(Wren, "HangOn", new(0, 8, -14), 0)
                 {
                     To = new(0, 6.6f, -2),
-                    Pace = .2f,
                     Face = Expression.Smile,
-                    Hangs = true,
                     Flies = true,
                 }
             )

@@ -16,7 +16,7 @@ public sealed partial class OpeningFilm : Film
         WordsFade = .5f,
         LogoSeconds = 2.8f,
         // From the feet to the hands of somebody who hangs.
-        Reach = 2.02f,
+        Reach = 2.045f,
         WindFades = 3;
 
     /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
@@ -264,11 +264,7 @@ public sealed partial class OpeningFilm : Film
             figure.Expression = face;
         if (animator.Owner.Get<FigureLife>() is { } life)
             life.Enabled = actor.SeesUs;
-        if (actor.Hangs && animator.Owner.Get<ReachingArms>() == null)
-            animator.Owner.Add(ReachingArms.Above);
         view.Hold(actor.Reads, actor.Reads == "" ? "" : "Read", who: animator);
-        if (animator.Owner.Get<ReachingArms>() is { } arms)
-            arms.Share = actor.Hangs ? 1 : 0;
     }
 
     private void Tell(float time)

@@ -503,7 +503,7 @@ internal static class Harbour
                     c.Stripes(Ink.Pale, c.Ankle.Y + .14f * c.Size, c.Hip.Y - .06f * c.Size, 9, .014f);
                 });
                 builder.SlantingBob();
-                builder.AddGoggles(Under, Accent, Lens);
+                builder.AddGoggles(Under, Accent, Lens, deeper: .026f);
                 builder.Vest(0);
                 builder.AddDivingCollar();
                 foreach (var side in Side.Both)
