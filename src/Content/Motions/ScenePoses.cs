@@ -461,8 +461,9 @@ public static class ScenePoses
         Spine = Vec(-8, 0, 0),
         Head = Vec(-4, 14, 0),
         Expression = Expression.Joy,
-        LeftArm = new(Vec(.50f, .42f, .08f), Vec(1, -.5f, 0), Vec(0, 0, -1)),
-        RightArm = new(Vec(.50f, .42f, .08f), Vec(1, -.5f, 0), Vec(0, 0, -1)),
+        // Elbows below the shoulders, or shirts would come out beside their plates.
+        LeftArm = new(Vec(.56f, .24f, .12f), Vec(.9f, -1, 0), Vec(0, 0, -1)),
+        RightArm = new(Vec(.56f, .24f, .12f), Vec(.9f, -1, 0), Vec(0, 0, -1)),
         LeftLeg = new(Vec(.32f, 0, .06f), Vec(.6f, 0, 1), 26),
         RightLeg = new(Vec(.32f, 0, -.06f), Vec(.6f, 0, 1), 26),
     };

@@ -133,7 +133,7 @@ internal static class Quarry
                 );
                 builder.Vest(.3f);
                 builder.AddSkirt(.40f, trim: Accent);
-                builder.AddChestStrap(Side.Left, Metal, .036f);
+                builder.AddChestStrap(Side.Left, Metal, .045f);
                 foreach (var side in Side.Both)
                     builder.AddShoulderPlates(side, Cloth2, Metal, Accent, 1.15f);
             },
