@@ -66,21 +66,16 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         ]);
     }
 
-    /// <summary>The first one: whoever leads the party that fights now goes, and the strongest of the others help.</summary>
+    /// <summary>The first one: whoever leads the party that fights now goes, or else the strongest, and the best of the others help.</summary>
     public static DopPlayerInfo First()
     {
         var (data, parameter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.characterParameter);
-        var leader = data
-            .party.partyInfo[data.party.activePartyIndex]
-            .characters.Select(static member => Known(member.characterId))
-            .FirstOrDefault(static id => id != None, None);
-        if (leader == None)
-            return new([]);
-        var helpers = data
+        var leader = data.party.Fighters.FirstOrDefault(static id => Known(id) != None, None);
+        var fighters = data
             .unit.unitInfo.Select(static unit => unit.id)
-            .Where(id => id != leader)
-            .OrderByDescending(id => parameter.GetUserUnitParameter(id, false).TotalPower);
-        return new(helpers.Prepend(leader).Select(static id => new PartyMember(id)));
+            .OrderByDescending(id => id == leader)
+            .ThenByDescending(id => parameter.GetUserUnitParameter(id, false).TotalPower);
+        return new(fighters.Select(static id => new PartyMember(id)));
     }
 
     public UpdateCooperatePartyInfoRequest ToRequest()

@@ -223,8 +223,9 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         tournamentDateText.Owner.Active = !hasRanks || cup is { TournamentSetId: >= 0 };
         tournamentDateText.Content =
             !hasRanks ? Root.WhatOpens(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
-            : cup != null ? $"{Words.Of(World, Texts.Onl.Cup)}: {CupTimes.Of(World, cup).FirstOrDefault()}"
-            : "";
+            : cup == null ? ""
+            : CupTimes.Of(World, cup).FirstOrDefault() is { } time ? $"{Words.Of(World, Texts.Onl.Cup)}: {time}"
+            : Words.Of(World, Texts.Onl.CupHasEnded);
         Arrange();
         if (info == null)
         {

@@ -176,6 +176,12 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         if (Room is not { IsReady: false } room)
             yield break;
+        if (!UserDataRoot.Instance.UserData.party.Fighters.Any())
+        {
+            // Whoever goes to fill it would leave the room.
+            yield return Root.Notice(Words.Of(World, Texts.Onl.PartyIsEmpty));
+            yield break;
+        }
         var isYes = true;
         if (!room.IsAtVenue)
             yield return Root.AskAboutEquipment(Mode, answer => isYes = answer);

@@ -29,7 +29,8 @@ public sealed partial class SceneRoot
             OnlineBattleType.Tournament => [AskForCup(Decide)],
             _ => [],
         };
-        foreach (var question in questions.Append(AskAboutEquipment(EquipFunction.GetBattleType(type), Decide)))
+        questions = [AskForFighters(Decide), .. questions, AskAboutEquipment(EquipFunction.GetBattleType(type), Decide)];
+        foreach (var question in questions)
         {
             yield return question;
             if (!isGoing)
@@ -48,6 +49,19 @@ public sealed partial class SceneRoot
         yield return this.Notice(Words.Of(World, Texts.Onl.LateWin));
         yield return ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD);
         yield return ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
+    }
+
+    /// <summary>The player may have turned to a party that he has never filled. Nobody would be found for it.</summary>
+    private IEnumerator AskForFighters(Action<bool> decide)
+    {
+        var isAny = Player.party.Fighters.Any();
+        decide(isAny);
+        if (isAny)
+            yield break;
+        var question = this.Confirm(Texts.Str.NobodyGoes);
+        yield return question;
+        if (question.IsYes)
+            yield return Go("CharacterSelect");
     }
 
     private IEnumerator AskForRank(Action<bool> decide)

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Game.Menus;
 using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
@@ -26,10 +25,7 @@ internal static class SeasonNews
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_RAREMEDAL, Lesson.RareMedal);
         }
         if (info.PrevSeasonRankingReward.Count > 0)
-        {
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.RANK_IN_REWARD_CONFIRMATION);
-            yield return ReviewDialog.OpenReview(SceneRoot.Instance);
-        }
         if (isNew)
         {
             var dates = Words.Of(
