@@ -21,6 +21,12 @@ public sealed class DistanceManager : IEventListener
         ReturnRate = 0.02f,
         ReturnRateOfThrown = 0.1f;
 
+    /// <summary>
+    /// Metres beyond their usual distance. A Finisher strikes again and again, and each blow throws somebody back: he would be far away when the
+    /// last one comes, and out of the ring.
+    /// </summary>
+    private const float MostThrownInRush = 1.2f;
+
     private readonly BattleManager battle;
     private bool enableAdjustDistance;
     private int pauseAdjustDistance;
@@ -57,6 +63,8 @@ public sealed class DistanceManager : IEventListener
 
     internal void Step()
     {
+        if (battle.comboModeManager.keepsPlaces && battle.worldOrgTeam.SubTeam == null)
+            KeepNear();
         if (
             !enableAdjustDistance
             || pauseAdjustDistance > 0
@@ -90,6 +98,16 @@ public sealed class DistanceManager : IEventListener
         player.targetDistance = enemy.targetDistance = distance;
         if (battle.worldOrgTeam.SubTeam != null)
             PartnerPlace.Update(battle, PartnerPlace.Rate * f);
+    }
+
+    private void KeepNear()
+    {
+        var (player, enemy) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
+        var (striker, struck) = battle.comboModeManager.isPlayerOffenseGroup ? (player, enemy) : (enemy, player);
+        var way = (struck.position - striker.position) with { Y = 0 };
+        var beyond = way.Length() - battle.param.GetDistance(Distance.State.Middle) - MostThrownInRush;
+        if (beyond > 0)
+            struck.position -= way * (beyond / way.Length());
     }
 
     private static bool IsStruck(CharacterBase chara) => chara.teamStatus.currentConditionFlag.Has(Condition.Damage);

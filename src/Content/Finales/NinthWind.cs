@@ -88,12 +88,13 @@ public sealed class NinthWind : Finale
             )
             .Thing(
                 "PostStamp",
-                end + 22,
+                // Away before one looks at whom it has struck.
+                end + 8,
                 [
                     new(stamp - 8, 0, 7, 3.8f, size),
                     new(stamp, 0, .9f, 3.8f, size, Ease.Fall),
                     new(end, 0, .75f, 3.8f, size),
-                    new(end + 22, 0, 8, 3.8f, size, Ease.Fall),
+                    new(end + 8, 0, 9, 3.8f, size, Ease.Strike),
                 ]
             )
             .Sound(at, 9)

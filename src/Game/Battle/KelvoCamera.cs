@@ -71,7 +71,8 @@ public sealed class KelvoCamera : Component
     private const float Pause = 5 / 60f;
 
     /// <summary>Whoever runs through his opponent faces about at once. His film doesn't whirl around with him. Radians a second.</summary>
-    private const float FastestTurn = 1.5f;
+    private const float FastestTurn = 1.5f,
+        Catching = 10;
 
     /// <summary>Frames.</summary>
     private const int Placing = 3,
@@ -113,7 +114,8 @@ public sealed class KelvoCamera : Component
         film,
         before;
     private Quaternion facing;
-    private Vector3 standing;
+    private Vector3 standing,
+        behind;
     private string clip = "";
     private float clipTime;
     private int age,
@@ -413,9 +415,11 @@ public sealed class KelvoCamera : Component
             var isPlaced = age++ < Placing || Vector3.Distance(body.Position, standing) > CutWay;
             var turn = 2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(facing, body.Rotation)), 0, 1));
             var share = isPlaced ? 1 : MathF.Min(1, FastestTurn * World.Clock.Delta / MathF.Max(turn, 1e-3f));
+            // A blow brings its fighter to whom it strikes at once. The picture goes along, and doesn't jump.
+            behind = isPlaced || !leadsBack ? default : (behind + standing - body.Position) * MathF.Exp(-Catching * World.Clock.Delta);
             (facing, standing) = (Quaternion.Slerp(facing, body.Rotation, share), body.Position);
             film = new(
-                body.Position + Vector3.Transform(frame.Position * owner.Chara.size, facing),
+                body.Position + behind + Vector3.Transform(frame.Position * owner.Chara.size, facing),
                 facing * frame.Rotation,
                 frame.FieldOfView
             );
