@@ -60,11 +60,11 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>
-    /// With what draws and boards have made of a party in its first hour, thinking wins and pressing everything in turn does not: neither in
-    /// the story, from its fourth episode on, nor in the first event.
+    /// With what draws and boards have made of a party in its first hour, thinking wins, and pressing everything in turn loses fights and most
+    /// of the party's health: in the story, from its fourth episode on, and in the first event.
     /// </summary>
-    [Theory, InlineData(1.2f, .55f), InlineData(1.4f, .8f)]
-    public void ThinkingWinsAndPressingEverythingDoesNot(float strength, float mostOfBlind)
+    [Theory, InlineData(1.2f, .75f), InlineData(1.4f, .95f)]
+    public void ThinkingPaysAndPressingEverythingDoesNot(float strength, float mostOfBlind)
     {
         const int firstEvent = 50_010_100;
         using var world = new PlayerWorld(master: content.Master);

@@ -279,7 +279,7 @@ public sealed partial class BalanceTests
         var wrong = shares.Where(static chapter =>
             chapter.Key switch
             {
-                100_101 => chapter.Share < .7f,
+                100_101 => chapter.Share < .8f,
                 100_102 or 100_103 => chapter.Share < .9f,
                 _ => chapter.Share is < .1f or > .98f,
             }
@@ -649,7 +649,7 @@ public sealed partial class BalanceTests
         }
     }
 
-    /// <summary>The shield above an opponent tells the truth: a card that begins while he bears it does not hit him, and any other one does.</summary>
+    /// <summary>The shield above an opponent tells the truth: a card of its colour does not hit him, and any other one does.</summary>
     [Fact]
     public void TheShieldTellsTheTruth()
     {
@@ -673,7 +673,7 @@ public sealed partial class BalanceTests
                 // What belongs to a row that hits already tells nothing, nor does a card that is no attack.
                 var isRow = own.status.currentConditionFlag.Has(Condition.AttackHit) || other.currentConditionFlag.Has(Condition.Damage);
                 if (!isRow && own.status.GetArtsCardHand(slot).type != ArtsType.Extra)
-                    (isOnGuard, left) = (Threat.MeetsGuard(own), awhile);
+                    (isOnGuard, left) = (own.status.GetArtsCardHand(slot).type == Threat.GuardOf(own.OpponentTeam), awhile);
             };
             while (!session.HasEnded)
             {

@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Tests;
@@ -28,12 +29,18 @@ public abstract class PressingHands(TeamManager team, int seed)
     protected abstract bool StopsGauge();
 
     /// <summary>The first card that can be played from any place on, or a blow.</summary>
-    protected void PressCard()
+    /// <param name="except">He knows better than to play one of these now.</param>
+    protected void PressCard(ArtsType except = ArtsType._Invalid)
     {
         var first = Random.Next(4);
         for (var i = 0; i < 4; i++)
-            if (team.arts.ReserveArtsSlot((first + i) % 4))
+            if (
+                (first + i) % 4 is var slot
+                && (except == ArtsType._Invalid || team.status.GetArtsCardHand(slot).type != except)
+                && team.arts.ReserveArtsSlot(slot)
+            )
                 return;
-        Gestures.OnTap();
+        if (except == ArtsType._Invalid)
+            Gestures.OnTap();
     }
 }

@@ -99,9 +99,14 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
             return;
         rest = random.Next(15, 30);
         var own = team.status;
-        // The shield above the opponent tells him to wait.
-        if (own.currentConditionFlag.Has(Condition.Damage) || Threat.MeetsGuard(team) && IsAwake())
+        if (own.currentConditionFlag.Has(Condition.Damage))
             return;
+        // The shield above the opponent tells him which cards not to play.
+        if (Threat.MeetsGuard(team) && IsAwake())
+        {
+            PlayCard(Threat.GuardOf(team.OpponentTeam));
+            return;
+        }
         if (own.currentConditionFlag.Has(Condition.AttackHit) || Threat.IsOpen(team.OpponentTeam))
             Answer();
         else if (own.activeCharaVarStatusRef.healthRate < .35f && Rest()) { }
@@ -137,11 +142,15 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         gestures.OnTap();
     }
 
-    private bool PlayCard()
+    private bool PlayCard(ArtsType except = ArtsType._Invalid)
     {
         var first = random.Next(4);
         for (var i = 0; i < 4; i++)
-            if (team.arts.ReserveArtsSlot((first + i) % 4))
+            if (
+                (first + i) % 4 is var slot
+                && (except == ArtsType._Invalid || team.status.GetArtsCardHand(slot).type != except)
+                && team.arts.ReserveArtsSlot(slot)
+            )
                 return true;
         return false;
     }

@@ -89,7 +89,7 @@ public sealed class ThinkingHands(TeamManager team, int seed)
             return;
         }
         seenAt = double.NaN;
-        if (now < chosenAt + Thought || Threat.MeetsGuard(team))
+        if (now < chosenAt + Thought)
             return;
         chosenAt = now;
         if (team.CanUseRisingRush() && Threat.CanBeFinished(team.OpponentTeam))
@@ -108,16 +108,17 @@ public sealed class ThinkingHands(TeamManager team, int seed)
 
     private void PlayTwo()
     {
-        var (first, played) = (random.Next(4), 0);
+        var (first, played, guard) = (random.Next(4), 0, Threat.GuardOf(team.OpponentTeam));
         for (var i = 0; i < 4 && played < 2; i++)
         {
             var slot = (first + i) % 4;
-            if (!team.arts.CanReserveSlot(slot))
+            // The shield says which cards it stops.
+            if (!team.arts.CanReserveSlot(slot) || Threat.MeetsGuard(team) && team.status.GetArtsCardHand(slot).type == guard)
                 continue;
             wishes.PlayCard(slot);
             played++;
         }
-        if (played == 0)
+        if (played == 0 && !Threat.MeetsGuard(team))
             wishes.Tap();
     }
 }

@@ -5,7 +5,7 @@ namespace Vortan.Tests;
 
 /// <summary>
 /// Plays as most people do in their first hour: he looks for a card, plays it, and looks for the next one. Some blows he evades, and often
-/// he waits when he sees that the opponent does.
+/// he sees which cards the opponent's shield stops.
 /// </summary>
 /// <param name="dodges">How many of a hundred attacks he evades, if he can.</param>
 /// <param name="heeds">How many of a hundred times he heeds the shield above the opponent.</param>
@@ -30,7 +30,7 @@ public sealed class ThumbHands(TeamManager team, int seed, int dodges = 25, int 
         rest = Random.Next(Second * 6 / 5, Second * 2);
         if (Threat.MeetsGuard(Team) && Random.Next(100) < heeds)
         {
-            rest = Second / 2;
+            PressCard(except: Threat.GuardOf(Team.OpponentTeam));
             return;
         }
         Team.OnStartRisingRush();

@@ -663,6 +663,33 @@ public sealed class FightTests : GameTests
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 
+    /// <summary>Whoever goes on after a pause presses his next card while its page still fades.</summary>
+    [Fact]
+    public void AKeyRightAfterThePauseCounts()
+    {
+        const int Card = 2;
+        game.Enter();
+        var scene = Begin(static order => order with { Rest = static (_, _) => Fade() });
+        var (battle, input) = (scene.Ring!.Battle, InputQueue.Of(game.World));
+        GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsHandShown, static () => { });
+        foreach (var key in new[] { Key.Back, Key.D1 + Card })
+        {
+            input.PressKey(key);
+            game.Step();
+            input.ReleaseKey(key);
+            game.Step();
+        }
+        GoOn(() => !battle.IsPausedBy(PauseOwner.Menu), static () => { });
+        Assert.True(
+            battle.playerTeam.arts.reservedInfo.Exists(static card => card.slotIndex == Card) || scene.Hud.Wishes.AwaitedSlot == Card
+        );
+
+        static System.Collections.IEnumerator Fade()
+        {
+            yield return Wait.Seconds(.5f);
+        }
+    }
+
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>
     [Fact]
     public void WhoeverGivesUpAgainstAPlayerHasLost()

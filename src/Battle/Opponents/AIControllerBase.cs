@@ -95,11 +95,11 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>One can see whether it is wise to attack him now.</summary>
     public bool showsGuard => data.restPhases > 0;
 
-    /// <summary>He is ready for whatever comes now: it would be answered.</summary>
+    /// <summary>He is ready for one kind of attack, and answers it: see <see cref="guard"/>.</summary>
     public bool isOnGuard => showsGuard && phase >= restsUntil && gathering != Notice.GreatArts && !isRising && !IsBusy;
 
-    /// <summary>He stands there, and whatever begins now hits him.</summary>
-    public bool isOffGuard => showsGuard && !isOnGuard && !isRising && !IsBusy && notice == Notice.None;
+    /// <summary>What he waits for while he is on his guard. Everything else gets through.</summary>
+    public ArtsType guard { get; private set; }
 
     /// <summary>He has not yet stood there for as long as he does before an attack.</summary>
     public bool isWatching => guardedPhases < data.guardPhases;
@@ -229,8 +229,8 @@ public class AIControllerBase : IPhaseInputSource
         if (notedThreat < phase - 1)
             lotOfThreat =
                 !showsGuard ? Random.Next(100)
-                // What has begun while he was off his guard hits him.
-                : wasOnGuard ? 0
+                // What has begun while he was off his guard hits him, and whatever he does not wait for.
+                : wasOnGuard && Threat.KindOf(opponent) == guard ? 0
                 : 100;
         notedThreat = phase;
         return lotOfThreat < percent;
@@ -268,7 +268,23 @@ public class AIControllerBase : IPhaseInputSource
         if (status.currentConditionFlag.Has(Condition.Damage))
             (restsUntil, answers) = (phase, 0);
         wasOnGuard = guardedPhases > 0;
+        if (isOnGuard && !wasOnGuard)
+            guard = ChooseGuard();
         guardedPhases = isOnGuard ? guardedPhases + 1 : 0;
+    }
+
+    /// <summary>Strikes or shots: what the other one holds most of, as long as he has a choice. Whoever plays the first card at hand runs into it.</summary>
+    private ArtsType ChooseGuard()
+    {
+        ArtsType[] kinds = [ArtsType.Strike, ArtsType.Shot];
+        var held = Enumerable
+            .Range(0, opponent.status.varTeamStatus.artsCardHandIndexes.Length)
+            .Select(slot => opponent.status.GetArtsCardHand(slot).type)
+            .Where(static type => type is not (ArtsType._Invalid or ArtsType.Extra))
+            .ToArray();
+        int CountOf(ArtsType kind) => held.Count(type => type == kind);
+        Random.Shuffle(kinds);
+        return kinds.Where(kind => CountOf(kind) < held.Length).DefaultIfEmpty(kinds[0]).MaxBy(CountOf);
     }
 
     private void CountStoppedCards()

@@ -46,8 +46,8 @@ public sealed record AiData
     public int sparingPhases { get; init; }
 
     /// <summary>
-    /// Phases after an attack of his own for which he is off his guard. Then everything hits him; at all other times he sees what comes and
-    /// answers it, and the screen shows which it is. With 0 he never shows it, and notices what he can.
+    /// Phases after an attack of his own for which he is off his guard. Then everything hits him; at all other times he answers one kind of
+    /// attack, and the screen shows which. With 0 he never shows it, and notices what he can.
     /// </summary>
     public int restPhases { get; init; }
 

@@ -58,14 +58,22 @@ public static class Threat
         return true;
     }
 
-    /// <summary>The opponent shows his guard: whatever the team begins now is answered.</summary>
-    public static bool MeetsGuard(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { isOnGuard: true };
+    /// <summary>The opponent shows his guard: one kind of attack is answered, all others get through.</summary>
+    public static bool MeetsGuard(TeamManager team) => GuardOf(team.OpponentTeam) != ArtsType._Invalid;
+
+    /// <summary>What the team answers now, strikes or shots; nothing while it is off its guard.</summary>
+    public static ArtsType GuardOf(TeamManager team) =>
+        team.inputSource is AIControllerBase { isOnGuard: true } ready ? ready.guard : ArtsType._Invalid;
+
+    /// <summary>Strikes or shots, with a card or without; nothing for all that no guard is ready for.</summary>
+    internal static ArtsType KindOf(TeamManager attacker) =>
+        attacker.status.currentConditionFlag is var now && (now.Has(Condition.ArtsShot) || now.Has(Condition.NormalAttackShot))
+            ? ArtsType.Shot
+        : now.Has(Condition.ArtsStrike) || now.Has(Condition.NormalAttack) ? ArtsType.Strike
+        : ArtsType._Invalid;
 
     /// <summary>One sees when it is wise to attack the team.</summary>
     public static bool ShowsGuard(TeamManager team) => team.inputSource is AIControllerBase { showsGuard: true };
-
-    /// <summary>He has lowered it, and stands there.</summary>
-    public static bool MeetsNoGuard(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { isOffGuard: true };
 
     /// <summary>What has just stopped the team was the answer to an attack on somebody who was ready for it.</summary>
     public static bool HasMetGuard(TeamManager team) =>

@@ -48,9 +48,6 @@ public static class Plans
     /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
     private const int EarlyNotice = 5;
 
-    /// <summary>For so long he remembers that somebody has run into his guard.</summary>
-    private const int MemorySeconds = 20;
-
     /// <summary>Of his health, by an ultimate art of somebody who still learns.</summary>
     private const float GreatestLoss = .62f;
 
@@ -187,6 +184,7 @@ public static class Plans
                             isGentle = true,
                             letsFinish = true,
                             mostStopped = 1,
+                            clashPercent = 0,
                             greatestLoss = GreatestLoss,
                             greatestHarm = GreatestHarm,
                             noticePhases = EarlyNotice,
@@ -236,10 +234,10 @@ public static class Plans
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper, bool isKind = false) =>
         // He looks for a card while he sees the next attack come. Whoever plays one after another without looking is evaded and struck.
-        Watchful(temper, 2, isKind ? Kick : KickFirst) with
+        Watchful(temper, 2, isKind ? Kick : Strict) with
         {
-            restPhases = 14,
-            restAfterAnswer = isKind ? 5 : 4,
+            restPhases = 3,
+            restAfterAnswer = isKind ? 4 : 0,
             guardPhases = 8,
             dokabakiScoreRate = .42f,
             noticePhases = EarlyNotice,
@@ -258,17 +256,16 @@ public static class Plans
             greatestHarm = GreatestHarm,
             sparingPhases = 4,
             choicePatience = 10,
-            clashPercent = 45,
+            clashPercent = isKind ? 0 : 45,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
             playerOffenseRRWinPercentage = [100, 100, 100, 100],
             playerDefenseRRWinPercentage = Ending(temper.Likes, 70),
         };
 
     private static AiData Bear(Temper temper, int step) =>
-        Watchful(temper, 0, KickFirst) with
+        Watchful(temper, 0, Strict) with
         {
-            restPhases = 13 - 2 * step,
-            restAfterAnswer = 5,
+            restPhases = 4 - step,
             guardPhases = 8 - step,
             noticePhases = EarlyNotice - step,
             unsparing = Watch(temper),
@@ -280,10 +277,10 @@ public static class Plans
     /// <summary>
     /// Against AUTO. It has nothing to learn, so he plays as everybody does later: there, too, whoever has the greater strength wins.
     /// </summary>
-    private static AiData Watch(Temper temper) => Play(temper, 0) with { sparingPhases = 3 };
+    private static AiData Watch(Temper temper) => Play(temper, 0) with { sparingPhases = 5 };
 
     /// <summary>
-    /// Shows whether he is on his guard, so that it pays to look: whatever comes then is evaded, parried or stopped, and all else hits him.
+    /// Shows which cards he is ready for, so that it pays to look: those are evaded, parried or stopped, and all others hit him.
     /// </summary>
     /// <param name="answer">How he strikes back.</param>
     private static AiData Watchful(Temper temper, int difficulty, Node answer)
@@ -304,9 +301,18 @@ public static class Plans
 
     private static Node Kick => InTurn(AtOnce(Tap), Tap, Tap);
 
-    /// <summary>Anybody may overlook his guard once. Whoever does so again and again feels it.</summary>
-    private static Node KickFirst =>
-        FirstOf(InTurn(Remembers(Warned), Remember(Warned, MemorySeconds), AtOnce(Strike)), InTurn(Remember(Warned, MemorySeconds), Kick));
+    /// <summary>Anybody may overlook his shield now and then. Whoever does so again and again feels it.</summary>
+    private static Node Strict
+    {
+        get
+        {
+            const int seconds = 8;
+            return FirstOf(
+                InTurn(Remembers(Warned), Remember(Warned, seconds), AtOnce(Strike), Try(Strike), Try(Shot)),
+                InTurn(Remember(Warned, seconds), AtOnce(Strike), Try(Strike))
+            );
+        }
+    }
 
     private static AiData Play(Temper temper, int difficulty)
     {

@@ -99,7 +99,7 @@ internal static class Stories
             Sting =
                 chapter > 1 ? 100
                 : episode < 4 ? 105
-                : 200,
+                : 260,
         };
 
     /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one. Events are as far on as they ask for.</summary>
@@ -108,7 +108,7 @@ internal static class Stories
         : step < 3 ? 4
         : step < 10 ? 3
         : step < 16 ? 2
-        : step < 20 ? 1
+        : step < 24 ? 1
         : 0;
 
     /// <summary>Two fights in a row shall not begin with the same tune.</summary>

@@ -29,6 +29,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         (Key.D, new(1, 0)),
     ];
 
+    /// <summary>Seconds. Whoever has left the pause presses his next key while its page still fades.</summary>
+    private const double Returns = 1.5;
+
     /// <summary>The screen shows them where they are of use.</summary>
     internal const Key Ability = Key.F,
         Finisher = Key.R;
@@ -45,6 +48,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     private bool isDown,
         isForFight,
         isWalking;
+
+    private Action? early;
+    private double earlyAt;
 
     public required LocalPlayerController Controller { get; init; }
     public required TeamManager Team { get; init; }
@@ -105,12 +111,18 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     protected override void OnUpdate()
     {
         Wishes.Update();
+        var (input, asked) = (InputQueue.Of(World), AskedByKey());
         if (Wishes.IsIdle)
         {
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
+            if (asked != null && Wishes.IsOff)
+                (early, earlyAt) = (asked, World.Clock.UnscaledTime);
             return;
         }
+        if (World.Clock.UnscaledTime - earlyAt < Returns)
+            early?.Invoke();
+        early = null;
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
         {
@@ -125,7 +137,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             else if (time >= HoldTime && !Controller.isHold)
                 Controller.OnHold();
         }
-        var input = InputQueue.Of(World);
         Walk(input);
         if (input.WasPressed(Key.J))
             Wishes.Tap();
@@ -133,16 +144,30 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             Controller.OnHold();
         if (input.WasReleased(Key.K))
             Controller.OnTouchEnd();
+        asked?.Invoke();
+    }
+
+    /// <summary>What was pressed since the last picture, in this order.</summary>
+    private Action? AskedByKey()
+    {
+        var (input, asked) = (InputQueue.Of(World), default(Action));
         for (var i = 0; i < Cards.Length; i++)
             if (input.WasPressed(Cards[i]))
-                Wishes.PlayCard(i);
+            {
+                var card = i;
+                asked += () => Wishes.PlayCard(card);
+            }
         for (var i = 0; i < Friends.Length; i++)
             if (input.WasPressed(Friends[i]))
-                Wishes.Change(i + 1);
+            {
+                var friend = i + 1;
+                asked += () => Wishes.Change(friend);
+            }
         if (input.WasPressed(Ability))
-            Wishes.UseAbility();
+            asked += Wishes.UseAbility;
         if (input.WasPressed(Finisher))
-            Wishes.Finish();
+            asked += Wishes.Finish;
+        return asked;
     }
 
     private void Flick(Vector2 way)

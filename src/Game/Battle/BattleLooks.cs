@@ -185,21 +185,35 @@ internal static class BattleLooks
             }
         );
 
-    /// <summary>Beside somebody who answers whatever comes now.</summary>
-    public static Sprite Guard =>
+    /// <summary>Beside somebody who answers one kind of cards now: the shield has their colour, and their sign.</summary>
+    public static Sprite Guard(ArtsType against) => guards[against == ArtsType.Shot ? 1 : 0];
+
+    private static readonly Sprite[] guards = [PaintGuard("strike"), PaintGuard("shot")];
+
+    private static Sprite PaintGuard(string kind) =>
         Surfaces.Paint(
-            "battle guard",
-            110,
-            110,
+            $"battle guard {kind}",
+            130,
+            140,
             default,
-            12,
+            14,
             (p, r) =>
             {
-                using var disc = Shapes.Circle(r.MidX, r.MidY, 52);
-                p.Shadow(disc, 4, 8, .5f);
-                p.Fill(disc, (0xFF8A5C, 0xD92B3A));
-                p.Edge(disc, 5, Tint.White, 1, .8f);
-                p.Icon("shield", r.MidX, r.MidY, 76, Tint.White, Tint.Coral);
+                using var outline = new SKPathBuilder();
+                var (low, point) = (r.Top + r.Height * .5f, r.Bottom - 4);
+                outline.MoveTo(r.Left + 6, r.Top + 16);
+                outline.LineTo(r.MidX, r.Top + 4);
+                outline.LineTo(r.Right - 6, r.Top + 16);
+                outline.LineTo(r.Right - 6, low);
+                outline.QuadTo(r.Right - 10, r.Bottom - 34, r.MidX, point);
+                outline.QuadTo(r.Left + 10, r.Bottom - 34, r.Left + 6, low);
+                outline.Close();
+                using var shield = outline.Detach();
+                p.Shadow(shield, 5, 9, .5f);
+                p.Fill(shield, Emblem.Arts[kind]);
+                p.Edge(shield, 9, Tint.Ink);
+                p.Edge(shield, 5, Tint.White);
+                p.Icon(kind, r.MidX, r.MidY - 4, 78, Tint.White, Tint.White);
             }
         );
 

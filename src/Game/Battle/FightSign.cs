@@ -26,13 +26,13 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     /// <summary>In the order in which a new player needs them.</summary>
     public static readonly FightSign[] All =
     [
-        new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("swap"), HasFriend)
-        {
-            Ways = [Counter.CharaChange, Counter.CoverChange],
-        },
-        new(Texts.Btl.SignShield, Texts.Btl.SignShieldWhy, static () => BattleLooks.Guard, Threat.MeetsGuard)
+        new(Texts.Btl.SignShield, Texts.Btl.SignShieldWhy, static () => BattleLooks.Guard(ArtsType.Strike), Threat.MeetsGuard)
         {
             IsAhead = static team => Threat.ShowsGuard(team.OpponentTeam),
+        },
+        new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("fighter"), HasFriend)
+        {
+            Ways = [Counter.CharaChange, Counter.CoverChange],
         },
         new(Texts.Btl.SignFlag, Texts.Btl.SignFlagWhy, static () => BattleLooks.CardSign, static team => Holds(team, IsFlagged)),
         new(
@@ -58,6 +58,8 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         {
             Ways = [Counter.RisingRushStart],
         },
+        // From some point on nobody lets him see it, and he would look for it.
+        new(Texts.Btl.SignNoShield, Texts.Btl.SignNoShieldWhy, static () => Icon("shield", Tint.Mist), HidesGuard),
         new(Texts.Btl.SignGreen, Texts.Btl.SignGreenWhy, static () => Card("extra"), static team => Holds(team, IsOf(ArtsType.Extra)))
         {
             Ways = [Counter.ExtraArtsStart],
@@ -80,9 +82,14 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         ),
     ];
 
-    private static Sprite Icon(string name, uint color = Tint.Night600) => Surfaces.Icon(name, Size, color);
+    private static Sprite Icon(string name, uint color = Tint.White) => Surfaces.Icon(name, Size, color);
 
     private static Sprite Card(string kind) => BattleLooks.Card(kind, CardWidth, Size);
+
+    private static bool HidesGuard(TeamManager team) =>
+        team.battle is { isNetwork: false, IsDopMode: false }
+        && !Threat.ShowsGuard(team.OpponentTeam)
+        && team.OpponentTeam.inputSource is AIControllerBase { isGentle: false };
 
     private static bool HasFriend(TeamManager team) => Enumerable.Range(0, team.charaCount).Any(team.CanCharaChange);
 

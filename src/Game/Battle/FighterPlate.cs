@@ -134,10 +134,10 @@ public sealed class FighterPlate : Component
         Put(plate.Friends, gauge - 2, 100);
         if (wishes != null && team.charaCount > 2)
         {
-            // AUTO stands beside it.
+            // Below the keys that answer it, and AUTO stands beside it.
             plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(56, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 390);
             plate.question.Overflow = Overflow.Fit;
-            Put(plate.question, 8, 214);
+            Put(plate.question, 8, 252);
         }
         var icons = StatusIcons.Build(ui, team, Width, isRight);
         plate.signs = icons;
