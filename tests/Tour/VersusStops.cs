@@ -290,6 +290,9 @@ internal static class VersusStops
     {
         using var _ = v.Host.World.Enter();
         OpenStops.Press(v, button);
+        // What limits a season is told first.
+        if (SceneRoot.Instance.piledScene is DialogBase)
+            OpenStops.Press(v, "Fight!");
         // The servers look for people in real time.
         for (var seconds = 0; seconds < 40 && OnlineMatch.Current is not { State: State.Choosing }; seconds++)
             v.Wait(1);

@@ -75,7 +75,17 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         var later = rows.Where(static row => row.mode == Stage)
             .OrderBy(static row => row.story_id)
             .Select(row => StageAt(row.story_id, StoryFunction.StartType.Locked, StoryFunction.StartType.TooEarly));
-        return [.. later.OfType<ItemPlace>().Take(1)];
+        // A stall shows what it has for pins that the player knows.
+        var hidden = rows.Where(static row => row.mode == Stall)
+            .Select(_ => new ItemPlace(
+                Words.Of(world, Texts.Com.PinStall),
+                Words.Of(world, Texts.Exc.OncePinsAreThere),
+                static root => root.Open<ExchangeShopTop>()
+            )
+            {
+                IsLocked = true,
+            });
+        return [.. later.OfType<ItemPlace>().Concat(hidden).Take(1)];
     }
 
     /// <summary>The first mission that pays with it, on its own list: beginners' missions have the lowest numbers.</summary>

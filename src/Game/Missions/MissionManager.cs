@@ -149,9 +149,14 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
         foreach (var mission in missions)
             PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));
-        // The same work may fulfil one of today's and one for beginners.
+        // The same work may fulfil one of today's and one for beginners, also a while later.
+        told.UnionWith(
+            mMissionInfoList
+                .Where(mission => mission.is_complete && !done.Contains(mission.MissionId))
+                .Select(mission => WordsOn(mission.Mission))
+        );
         var news = missions
-            .Select(mission => (Id: (int)mission.mission_id, Words: Words.Of(World, Kind.MISSION_DETAIL, Done + mission.mission_detail_id)))
+            .Select(mission => (Id: (int)mission.mission_id, Words: WordsOn(mission)))
             .DistinctBy(static news => news.Words)
             .Where(news => told.Add(news.Words))
             .ToArray();
@@ -163,6 +168,8 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                 Announce(id, words);
         isChecking = false;
     }
+
+    private string WordsOn(mission_master.Data done) => Words.Of(World, Kind.MISSION_DETAIL, Done + done.mission_detail_id);
 
     private void Announce(int id, string words) =>
         QUILLocalPushController.Registration(

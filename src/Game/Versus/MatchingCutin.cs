@@ -95,7 +95,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(opponentRank, 700, 24),
             UiKit.TopLeft(theirPraise, 700, 84),
             UiKit.TopLeft(theirPower, 34, 98),
-            UiKit.TopLeft(theirs, 20, 138)
+            UiKit.TopLeft(theirs, 20, 150)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 600, 200);
         var ownName = ui.Label("", Style.Name, Tint.White, 640);
@@ -106,7 +106,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ownName, 34, 6),
             UiKit.TopLeft(ourPraise, 700, 84),
             UiKit.TopLeft(ourPower, 34, 98),
-            UiKit.TopLeft(ours, 20, 138)
+            UiKit.TopLeft(ours, 20, 150)
         );
         AnimationContller[] rush =
         [
