@@ -79,6 +79,10 @@ public static class Threat
     public static bool HasMetGuard(TeamManager team) =>
         team.OpponentTeam.inputSource is AIControllerBase { showsGuard: true, hasOpened: false };
 
+    /// <summary>The same, and a card of this kind would be answered like that again.</summary>
+    public static bool HasMetGuard(TeamManager team, ArtsType card) =>
+        HasMetGuard(team) && team.OpponentTeam.inputSource is AIControllerBase ready && ready.guard == card;
+
     /// <summary>Nobody steps out of a Finisher's way that begins now. Who lets beginners see what they have saved for never does.</summary>
     public static bool CanBeFinished(TeamManager team) => IsOpen(team) || team.inputSource is AIControllerBase { data.letsFinish: true };
 

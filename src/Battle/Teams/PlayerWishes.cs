@@ -70,10 +70,6 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>The Finisher is to come as soon as his fighter, or the next one, is free.</summary>
     public bool WantsFinisher { get; private set; }
 
-    /// <summary>What a blow breaks off now was touched by him, and is chosen again.</summary>
-    public bool IsPlayingChosen =>
-        !Threat.HasMetGuard(team) && kept.Exists(card => card.Fighter == team.activeCharaIndex && card.Until >= now());
-
     /// <summary>The first blow of a row falls before his condition tells of it.</summary>
     private bool IsStruck => team.status.currentConditionFlag.Has(Condition.Damage) || team.battle.sequenceManager.IsDamageStart;
 
@@ -215,10 +211,10 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         if (card.Fighter != team.activeCharaIndex || card.Until < now())
             return false;
         var slot = team.status.FindArtsCardInHand(card.Card);
-        // Nobody runs into the same guard again unasked.
+        // Nobody runs into the same shield again unasked. Cards of another colour go on by themselves.
         return slot < 0
             ? team.status.currentConditionFlag.Has(Condition.Arts)
-            : IsStruck && !Threat.HasMetGuard(team) && team.arts.ReserveArtsSlot(slot);
+            : IsStruck && !Threat.HasMetGuard(team, team.status.GetArtsCardHand(slot).type) && team.arts.ReserveArtsSlot(slot);
     }
 
     /// <summary>He steps at once, or out of the way of a blow as soon as he has his feet free.</summary>
