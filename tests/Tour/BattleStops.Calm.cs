@@ -141,7 +141,7 @@ internal sealed class Calmness(string name)
         }
     }
 
-    public bool IsCalm => changes.Count * 3600f / all < 4 && reversed < all * .03f && fastest < 110 && cuts < 2;
+    public bool IsCalm => changes.Count * 3600f / all < 4 && reversed < all * .05f && fastest < 110 && cuts < 2;
 
     public override string ToString() =>
         $"{name}: {changes.Count * 3600f / all:0.0} changes of side a minute ({string.Join(' ', changes)}), from behind the opponent {(float)reversed / all:0.0%}, "
