@@ -16,7 +16,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         EquipChange screen = null!;
-        var list = ui.Things<int>(() => PartyCell.Create(ui, (index, fighter) => screen.Run(screen.Change(index, fighter))), gap: 30);
+        var list = ui.Things<int>(() => PartyCell.Create(ui, (index, fighter) => screen.Change(index, fighter)), gap: 30);
         return ui.Page(Texts.Cha.ChangeEquipment, frame => screen = new EquipChange(frame) { list = list }, list);
     }
 
@@ -29,15 +29,12 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Where nobody stands yet, somebody has to come first.</summary>
-    private IEnumerator Change(int index, int fighter)
+    private void Change(int index, int fighter)
     {
         if (UserDataRoot.Instance.UserData.party.partyInfo[index].ToDraft().Count > 0)
-        {
             Root.Open<EquipChangeSelect>(edit => edit.Setting(index, fighter));
-            yield break;
-        }
-        yield return PartySave.Choose(index);
-        Root.Open<CharacterSelect>();
+        else
+            Run(Root.FillParty(index));
     }
 
     /// <summary>One party as a cell of the list.</summary>

@@ -123,7 +123,10 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     private void ChangeCaracter(int place)
     {
         if (draft.Members[place].IsEmpty)
+        {
+            Run(Root.FillParty(partyIndex));
             return;
+        }
         firstWearer = draft.Members[place].Fighter;
         wardrobe.Show(place);
         ShowParty(isChange: false);

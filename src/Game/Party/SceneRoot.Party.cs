@@ -24,6 +24,13 @@ public sealed partial class SceneRoot
             Open<EquipChangeSelect>(screen => screen.Setting(index));
     }
 
+    /// <summary>Lets somebody join a party.</summary>
+    public IEnumerator FillParty(int index)
+    {
+        yield return PartySave.Choose(index);
+        Open<CharacterSelect>();
+    }
+
     /// <summary>Lets a fighter change what he wears, in the party that fights or in the first one in which he stands.</summary>
     public IEnumerator Dress(int fighter)
     {
