@@ -210,7 +210,8 @@ internal static class Notices
     /// <summary>What helps after a defeat, and what a victory makes possible.</summary>
     private static void Advice(OriginalMasterData master)
     {
-        const short GearCame = 3,
+        const short ThingCame = 2,
+            GearCame = 3,
             Drawn = 4,
             EventWon = 5,
             MainWon = 6,
@@ -241,7 +242,7 @@ internal static class Notices
             (EventWon, [Stories.Regatta], "ExchangeShopTop", Once),
             (WithoutCrew, [], "Guild", Once),
             (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay),
-            (Drawn, [], "ExchangeShopTop", Once),
+            (ThingCame, [(int)ItemCategory.Type.EXCHANGE, Items.BellPin], "ExchangeShopTop", Once),
             (RankedLost, [Any, Any, OnePieceEach], "EquipSelect", OnceDay),
             (GiantStood, [], "CharacterTop", OnceDay),
             (Rose, [], "SoulBoostCharacterSelect", Once),

@@ -364,6 +364,8 @@ public sealed partial class SceneRoot
                 yield break;
             yield return LoadScene(sceneTag, isPool: false, null, key);
             yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
+            // It may have come at once, without a moment in which it was only seen.
+            AwaitNewTouch();
             ray.Dispose();
         }
         finally
@@ -381,10 +383,15 @@ public sealed partial class SceneRoot
     /// <summary>Who touches a screen that has come, but is not quite ready, means what he touches.</summary>
     private void HearTouches()
     {
+        AwaitNewTouch();
+        HoldTouches(isOn: true);
+    }
+
+    private void AwaitNewTouch()
+    {
         if (isReadOn)
             World.AwaitRest();
         isReadOn = false;
-        HoldTouches(isOn: true);
     }
 
     private void HoldTouches(bool isOn)

@@ -151,8 +151,7 @@ public sealed class JumpWithoutCommand(ScenarioRow row) : ScenarioCommand(row)
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        var parties = UserDataRoot.Instance.UserData.party;
-        if (!parties.partyInfo[parties.activePartyIndex].characters.Exists(member => member.characterId == fighter))
+        if (!UserDataRoot.Instance.UserData.party.Fighters.Contains(fighter))
             engine.JumpTo(label);
     }
 }
