@@ -95,12 +95,10 @@ public class WishTests
     [Fact]
     public void ANewcomersFinisherWaitsForItsMoment()
     {
-        var kept = 0;
-        wishes.FinisherKept += () => kept++;
         Player.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         wishes.Finish();
         wishes.Update();
-        Assert.Equal((1, true, false), (kept, wishes.WantsFinisher, Player.status.varTeamStatus.isRisingRushReserved));
+        Assert.Equal((true, false), (wishes.WantsFinisher, Player.status.varTeamStatus.isRisingRushReserved));
         KnowFinishers();
         wishes.Update();
         Assert.True(Player.status.varTeamStatus.isRisingRushReserved);
@@ -130,14 +128,13 @@ public class WishTests
     [Fact]
     public void AStepComesAsSoonAsTheFeetAreFree()
     {
-        var (postponed, asked) = (0, 0);
-        wishes.Postponed += () => postponed++;
+        var asked = 0;
         Player.RequestActionTrigger(Trigger.Type.Attack);
         Assert.True(Until(() => Threat.IsAnnounced(Player) && session.Manager.sequenceManager.HasReservedAction(Player), Strike));
         wishes.Step(Trigger.Type.LeftStep);
         Player.onReceiveTriggerRequest += way => asked += way == Trigger.Type.LeftStep ? 1 : 0;
         Assert.True(Until(() => asked > 0, wishes.Update));
-        Assert.Equal((1, 1), (postponed, asked));
+        Assert.Equal(1, asked);
         Assert.False(Until(() => asked > 1, wishes.Update));
     }
 

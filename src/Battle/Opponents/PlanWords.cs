@@ -53,9 +53,6 @@ public static class PlanWords
     public static Node Circle(int from, int to) => new MoveToSide(from, to);
 
     public static Node Approach => new StepToDistance(Distance.State.Close);
-
-    /// <summary>One step at most: whoever is far away still is.</summary>
-    public static Node StepUp => new StepToDistance(Distance.State.Close, phases: 1);
     public static Node Chase => new UseChaseStep();
     public static Node Retreat => new StepToDistance(Distance.State.Far);
 

@@ -35,8 +35,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Cards that were touched and have not struck yet.</summary>
     private readonly List<Kept> kept = [];
     private bool isGoingOn,
-        wasBetweenRounds,
-        hadUltimate;
+        wasBetweenRounds;
     private (Kind What, int Place, double At) touched;
     private (int Slot, double Until) awaited = (None, 0);
     private (Trigger.Type Way, double Until) step;
@@ -78,20 +77,11 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         team.battle is { isNetwork: false, IsDopMode: false, comboModeManager.knownFinishes.Count: < Landed }
         && !(Threat.IsFree(team) && Threat.CanBeFinished(team.OpponentTeam));
 
-    /// <summary>His Finisher waits until nobody can step out of its way.</summary>
-    public event Action? FinisherKept;
-
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Kind, int>? Refused;
 
-    /// <summary>His fighter has got an ultimate card. It is lost when he leaves, and there is no other one in this battle.</summary>
-    public event Action? UltimateCame;
-
     /// <summary>He has stepped, before anything comes of it.</summary>
     public event Action<Trigger.Type>? Stepped;
-
-    /// <summary>Something was asked for that has to wait until his fighter is free.</summary>
-    public event Action? Postponed;
 
     public void Update()
     {
@@ -110,12 +100,6 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         StepAgain();
         TapAgain();
         PlayAwaited();
-        if (hadUltimate != team.status.HasUltimate)
-        {
-            hadUltimate = !hadUltimate;
-            if (hadUltimate)
-                UltimateCame?.Invoke();
-        }
         LetBrokenOffGoFirst();
         kept.RemoveAll(card => !team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
     }
@@ -222,10 +206,8 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     {
         Stepped?.Invoke(way);
         team.RequestActionTrigger(way);
-        if (IsFree || !Threat.IsAnnounced(team))
-            return;
-        step = (way, now() + StepTime);
-        Postponed?.Invoke();
+        if (!IsFree && Threat.IsAnnounced(team))
+            step = (way, now() + StepTime);
     }
 
     /// <summary>He strikes at once. A touch that comes while he strikes is the next blow of the row.</summary>
@@ -328,9 +310,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             return;
         }
         WantsFinisher = team.canReserveRisingRush && team.CanUseRisingRush();
-        if (WantsFinisher && IsFinisherKept)
-            FinisherKept?.Invoke();
-        else if (WantsFinisher)
+        if (WantsFinisher && !IsFinisherKept)
             team.OnStartRisingRush();
         Answer(WantsFinisher, Kind.Finish);
     }
@@ -348,7 +328,5 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         touched = (what, place, now());
         if (!isTaken)
             Refused?.Invoke(what, place);
-        else if (IsStruck)
-            Postponed?.Invoke();
     }
 }

@@ -453,9 +453,6 @@ public sealed class BattleRing : Component, IActorPresentation
             : (isRepeated ? PaceOfKnown : 1) * (isFamiliar ? PaceOfKnown : 1);
     }
 
-    /// <summary>The player has seen this film before, and a tap now hurries it on.</summary>
-    public bool CanBeWavedOn => IsKnown && !isWavedOn && showing > HurryAfter * 2 && !Battle.isNetwork;
-
     private bool IsKnown => isRepeated || isFamiliar;
 
     /// <summary>Taps that belong to the blows before it do not count.</summary>
