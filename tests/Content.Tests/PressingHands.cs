@@ -28,19 +28,24 @@ public abstract class PressingHands(TeamManager team, int seed)
 
     protected abstract bool StopsGauge();
 
-    /// <summary>The first card that can be played from any place on, or a blow.</summary>
-    /// <param name="except">He knows better than to play one of these now.</param>
+    /// <summary>Any card, or a blow. Whoever knows better than to play one kind now strikes no blow either.</summary>
     protected void PressCard(ArtsType except = ArtsType._Invalid)
     {
-        var first = Random.Next(4);
-        for (var i = 0; i < 4; i++)
-            if (
-                (first + i) % 4 is var slot
-                && (except == ArtsType._Invalid || team.status.GetArtsCardHand(slot).type != except)
-                && team.arts.ReserveArtsSlot(slot)
-            )
-                return;
-        if (except == ArtsType._Invalid)
+        if (!team.PlayAnyCard(Random, except) && except == ArtsType._Invalid)
             Gestures.OnTap();
+    }
+}
+
+internal static class HeldCards
+{
+    /// <summary>The first one that can be played, from any place on.</summary>
+    /// <param name="except">He knows better than to play one of these now.</param>
+    public static bool PlayAnyCard(this TeamManager team, Random random, ArtsType except = ArtsType._Invalid)
+    {
+        var first = random.Next(4);
+        return Enumerable
+            .Range(first, 4)
+            .Select(static place => place % 4)
+            .Any(slot => team.status.GetArtsCardHand(slot).type != except && team.arts.ReserveArtsSlot(slot));
     }
 }

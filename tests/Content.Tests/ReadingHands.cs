@@ -104,7 +104,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         // The shield above the opponent tells him which cards not to play.
         if (Threat.MeetsGuard(team) && IsAwake())
         {
-            PlayCard(Threat.GuardOf(team.OpponentTeam));
+            team.PlayAnyCard(random, except: Threat.GuardOf(team.OpponentTeam));
             return;
         }
         if (own.currentConditionFlag.Has(Condition.AttackHit) || Threat.IsOpen(team.OpponentTeam))
@@ -122,7 +122,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
     private void Answer()
     {
         team.OnStartRisingRush();
-        if (!PlayCard())
+        if (!team.PlayAnyCard(random))
             gestures.OnTap();
     }
 
@@ -132,7 +132,7 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         team.OnClickMainAbilityButton();
         var energy = team.status.varTeamStatus.energy;
         if (energy > 60 && random.Next(3) == 0)
-            PlayCard();
+            team.PlayAnyCard(random);
     }
 
     private void StrikeFirst()
@@ -140,19 +140,6 @@ public sealed class ReadingHands(TeamManager team, int seed, int attention = 100
         if (team.status.FindArtsCardInHand(ArtsType.Strike, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot))
             return;
         gestures.OnTap();
-    }
-
-    private bool PlayCard(ArtsType except = ArtsType._Invalid)
-    {
-        var first = random.Next(4);
-        for (var i = 0; i < 4; i++)
-            if (
-                (first + i) % 4 is var slot
-                && (except == ArtsType._Invalid || team.status.GetArtsCardHand(slot).type != except)
-                && team.arts.ReserveArtsSlot(slot)
-            )
-                return true;
-        return false;
     }
 
     private bool Rest()

@@ -113,7 +113,7 @@ public sealed class ThinkingHands(TeamManager team, int seed)
         {
             var slot = (first + i) % 4;
             // The shield says which cards it stops.
-            if (!team.arts.CanReserveSlot(slot) || Threat.MeetsGuard(team) && team.status.GetArtsCardHand(slot).type == guard)
+            if (!team.arts.CanReserveSlot(slot) || team.status.GetArtsCardHand(slot).type == guard)
                 continue;
             wishes.PlayCard(slot);
             played++;

@@ -30,8 +30,7 @@ public static partial class BattleStops
                 v =>
                 {
                     Enter(v, BattleStart.Between([9000], [5, 11], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                     Play(v, ArtsType.Strike);
                     Until(v, b => b.enemyTeam.IsActiveCharaOut);
@@ -62,8 +61,7 @@ public static partial class BattleStops
     private static void SeeFinished(Visitor v, int hero, int[] others)
     {
         Enter(v, BattleStart.Between([hero, 13, 12], others, seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
         foreach (var team in Ring.Battle.Sides())
             ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 5);
@@ -110,8 +108,7 @@ public static partial class BattleStops
                 ReturnTag = "ComponentSheet",
             }
         );
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         var (winner, loser) = isOwn ? (Ring.Player!, Ring.Enemy!) : (Ring.Enemy!, Ring.Player!);
         // Whoever guesses the card stays on his feet.
         for (var card = 0; !loser.Chara.IsDead() && card < 4; card++)
@@ -179,8 +176,7 @@ public static partial class BattleStops
                 ReturnTag = "ComponentSheet",
             }
         );
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
         if (isOwn)
             Finish(v);
@@ -213,8 +209,7 @@ public static partial class BattleStops
                                 ReturnTag = "ComponentSheet",
                             }
                         );
-                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                        SkipIntro(v);
+                        ReachRound(v);
                         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
                         Finish(v);
                         Until(v, b => b.comboModeManager.isInput);
@@ -273,8 +268,7 @@ public static partial class BattleStops
     private static void Fall(Visitor v, int own, int other)
     {
         Enter(v, BattleStart.Between([own], [other], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
         foreach (var team in Ring.Battle.Sides())
             ((CharacterBase)team.activeChara).position += new Vector3(0, 0, 5);
@@ -326,8 +320,7 @@ public static partial class BattleStops
         foreach (var pair in group.Chunk(2))
         {
             Enter(v, BattleStart.Between([pair[0]], [pair[1]], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            SkipIntro(v);
+            ReachRound(v);
             foreach (
                 var (own, other, isAtEdge) in new[] { (true, false, true), (false, true, true), (true, true, false), (true, true, true) }
             )

@@ -33,7 +33,7 @@ public static partial class BattleStops
         var battle = Ring.Battle;
         if (playing == Playing.Plays)
             battle.playerTeam.inputSource = battle.playerTeam.aiController;
-        var calm = new Calmness(name);
+        using var calm = new Calmness(name);
         var way = 200;
         for (var frame = 0; frame < Seconds * 60; frame++)
         {
@@ -71,7 +71,7 @@ public static partial class BattleStops
 }
 
 /// <summary>How much somebody has to search for his own fighter while he can act.</summary>
-internal sealed class Calmness(string name)
+internal sealed class Calmness(string name) : IDisposable
 {
     /// <summary>Degrees from one frame to the next that only a cut explains; frames over which a turn is felt.</summary>
     private const float CutTurn = 14;
@@ -82,7 +82,7 @@ internal sealed class Calmness(string name)
     private const float Beside = .04f,
         Behind = .7f;
 
-    private readonly StreamWriter log = new(Path.Combine(Guide.Folder, $"{name}.txt")) { AutoFlush = true };
+    private readonly StreamWriter log = new(Path.Combine(Guide.Folder, $"{name}.txt"));
     private readonly List<float> turns = [];
     private readonly List<int> changes = [];
     private readonly int[] unseen = new int[3];
@@ -140,6 +140,8 @@ internal sealed class Calmness(string name)
             (side, since) = (MathF.Sign(seen), 0);
         }
     }
+
+    public void Dispose() => log.Dispose();
 
     public bool IsCalm => changes.Count * 3600f / all < 4 && reversed < all * .05f && fastest < 110 && cuts < 2;
 

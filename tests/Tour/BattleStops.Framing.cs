@@ -123,8 +123,7 @@ public static partial class BattleStops
         const float Most = .02f,
             WithClothes = .34f;
         Enter(v, BattleStart.Between([own], [other], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         var battle = Ring.Battle;
         (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (battle.playerTeam.aiController, battle.enemyTeam.aiController);
         var steadiness = new Steadiness(name);
@@ -166,8 +165,7 @@ public static partial class BattleStops
             Passing = 12;
         const float WithClothes = .34f;
         Enter(v, BattleStart.Between([own], [5, 11, 8], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         foreach (var art in new[] { ArtsType.Strike, ArtsType.Shot })
         {
             var fallen = Ring.Enemy;

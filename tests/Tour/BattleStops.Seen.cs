@@ -100,8 +100,7 @@ public static partial class BattleStops
         foreach (var member in group)
         {
             Enter(v, BattleStart.Between([member.Id], [small.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-            SkipIntro(v);
+            ReachRound(v);
             var (striker, struck, blow) = (Ring.Player!, Ring.Enemy!, "");
             Ring.Hit += (by, _, _, _) =>
                 blow = by == striker ? $"{striker.Chara.kelvoEngine.currentAction?.name} {striker.Chara.kelvoEngine.currentFrame:0}" : "";

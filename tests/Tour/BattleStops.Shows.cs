@@ -223,8 +223,7 @@ public static partial class BattleStops
         var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
         var (own, enemy) = isOwn ? (member, other) : (other, member);
         Enter(v, BattleStart.Between([own.Id], [enemy.Id], seed: 5, stage: stage) with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
     }
 
@@ -333,8 +332,7 @@ public static partial class BattleStops
                 const int Row = 60,
                     Step = 4;
                 Enter(v, BattleStart.Between([Cast.Get("Maro").Id], [member.Id], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                SkipIntro(v);
+                ReachRound(v);
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
                 foreach (var (row, pause) in new[] { 60, 15, 60, 15 }.Index())
                 {
@@ -422,8 +420,7 @@ public static partial class BattleStops
             {
                 var rook = Cast.Get("Rook").Id;
                 Enter(v, BattleStart.Between([rook], [rook], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                SkipIntro(v);
+                ReachRound(v);
                 v.Frames(60);
                 var team = isOwn ? Ring.Battle.playerTeam : Ring.Battle.enemyTeam;
                 team.status.ProgressMainAbilityGauge(0, 999);
@@ -441,8 +438,7 @@ public static partial class BattleStops
             v =>
             {
                 Enter(v, BattleStart.Between([finale.Hero, 13, 12], [5, 11, 23], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
-                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                SkipIntro(v);
+                ReachRound(v);
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
                 act.Play(v);
             }

@@ -255,8 +255,7 @@ public static partial class BattleStops
     private static void BeginTandem(Visitor v, int stage = 0, int own = 9000, int partner = 3)
     {
         EnterTandem(v, stage, own, partner);
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
     }
 
     private static void EnterTandem(Visitor v, int stage, int own, int partner)

@@ -444,8 +444,7 @@ public static partial class BattleStops
                                     IsToldByNext = true,
                                 }
                             );
-                            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                            SkipIntro(v);
+                            ReachRound(v);
                             using var _ = v.Host.World.Enter();
                             StartStops.Exhaust(isWon: true);
                             Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
@@ -461,8 +460,7 @@ public static partial class BattleStops
                 {
                     var (own, other) = isDark ? (2, 8) : (9000, 9003);
                     Enter(v, BattleStart.Between([own], [other], seed: place, stage: place) with { ReturnTag = "ComponentSheet" });
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     v.Frames(90);
                 }
             ),
@@ -521,8 +519,7 @@ public static partial class BattleStops
                             var order = BattleStart.Between([9000, 3], [5, 7], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" };
                             order.Setting.playerTeam.battleCharacters[0] = new CharacterMasterProxy(9000, 100, 0, 0).ToSheet(i + 1);
                             Enter(v, order);
-                            v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                            SkipIntro(v);
+                            ReachRound(v);
                             v.Frames(40);
                             Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
                             Scene.Hud.Wishes.UseAbility();
@@ -539,8 +536,7 @@ public static partial class BattleStops
                         avatarInheritedArtsId: lender
                     );
                     Enter(v, order);
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     v.Frames(40);
                     Play(v, ArtsType.Special);
                 }
@@ -564,8 +560,7 @@ public static partial class BattleStops
                         var members = order.Setting.enemyTeam.battleCharacters;
                         members[0] = members[0] with { miasma_type = kind };
                         Enter(v, order);
-                        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                        SkipIntro(v);
+                        ReachRound(v);
                         v.Frames(40);
                     }
                 )),
@@ -589,8 +584,7 @@ public static partial class BattleStops
                     var order = BattleStart.Between([9000, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
                     order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
                     Enter(v, order);
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                     Play(v, ArtsType.Strike);
                     Until(v, b => b.enemyTeam.activeChara.charaMaster.form_id > 0);
@@ -601,8 +595,7 @@ public static partial class BattleStops
                 v =>
                 {
                     Enter(v, BattleStart.Between([4], [12], seed: 5, stage: 2) with { ReturnTag = "ComponentSheet" });
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                     Play(v, ArtsType.Strike);
                     Until(v, b => b.enemyTeam.IsActiveCharaOut);
@@ -628,8 +621,7 @@ public static partial class BattleStops
                             Triumph = Data.Master.Texts.Str.FirstVictory,
                         }
                     );
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                     Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
                     Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
@@ -698,8 +690,7 @@ public static partial class BattleStops
                     var order = BattleStart.Between([5, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
                     order.Setting.spec.storyId = 10_010_108;
                     Enter(v, order);
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     v.Frames(30);
                 }
             ),
@@ -708,8 +699,7 @@ public static partial class BattleStops
                 v =>
                 {
                     Enter(v, BattleStart.Between([9000, 3], [5], seed: 5) with { Link = new WeakLine(), ReturnTag = "ComponentSheet" });
-                    v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                    SkipIntro(v);
+                    ReachRound(v);
                     v.Frames(90);
                 }
             ),
@@ -864,8 +854,7 @@ public static partial class BattleStops
     private static void BeginRound(Visitor v, params int[] own)
     {
         Begin(v, own);
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
     }
 
     /// <summary>Another one, which ends by time.</summary>
@@ -1020,8 +1009,7 @@ public static partial class BattleStops
             ? BattleStart.Between(falling, striking, seed: i, stage: 1 + i % 8)
             : BattleStart.Between(striking, falling, seed: i, stage: 1 + i % 8);
         Enter(v, order with { ReturnTag = "ComponentSheet" });
-        v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-        SkipIntro(v);
+        ReachRound(v);
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
         var (sin, cos) = MathF.SinCos(i * 2.4f);
         foreach (var team in Ring.Battle.Sides())
@@ -1051,8 +1039,7 @@ public static partial class BattleStops
                 int[] team = isAlone ? [member.Id] : [member.Id, FriendAfter(5), FriendAfter(11)];
                 var order = BattleStart.Between(team, [5], seed: 5, stage: 1 + i % 8);
                 Enter(v, order with { ReturnTag = "ComponentSheet", IsToldByNext = isAlone });
-                v.Until(() => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
-                SkipIntro(v);
+                ReachRound(v);
                 Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                 Play(v, ArtsType.Strike);
                 Until(v, b => b.currentFlowRole == FlowRole.Result);
@@ -1093,6 +1080,13 @@ public static partial class BattleStops
         v.CloseAll();
         var request = BattleStart.Run(order);
         v.Until(() => request.IsDone, "the way to the battle", 60);
+    }
+
+    /// <summary>To the moment from which on both can act.</summary>
+    private static void ReachRound(Visitor v)
+    {
+        v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null }, "the battle", 60);
+        SkipIntro(v);
     }
 
     private static void SkipIntro(Visitor v)
