@@ -52,7 +52,6 @@ internal static class Shapes
             paint
         );
 
-    /// <summary>A boulder around its own middle: blocks that grew into each other.</summary>
     /// <summary>Of rubber, looking towards +z.</summary>
     public static Prop Duck(this Prop prop, Vector3 foot, float size = 1, Quaternion? turn = null)
     {
@@ -66,6 +65,7 @@ internal static class Shapes
         return Part(Vec(-.08f, .47f, .29f), new(.025f), 0x2E1F54, 6, 0);
     }
 
+    /// <summary>A boulder around its own middle: blocks that grew into each other.</summary>
     public static Prop Rock(this Prop prop, Vector3 middle, float radius, Paint paint, int seed, float line = 1)
     {
         for (var i = 0; i < 3; i++)

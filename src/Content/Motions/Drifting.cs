@@ -77,7 +77,7 @@ internal static class Drifting
         )
         {
             LoopsFrom = Thrown,
-            Alive = (now, time) => alive(now, time) is var moved && time < Thrown ? Pose.Blend(now, moved, time / Thrown, steps: false) : moved,
+            Alive = (now, time) => time < Thrown ? Pose.Blend(now, alive(now, time), time / Thrown, steps: false) : alive(now, time),
         };
     }
 
@@ -147,7 +147,8 @@ internal static class Drifting
     private static LegPose Kick(LegPose leg, float time, int times, float after) =>
         leg with
         {
-            Ankle = leg.Ankle + Vec(.05f * Swing(time, 5, after), .20f * Swing(time, times, after), .20f * Swing(time, times, after + .25f)),
+            Ankle =
+                leg.Ankle + Vec(.05f * Swing(time, 5, after), .20f * Swing(time, times, after), .20f * Swing(time, times, after + .25f)),
             Pitch = leg.Pitch + 14 * Swing(time, times, after + .12f),
         };
 

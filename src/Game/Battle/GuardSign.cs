@@ -64,7 +64,7 @@ public sealed class GuardSign : Component
     }
 
     /// <summary>A blow of the player's was answered.</summary>
-    public void Meet() => met = 0;
+    public void Meet() => (met, age) = (0, 0);
 
     protected override void OnLateUpdate()
     {
@@ -78,7 +78,7 @@ public sealed class GuardSign : Component
             && !ring.IsShow
             && !ring.Camera.isMotionCameraEnabled;
         var isUp = isThere && (Threat.MeetsGuard(player) || met < Meets);
-        if (isUp && group.Alpha <= 0 || met == delta)
+        if (isUp && group.Alpha <= 0)
             age = 0;
         group.Alpha = isThere ? Math.Clamp(group.Alpha + (isUp ? Comes : -Leaves) * delta, 0, 1) : 0;
         var size = isUp ? 1 + Leap * Math.Max(0, 1 - age * 5) : 1 + Bursts * (1 - group.Alpha);

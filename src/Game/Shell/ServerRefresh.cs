@@ -61,7 +61,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         [
             Stories(),
             Values(),
-            Vip(),
+            Passes(),
             One(() => server.GetUserItemAndPoint()),
             server.GetTrainingSpot(),
             One(() => server.GetDispatchInfo()),
@@ -102,7 +102,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         );
     }
 
-    private IEnumerator Vip()
+    internal IEnumerator Passes()
     {
         yield return server.GetAvailableVipIdList();
         foreach (var id in data.Vip.Available)

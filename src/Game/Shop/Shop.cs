@@ -16,7 +16,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
         Cancelled = 1001,
         LateDelivery = 9007,
         SoldOut = 0;
-    private const byte Hidden = 2;
+
+    /// <summary>What the servers say of a product that waits for something.</summary>
+    private const byte HasBeenOpened = 1,
+        Hidden = 2,
+        Locked = 3;
 
     private List<ShopProduct> products = [];
     private Func<ShopProduct, bool>? wanted;
@@ -209,19 +213,15 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             );
     }
 
-    private string MarkOf(ShopProduct product)
-    {
-        const byte HasBeenOpened = 1;
-        return Store.DiscountOf(product) is { } discount ? Words.Of(World, Kind.SHP, 110, discount.CutPercent)
-            : product.SaleId == ProductSale.ForBeginners ? Words.Of(World, Texts.Shp.ForBeginners)
-            : product.UnlockStatus == HasBeenOpened ? Words.Of(World, Texts.Shp.NowOpen)
-            : "";
-    }
+    private string MarkOf(ShopProduct product) =>
+        Store.DiscountOf(product) is { } discount ? Words.Of(World, Kind.SHP, 110, discount.CutPercent)
+        : product.SaleId == ProductSale.ForBeginners ? Words.Of(World, Texts.Shp.ForBeginners)
+        : product.UnlockStatus == HasBeenOpened ? Words.Of(World, Texts.Shp.NowOpen)
+        : "";
 
     /// <summary>What the player has to do before he can buy it; null when nothing is in the way.</summary>
     private string? ConditionOf(ShopProduct product)
     {
-        const byte Locked = 3;
         if (product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key)
             return null;
         return (ProductKey)key.condition_id switch

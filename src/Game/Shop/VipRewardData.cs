@@ -74,10 +74,7 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
 
     public static IEnumerator Fetch()
     {
-        var known = UserDataRoot.Instance.UserData.Vip;
-        yield return ClientRequest.Instance.GetAvailableVipIdList();
-        foreach (var id in known.Available)
-            yield return ClientRequest.Instance.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
+        yield return new ServerRefresh(ClientRequest.Instance, UserDataRoot.Instance.UserData).Passes();
         Menus.DayNotices.Renew();
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Game.Battle;
@@ -119,12 +120,15 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
         this.bestBefore = bestBefore;
     }
 
+    [MemberNotNullWhen(true, nameof(landing), nameof(outcome))]
+    private bool HasFought => landing != null && outcome != null;
+
     private bool IsLost => landing != null && outcome is { IsWon: false };
 
     /// <summary>They come while the page is still covered.</summary>
     protected override IEnumerator Load()
     {
-        if (landing != null && outcome != null)
+        if (HasFought)
             yield return podium.Come(
                 outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
                 IsLost ? "TalkSad" : "HomeIdle"
@@ -148,7 +152,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
         {
             if (outcome != null)
                 World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
-            if (landing != null && outcome != null)
+            if (HasFought)
                 PlayerEvents.Current.Raise(
                     new TowerBattleEnded(landing.total_battle_level_id, landing.total_battle_layer_id, outcome.IsWon)
                 );
@@ -251,7 +255,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
         challengeItems.Owner.Active &= !isWaiting;
         rewardItems.Owner.Active = !isWaiting;
         points.Active = !isWaiting && !IsLost;
-        podium.Owner.Active = landing != null && outcome != null;
+        podium.Owner.Active = HasFought;
         enemies.Owner.Active = false;
         isTold = nextButton.Owner.Active = false;
         Arrange();
