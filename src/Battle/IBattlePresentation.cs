@@ -36,9 +36,8 @@ public interface IBattlePresentation
     void OnCoverPartner(TeamManager by, TeamManager partner, Btl.ChangeType type) { }
     void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text) { }
 
-    /// <summary>An ability has changed something about a fighter; the text is one of the effects' names.</summary>
-    /// <param name="icon">The mark that it leaves beside him, if any.</param>
-    void PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon) { }
+    /// <summary>An ability has changed something about a fighter.</summary>
+    void PlayEffectPopUp(TeamManager team, int charaIndex, bool isGood) { }
     void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
     void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
 }

@@ -100,9 +100,7 @@ public sealed class AbilityManager(TeamManager teamManager)
                     presentation.PlayEffectPopUp(
                         teamManager,
                         charaIndex,
-                        holder?.name_id ?? -1,
-                        holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true,
-                        c.statusIcon
+                        isGood: holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true
                     );
                 if (c.statusIcon is { } icon)
                     teamManager.status.AddStatusIcon(charaIndex, icon);

@@ -17,7 +17,7 @@ public sealed class BattleSystemParam
     public float[] charaDistance { get; set; } = [3, 6, 12];
     public Distance.State resetDistanceState { get; set; } = Distance.State.Middle;
 
-    /// <summary>Shares of the way that the camera makes in a frame.</summary>
+    /// <summary>For a camera that changes sides with each step: shares of its way in a frame. The usual view stays on its side.</summary>
     public float cameraInterpRate { get; set; } = 0.05f;
     public float cameraInterpRateForStep { get; set; } = 0.15f;
     public string leftVanishActionName { get; set; } = "LeftVanish";

@@ -406,7 +406,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) =>
         hud.Happenings.Say(team, charaIndex, text);
 
-    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int effectNameId, bool isGood, SStatusIcon? icon) =>
+    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, bool isGood) =>
         hud.Happenings.SayEffect(team, charaIndex, isGood);
 
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>

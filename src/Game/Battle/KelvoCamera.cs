@@ -508,7 +508,6 @@ public sealed class KelvoCamera : Component
     /// </summary>
     private CameraFrame WithRoom(in CameraFrame usual)
     {
-        // Whoever vanishes to evade a blow is back at once: the picture stays where it is.
         if (Ring.Followed is not { } player || Ring.Enemy is not { } enemy)
             return usual;
         Vector3 place = InTheRing(usual.Position),
@@ -527,6 +526,7 @@ public sealed class KelvoCamera : Component
         defaultCameraController.Stand(way);
         return defaultCameraController.From(way with { Y = place.Y });
 
+        // Whoever vanishes to evade a blow is back at once: the picture stays where it is.
         static Vector3 PlaceOf(FighterView view) => view.Body.Active ? view.Body.Transform.Position : view.Chara.position;
     }
 
