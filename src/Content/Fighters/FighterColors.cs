@@ -17,6 +17,9 @@ public sealed record FighterColors
     public uint Under = 0x33254E;
     public uint Boots = 0x2A1C40;
     public uint? Gloves; // none = as the boots, but lighter
+
+    /// <summary>Inside of what hangs from the belt; none = the accent, darker.</summary>
+    public uint? Lining;
     public uint Glow = 0xFFFFFF;
     public uint Lens = 0x49D6E8;
 
@@ -42,6 +45,7 @@ public sealed record FighterColors
             Accent = other.Accent,
             Trousers = other.Trousers,
             Under = other.Under,
+            Lining = null,
             Boots = other.Boots,
             Gloves = Gloves == Skin ? Skin : other.Gloves,
         };
@@ -71,7 +75,7 @@ public sealed record FighterColors
         Put(Palette.Sole, Tone.Cloth(MixHex(Cloth2, Boots, .15f)));
         Put(Palette.Glow, Tone.Light(Glow));
         Put(Palette.Lens, Tone.Cloth(Lens, gloss: LensGloss));
-        Put(Palette.Lining, Tone.Cloth(MixHex(Accent, Under, .35f)));
+        Put(Palette.Lining, Tone.Cloth(Lining ?? MixHex(Accent, Under, .35f)));
         return FigureModel.PaletteTexture(name, pixels);
     }
 }

@@ -255,6 +255,8 @@ internal static class Meadow
                 // Nothing near his skin: on his back, with the robe fallen open, he must look dressed.
                 Trousers = 0x3F5A52,
                 Under = 0x4C7030,
+                // As brown as bark, what stands up over his thighs when he lies would look like something torn.
+                Lining = 0x55782F,
                 Boots = 0x6E4C34,
                 Gloves = 0xD9A07A,
             },
