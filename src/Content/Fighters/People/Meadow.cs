@@ -310,11 +310,7 @@ internal static class Meadow
                     Toe = Skin,
                     Cuff = Boots,
                 };
-                builder.Patterns.Add(c =>
-                {
-                    c.Hem(Ink.Pale, Motifs.Leaf, 8, .075f, .72f);
-                    c.Shape(Ink.Pale, Motifs.Block, c.Knee + new Vector2(0, .05f) * c.Size, .036f, -8);
-                });
+                builder.Patterns.Add(static c => c.Hem(Ink.Pale, Motifs.Leaf, 8, .075f, .72f));
                 builder.HairCap(.124f);
                 builder.Beard();
                 builder.AddWideHat(Cloth2, Metal, Accent);
