@@ -109,13 +109,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         ownHand.Overflow = Overflow.Fit;
         UiKit.At(ownHand, .5f, 1, 0, -24).Owner.SetParent(podium.Owner, keepWorld: false);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var purse = ui.Surface(
-            Surfaces.Glass(),
-            1024,
-            88,
-            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 200), 36, 20),
-            UiKit.TopLeft(coins, 428, 6)
-        );
+        var purse = ui.ResultLine(Texts.Btl.CoinsGained, coins, 88);
         var rewards = LootSpread.Build(ui);
         rewards.Owner.Add(new CanvasGroup());
         var tasks = TaskLine.Build(ui);

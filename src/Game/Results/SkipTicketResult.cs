@@ -32,13 +32,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
         var blocks = ui.Rows<SkipRun.Block>((block, row) => page.Fill(block, row), height: 132);
         UnitExpElement[] fighters = [.. Enumerable.Range(0, MostFighters).Select(_ => UnitExpElement.Build(ui))];
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var purse = ui.Surface(
-            Surfaces.Glass(),
-            1024,
-            104,
-            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 400), 36, 28),
-            UiKit.TopLeft(coins, 428, 14)
-        );
+        var purse = ui.ResultLine(Texts.Btl.CoinsGained, coins, 104);
         var rewards = ui.Icons<ItemParamData>(static (reward, icon) => icon.ShowItem(reward), areNamed: true);
         var (again, close) = (
             ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "fast"),

@@ -52,21 +52,9 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
         );
         points.Overflow = Overflow.Fit;
         noPoints.Overflow = Overflow.Fit;
-        var crew = ui.Surface(
-            Surfaces.Glass(),
-            1024,
-            100,
-            UiKit.TopLeft(ui.Label(Texts.Dop.CrewPoints, Style.Cell, Tint.White, 380), 36, 26),
-            UiKit.TopLeft(points, 428, 20)
-        );
+        var crew = ui.ResultLine(Texts.Dop.CrewPoints, points, 100);
         var coins = ui.CountUp(0, new TextStyle(56, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var purse = ui.Surface(
-            Surfaces.Glass(),
-            1024,
-            100,
-            UiKit.TopLeft(ui.Label(Texts.Btl.CoinsGained, Style.Cell, Tint.White, 380), 36, 26),
-            UiKit.TopLeft(coins, 428, 16)
-        );
+        var purse = ui.ResultLine(Texts.Btl.CoinsGained, coins, 100);
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
         var tasks = TaskBoard.Build(ui);
         var report = ui.IconButton("warn", Texts.Onl.Report, size: 84);
