@@ -227,6 +227,38 @@ public static partial class BattleStops
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
     }
 
+    /// <summary>Nobody gets seasick of great arts, whoever strikes and wherever they stand: tells jerks, turns and pictures that are too short.</summary>
+    public static IEnumerable<Stop> Steady =>
+        from member in Cast.Playable
+        let name = $"steady-{member.Name}"
+        select new Stop(name, v => SeeSteady(v, member, name));
+
+    private static void SeeSteady(Visitor v, CastMember member, string name)
+    {
+        const int Watched = 420;
+        foreach (var isOwn in new[] { true, false })
+        {
+            Duel(v, member, isOwn);
+            var team = isOwn ? Ring.Battle.playerTeam : Ring.Battle.enemyTeam;
+            // What is known already is shown faster.
+            foreach (var (time, art) in new[] { ArtsType.Special, ArtsType._Ultimate, ArtsType.Special }.Index())
+            {
+                foreach (var side in Ring.Battle.Sides())
+                    side.status.activeCharaVarStatusRef.health = 99_999_999;
+                team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+                Play(v, team, art);
+                var part = $"{name}-{(isOwn ? "own" : "other")}-{time + 1}";
+                var steadiness = new Steadiness(part);
+                for (var frame = 0; frame < Watched; frame++)
+                {
+                    v.Host.World.Step(1 / 60f);
+                    if (steadiness.Look(Ring.Camera, frame, Moment()))
+                        Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{part}-{frame:000}.png"));
+                }
+            }
+        }
+    }
+
     /// <summary>Everybody's great arts from his face to the last blow: for --film 12 --step 16.</summary>
     public static IEnumerable<Stop> Greats =>
         from member in Cast.Playable

@@ -293,6 +293,7 @@ Stop[] stops =
     .. BattleStops.Shows,
     .. BattleStops.Faces,
     .. BattleStops.Greats,
+    .. BattleStops.Steady,
     .. BattleStops.Answers,
     .. BattleStops.WorldsOfBoth,
     .. BattleStops.FilmsOfGreats,

@@ -57,6 +57,11 @@ public sealed class Zigzag : Finale
             "ArrivedCamera",
             [Metres(0, Vec(2.7f, .8f, 3.4f), Vec(0, .85f, .65f), 52, 3), Metres(.60f, Vec(2.5f, .8f, 3.3f), Vec(0, .9f, .65f), 50)]
         ),
+        (
+            "SentCamera",
+            // From behind her: whoever flies past a camera takes it along.
+            [Metres(0, Vec(-.9f, 1.8f, -2.5f), Vec(0, .9f, 3.0f), 54), Metres(.70f, Vec(-.9f, 1.8f, -2.6f), Vec(0, .9f, 3.2f), 54)]
+        ),
     ];
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
@@ -64,6 +69,8 @@ public sealed class Zigzag : Finale
         // One metre long and wide, from its beginning to +z.
         ("LightPath", Path),
     ];
+
+    internal override (string Film, int From) Ending(int end) => ("SentCamera", end + 2);
 
     private static void Path(Prop prop) =>
         prop.Plate(Vec(0, .02f, 0), Euler(90, 0, 0), Bolt(.20f), .01f, light, line: 0)
@@ -79,9 +86,10 @@ public sealed class Zigzag : Finale
             RunStride,
             (.10f, RunPassing, Ease.Linear),
             (.07f, Dash, Ease.Strike),
-            (.66f, Dash, Ease.Linear),
+            // She stands there already when she is seen again.
+            (.40f, Dash, Ease.Linear),
             (.10f, Signal, Ease.Sine),
-            (.80f, Signal, Ease.Linear),
+            (1.06f, Signal, Ease.Linear),
             (.30f, temper.Guard, Ease.Sine)
         );
 
@@ -90,6 +98,7 @@ public sealed class Zigzag : Finale
         var way = isGreatest ? around : across;
         var (legs, leg) = (way.Length - 1, isGreatest ? 3 : 5);
         var arrived = blow + legs * leg;
+        // Later, he would have come to himself and turned around.
         var end = arrived + 22;
         action
             .Script(blow, arrived, new HideCharacter())
@@ -128,7 +137,7 @@ public sealed class Zigzag : Finale
                 show =>
                     show.Camera("ZigzagCamera", at, arrived, cuts: true)
                         .Camera("ArrivedCamera", arrived, end + 2, cuts: true)
-                        .Behind(arrived - 2, end - 1, 1.3f)
+                        .Behind(arrived, end - 1, 1.3f)
             );
         return end;
     }
