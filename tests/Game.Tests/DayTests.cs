@@ -101,10 +101,12 @@ public sealed class DayTests : GameTests
     [Fact]
     public void AdviceFitsTheOccasion()
     {
+        const int BellPin = 2;
         game.Enter();
         (object Happened, int Advice)[] cases =
         [
             (new StoryFailed(DataBaseRoot.Original.story_main.data[0].story_master_normal_id), 1),
+            (new ItemGot(ItemCategory.Type.EXCHANGE, BellPin, 5), 6),
             (new OnlineBattleEnded(IsTandem: true, IsWon: false, LevelId: 1), 8),
             (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),
             (new TowerBattleEnded(LevelId: 1, LayerId: 1, IsWon: false), 13),
