@@ -622,7 +622,7 @@ public static class ScenePoses
         Head = Vec(8, 0, -8),
         Expression = Expression.Pain,
         LeftArm = new(Vec(-.26f, -.50f, .36f), Vec(1, -.6f, .1f), Vec(-.3f, 0, -1), .28f, Touch: Touch.Ribs),
-        RightArm = new(Vec(.30f, -.84f, .24f), Vec(.6f, 0, -1), inwards),
+        RightArm = new(Vec(.06f, -.88f, .20f), Vec(.6f, 0, -1), inwards),
     };
 
     /// <summary>Arms are told from the fighter's place: whoever turns away must take his along.</summary>
