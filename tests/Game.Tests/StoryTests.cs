@@ -366,7 +366,8 @@ public sealed class StoryTests : IDisposable
     public void AVictoryTakesOnePage(bool isHurried)
     {
         const int Won = 500,
-            Thanks = 2000;
+            Thanks = 2000,
+            ForTheTask = 1000;
         game.Enter();
         var (root, isOver, frames) = (SceneRoot.Instance, false, 0);
         var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.story_challenge_master_id >= 0);
@@ -389,9 +390,9 @@ public sealed class StoryTests : IDisposable
             "the result"
         );
         var page = (BattleResultStory)root.activeScene!;
-        Assert.Equal(Won + Thanks, page.quibText.num);
-        Assert.NotEmpty(page.challengeItems.Owner.Children);
-        Assert.All(page.challengeItems.Owner.Children, static task => Assert.Equal(1, task.Get<CanvasGroup>()!.Alpha));
+        Assert.Equal(Won + Thanks + ForTheTask, page.quibText.num);
+        // The task that this fight has fulfilled looks fulfilled, unlike the others.
+        Assert.Single(page.challengeItems.ticks.Children.GroupBy(static tick => tick.Get<Image>()!.Sprite), static alike => alike.Count() == 1);
         Finger.Find("Continue").OnPointerClick(new(0));
         Assert.True(isOver);
     }

@@ -39,7 +39,7 @@ public sealed class PlayerCamera(BattleManager battle)
     private const float FurthestAround = .9f,
         FurthestAhead = .4f,
         AroundStep = .05f,
-        AroundHaste = 4;
+        AroundHaste = 6;
 
     /// <summary>
     /// To see the opponent is worth more than to keep him on his side, that more than a short way, and a short way is worth no more than the
