@@ -23,6 +23,7 @@ public sealed class Happenings
     private readonly int[] lastDamage = new int[2];
     private double lastSound;
     private int stepsExplained;
+    private bool isGuardExplained;
 
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
@@ -63,13 +64,24 @@ public sealed class Happenings
         if (team != ring.Battle.playerTeam)
             SayAct(team, Texts.Btl.Stopped, isGood: false);
         else if (team.inputSource == null && Threat.HasMetGuard(team))
-            MetGuard?.Invoke();
+            TellOfGuard();
+    }
+
+    /// <summary>Once in a fight, at the moment when it matters: whoever knows why he was struck back plays another colour next.</summary>
+    private void TellOfGuard()
+    {
+        MetGuard?.Invoke();
+        if (isGuardExplained)
+            return;
+        isGuardExplained = true;
+        var shield = BattleLooks.Guard(Threat.HasMetGuard(ring.Battle.playerTeam, ArtsType.Shot) ? ArtsType.Shot : ArtsType.Strike);
+        line.Say(new(Words.Of(ring.World, Texts.Btl.SignShieldWhy), Notice.Kind.Answer, Tint.White, shield));
     }
 
     private void SayEvaded(TeamManager team)
     {
         if (team != ring.Battle.playerTeam && ring.Battle.playerTeam.inputSource == null && Threat.ShowsGuard(team))
-            MetGuard?.Invoke();
+            TellOfGuard();
         else
             SayAct(team, team.isLocalTeam ? Texts.Btl.Evaded : Texts.Btl.TheyEvaded, isGood: true);
     }
