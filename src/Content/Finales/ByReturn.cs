@@ -49,9 +49,9 @@ public sealed class ByReturn : Finale
                 wood,
                 Vec(0, .2f, 0),
                 Quaternion.Identity,
-                [(1.12f, 0), (1.14f, .30f), (.9f, .48f), (.34f, .62f), (.26f, 1.2f), (.40f, 1.6f), (.52f, 1.95f), (.38f, 2.3f), (0, 2.4f)]
+                [(1.12f, 0), (1.14f, .30f), (1.0f, .42f), (.60f, .50f), (.50f, .66f), (.74f, .80f), (.80f, .92f), (.70f, 1.02f), (0, 1.06f)]
             )
-            .Turned(brass, Vec(0, .74f, 0), Quaternion.Identity, [(.36f, 0), (.44f, .06f), (.36f, .14f)]);
+            .Turned(brass, Vec(0, .76f, 0), Quaternion.Identity, [(.50f, 0), (.58f, .05f), (.50f, .10f)]);
 
     /// <summary>A morning's post, around whoever it is for.</summary>
     private static void Storm(Prop prop)
@@ -147,20 +147,21 @@ public sealed class ByReturn : Finale
     }
 
     /// <summary>From above, in its full length, and up again.</summary>
-    private static void Press(ActionBuilder action, int hit, int stays) =>
+    private static void Press(ActionBuilder action, int hit, int stays, float size = 1.25f) =>
         action.Thing(
             "Stamp",
             hit + stays,
             [
-                new(hit - 16, .3f, 6.5f, 0, 1.25f) { Turn = Vec(0, 0, 14) },
-                new(hit - 8, .1f, 5.6f, 0, 1.25f) { Turn = Vec(0, 0, 6) },
-                new(hit, 0, .02f, 0, 1.25f, Ease.Fall),
-                new(hit + 3, 0, .02f, 0, 1.25f) { Stretch = Vec(1.08f, .86f, 1.08f) },
-                new(hit + 7, 0, .3f, 0, 1.25f),
-                new(hit + stays, 0, 8, 0, 1.25f, Ease.Fall),
+                new(hit - 16, .3f, 6.5f, 0, size) { Turn = Vec(0, 0, 14) },
+                new(hit - 8, .1f, 5.6f, 0, size) { Turn = Vec(0, 0, 6) },
+                new(hit, 0, .02f, 0, size, Ease.Fall),
+                new(hit + 3, 0, .02f, 0, size) { Stretch = Vec(1.08f, .86f, 1.08f) },
+                new(hit + 7, 0, .3f, 0, size),
+                new(hit + stays, 0, 8, 0, size, Ease.Fall),
             ],
             ofOpponent: true
         );
 
-    internal override void Answer(ActionBuilder action, int blow) => Press(action, Math.Max(16, blow), 10);
+    /// <summary>At arm's length a large one would come down on both of them.</summary>
+    internal override void Answer(ActionBuilder action, int blow) => Press(action, Math.Max(16, blow), 10, size: .5f);
 }
