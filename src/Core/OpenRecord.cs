@@ -38,8 +38,6 @@ public sealed class OpenRecord
     /// <summary>Takes the present content of an object that goes on changing.</summary>
     public void SetCopy(object value) => (this.value, json) = (null, StoredFields.ToJson(value));
 
-    public void Clear() => Set(null);
-
     internal sealed class Converter : JsonConverter<OpenRecord>
     {
         public override OpenRecord Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

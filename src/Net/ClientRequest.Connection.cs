@@ -159,7 +159,7 @@ public sealed partial class ClientRequest
     {
         account.UpdateUid(0);
         account.UpdateUserCode("", "");
-        UserDataRoot.Instance.localSaveData.snsCach.Clear();
+        UserDataRoot.Instance.localSaveData.ForgetPlayer();
         yield return account.SaveProc();
     }
 

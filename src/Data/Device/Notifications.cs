@@ -85,8 +85,6 @@ public static class QUILLocalPushController
 
     public static void UnRegistration_Robo(int id) => UnRegistration(id + robo_notification_id_offset);
 
-    public static void Clear() => Device.ClearAll();
-
     private static string ChannelOf(NotificationKind kind) =>
         kind switch
         {

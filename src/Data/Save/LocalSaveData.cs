@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Data.Device;
 using Vortan.Engine;
 
 namespace Vortan.Data.Save;
@@ -129,10 +130,12 @@ public sealed partial class LocalSaveData : Component
             section.Take(read.Result);
     }
 
-    public void Delete()
+    /// <summary>Another player begins here: he has not heard, read or won anything yet. What was chosen for this device stays.</summary>
+    public void ForgetPlayer()
     {
-        foreach (var section in saveTargetList)
+        foreach (var section in saveTargetList.Except([common, versionCash, titleCharacter, otherCash, assetVer]))
             section.Delete();
+        World.Current.FindService<INotifications>()?.ClearAll();
     }
 
     /// <summary>Screens save when they change. Whoever closes the window before that keeps his choices too.</summary>

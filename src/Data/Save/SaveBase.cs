@@ -77,8 +77,6 @@ public abstract class LocalSaveBase : SaveBase
 
     public void SetDirty() => isDirty_ = true;
 
-    public void ClearDirty() => isDirty_ = false;
-
     public override Task<bool> Write()
     {
         if (!isDirty_)
@@ -96,6 +94,14 @@ public abstract class LocalSaveBase : SaveBase
             this,
             TaskContinuationOptions.ExecuteSynchronously
         );
+    }
+
+    /// <summary>In memory it is as in a game that has just been installed, too.</summary>
+    public override void Delete()
+    {
+        StoredFields.Copy(Activator.CreateInstance(GetType(), nonPublic: true)!, this);
+        isDirty_ = false;
+        base.Delete();
     }
 
     /// <summary>Writes even if nothing is known to have changed.</summary>

@@ -211,7 +211,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         account.UpdateLoginLanguage(taken.LanguageId);
         account.UpdateUserCode(owner.PlayerID, "");
         yield return AccountFile.Save(Root);
-        UserDataRoot.Instance.localSaveData.snsCach.Clear();
+        UserDataRoot.Instance.localSaveData.ForgetPlayer();
         UserDataRoot.Instance.UserData.DeleteLocalSave();
         UserDataRoot.Instance.ForgetPlayer();
     }

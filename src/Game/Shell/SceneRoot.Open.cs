@@ -88,8 +88,14 @@ public sealed partial class SceneRoot
             {
                 isGoing = false;
             }
-            yield return change;
-            reopenLater = null;
+            try
+            {
+                yield return change;
+            }
+            finally
+            {
+                reopenLater = null;
+            }
             request.End();
         }
     }

@@ -142,7 +142,6 @@ public sealed class LocalizeLoad : SceneBase
         var saved = User.localSaveData;
         Master.Delete();
         AssetHolderRoot.Instance.loader.AssetBundleCacingClear();
-        saved.message.Clear();
         saved.message.Delete();
         User.UserData.DeleteLocalSave();
         saved.assetVer.UpdateAseetVer();

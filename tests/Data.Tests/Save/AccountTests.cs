@@ -156,7 +156,7 @@ public class AccountTests
                 links.IsFlg(LocalSaveData.SNSCach.TYPE.Recapture)
             )
         );
-        links.Clear();
+        links.Delete();
         Assert.Equal(0, links.sms_flg);
     }
 

@@ -103,7 +103,7 @@ public class LocalSaveTests
         common.UpdateBgmVolume(1);
         world.Run(world.Root.localSaveData.Save());
         Assert.True(common.isDirty);
-        common.ClearDirty();
+        Directory.Delete(Path.Combine(world.Folder, common.Hash));
     }
 
     /// <summary>A virus scanner may hold a file for a moment, or for long.</summary>
@@ -166,10 +166,13 @@ public class LocalSaveTests
         var save = world.Root.localSaveData;
         foreach (var section in save.saveTargetList)
             section.SetDirty();
+        save.heardScenes.Add(7);
         save.Save(null);
-        save.Delete();
+        save.ForgetPlayer();
         LocalSave.Current.Dispose();
-        Assert.Empty(Directory.GetFiles(world.Folder));
+        Assert.False(save.heardScenes.IsHeard(7));
+        Assert.False(File.Exists(Path.Combine(world.Folder, save.heardScenes.Hash)));
+        Assert.True(File.Exists(Path.Combine(world.Folder, save.common.Hash)));
     }
 
     /// <summary>Gives every stored field a value that a new object does not have.</summary>

@@ -239,13 +239,6 @@ public sealed partial class LocalSaveData
         }
 
         public void RemoveFlg(TYPE type) => Set(ref sns_flg_, (byte)(sns_flg_ & ~(byte)type));
-
-        /// <summary>This device plays another account now, which has links of its own.</summary>
-        public void Clear()
-        {
-            made_.Clear();
-            Set(ref sns_flg_, (byte)0);
-        }
     }
 
     /// <summary>When and how the player was asked for a review. The server keeps a copy under the same names.</summary>

@@ -65,11 +65,7 @@ public sealed partial class LocalSaveData
         /// <summary>The battle is over or given up.</summary>
         public override void Delete()
         {
-            (sessionInfo_, retryCount_, isRestore_) = (null, 0, false);
-            battleSetting_.Clear();
-            staticData_.Clear();
-            restoreData_.Clear();
-            ClearDirty();
+            retryCount_ = 0;
             base.Delete();
         }
     }

@@ -215,8 +215,6 @@ public sealed partial class LocalSaveData
 
         public string GetText(int id) => dataList_.Find(data => data.id == id)?.text ?? "";
 
-        public void Clear() => dataList_.Clear();
-
         public void UpdateData(int id, string text)
         {
             if (dataList_.Find(data => data.id == id) is { } known)
