@@ -406,6 +406,38 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task WhoTrainsWhenAnEventEndsCanBeFetched()
+    {
+        const int OfEvent = 900;
+        await using var harbour = await Harbour.Open(extend: static master =>
+            master.training_master.data.Add(
+                new(OfEvent)
+                {
+                    training_time = 60,
+                    training_chara_exp = 1000,
+                    training_play_limit_daily = -1,
+                    training_play_limit_total = -1,
+                    training_level_condition_min = -1,
+                    training_level_condition_max = -1,
+                    training_race_condition1_id = -1,
+                    training_race_condition2_id = -1,
+                    training_race_condition3_id = -1,
+                    training_gender_condition_id = -1,
+                    training_end_date = "2026/08/01 21:30:00",
+                }
+            )
+        );
+        using var client = harbour.Create();
+        Assert.Equal(0, client.Ask(new StartTrainingRequest(0, OfEvent, 1, -1, -1, -1, -1, -1, 0, Nonce())).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromHours(1);
+        bool IsShown() =>
+            client.Ask(new GetTrainingSpotRequest()).TrainingSpotInfoList.Exists(static spot => spot.TrainingSpotId == OfEvent);
+        Assert.True(IsShown());
+        Assert.NotEmpty(client.Ask(new GetResultTrainingRequest(0, OfEvent, 0, Nonce())).ConclusiveGainExpList);
+        Assert.False(IsShown());
+    }
+
+    [Fact]
     public async Task BoardsOpenAlongTheirLinks()
     {
         await using var harbour = await Harbour.Open();

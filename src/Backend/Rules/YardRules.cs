@@ -16,7 +16,7 @@ static class YardRules
 
     static void Answer(GetTrainingTypeRequest request, GetTrainingTypeResponse answer, Turn turn)
     {
-        foreach (var spots in turn.Master.training_master.data.Where(turn.IsOpen).GroupBy(spot => spot.training_type))
+        foreach (var spots in turn.Master.training_master.data.Where(turn.IsThere).GroupBy(spot => spot.training_type))
             answer.TrainingTypeInfoList.Add(
                 new TrainingTypeInfo(
                     spots.Key,
@@ -30,7 +30,7 @@ static class YardRules
     {
         foreach (
             var spot in turn.Master.training_master.data.Where(spot =>
-                turn.IsOpen(spot) && (request.TrainingType == 0 || request.TrainingType == spot.training_type)
+                turn.IsThere(spot) && (request.TrainingType == 0 || request.TrainingType == spot.training_type)
             )
         )
         {
@@ -181,6 +181,9 @@ static class YardRules
     static short Left(int limit, int plays) => (short)(limit < 0 ? short.MaxValue : Math.Max(0, limit - plays));
 
     static List<int> Partners(Lesson lesson) => [.. lesson.Partners.Select(id => (int)id).Concat(Enumerable.Repeat(Nobody, 5)).Take(5)];
+
+    /// <summary>Whoever trains when an event ends can still be fetched.</summary>
+    static bool IsThere(this Turn turn, training_master.Data spot) => turn.IsOpen(spot) || turn.LessonAt(spot).Fighter > 0;
 
     static bool IsOpen(this Turn turn, training_master.Data spot) => turn.IsNow(spot.training_begin_date, spot.training_end_date);
 }
