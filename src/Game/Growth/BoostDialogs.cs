@@ -208,15 +208,14 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     /// <summary>The purse is too small, the next board waits for a higher level, or nothing is left.</summary>
     private void ShowWhyNothing()
     {
-        var board = BoardPlan.Of(
-            DataBaseRoot.Original,
-            fighter.id,
-            fighter.boost.Count,
-            fighter.boost[^1].Released,
-            SoulBoostBoardScene.IsAwakened(fighter)
-        )!;
+        BoardPlan[] boards =
+        [
+            .. fighter.boost.Select((held, i) => BoardPlan.Of(DataBaseRoot.Original, fighter.id, i + 1, held.Released, isAwakened: false)!),
+        ];
+        var board = boards[^1];
+        // Half a board opens the next one, so much may be left on those before it.
         var missing =
-            BoardCosts.CheapestNext(board)
+            boards.Reverse().Select(BoardCosts.CheapestNext).FirstOrDefault(static price => price != null)
             ?? (board.Next != null && board.CanRise(fighter.level) ? board.PriceOf([BoardPlan.ClassUp]) : null);
         price.Owner.Active = missing != null;
         if (missing != null && mode == BoardTour.Mode.Crystal)

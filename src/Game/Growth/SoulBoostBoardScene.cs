@@ -253,7 +253,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             boostButton.Active(isForce: true);
         else
             boostButton.Disable(isForce: true);
-        if (isReached && boardClass <= fighter.boost.Count)
+        if (isReached)
             entrustButton.Active(isForce: true);
         else
             entrustButton.Disable(isForce: true);
@@ -292,11 +292,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var words = new List<string>();
         if (panel == BoardPlan.ClassUp)
         {
-            if (board.Next == null || board.CanRise(Fighter.level))
+            if (board.Next == null)
                 return "";
             if (board.MissingPanels > 0)
                 words.Add(Words.Of(World, Kind.SLB, 1008, board.MissingPanels));
-            if (Fighter.level < board.NeededLevel)
+            if (Fighter.level < board.NeededLevel && !board.CanRise(Fighter.level))
                 words.Add(Words.Of(World, Kind.SLB, 1009, board.NeededLevel));
         }
         else if (!chosen.Contains(panel) && !board.With(chosen).CanOpen(panel))
