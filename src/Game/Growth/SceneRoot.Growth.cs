@@ -102,17 +102,15 @@ public sealed partial class SceneRoot
     /// <summary>Keeps in mind whom a battle has taught all that he can learn; <see cref="CappedProc"/> tells it when the player has
     /// seen its result.</summary>
     public void NoteCapped(IEnumerable<ExperienceInfo> gains) =>
-        capped.AddRange(
-            gains
-                .Where(static gain =>
-                    gain.ExperienceReal > 0 && Player.unit.GetUnit(gain.Id) is { } unit && unit.level >= Rise.Fighter(unit).level_max
-                )
-                .Select(static gain => (int)gain.Id)
-        );
+        capped.AddRange(gains.Where(static gain => gain.ExperienceReal > 0 && IsCapped(gain.Id)).Select(static gain => (int)gain.Id));
+
+    private static bool IsCapped(int fighter) => Player.unit.GetUnit(fighter) is { } unit && unit.level >= Rise.Fighter(unit).level_max;
 
     /// <summary>Tells once who cannot learn more from battles, and leads to his boards. One fighter at a time.</summary>
     public IEnumerator CappedProc()
     {
+        // His next board may have been opened meanwhile, or somebody else plays now.
+        capped.RemoveAll(static fighter => !IsCapped(fighter));
         int[] next = [.. capped.Take(1)];
         capped.RemoveAll(next.Contains);
         return LevelMaxProc(next);
