@@ -79,11 +79,16 @@ public sealed partial class UserData
         public sealed class Stamina
         {
             private const int Most = StaminaGauge.Full;
-            private int recoverSecond = -1;
+            private int recoverSecond = -1,
+                recoveryCount,
+                recoveryDay;
 
             public long recoveryTime { get; private set; }
             public int tankValue { get; private set; }
-            public int recoveryCountToday { get; private set; }
+
+            /// <summary>A new day begins wherever the player is, and counts anew.</summary>
+            public int recoveryCountToday => recoveryDay == Today ? recoveryCount : 0;
+            private static int Today => GameDay.Of(TimeFunction.NowUnixTime);
 
             /// <summary>The seconds that one point takes.</summary>
             public int RecoverSecond =>
@@ -105,7 +110,8 @@ public sealed partial class UserData
             {
                 var missing = Math.Max(Most - 1 - info.CurrentStamina, 0);
                 recoveryTime = info.NextHealingTime + missing * RecoverSecond * 1000L;
-                (tankValue, recoveryCountToday) = (info.CurrentSubtank, info.HealingCount);
+                tankValue = info.CurrentSubtank;
+                UpdateRecoveryCountToday(info.HealingCount);
                 PlayerEvents.Current.Raise(new StaminaFetched());
             }
 
@@ -121,7 +127,7 @@ public sealed partial class UserData
                 PlayerEvents.Current.Raise(new EnergyTankChanged(value));
             }
 
-            public void UpdateRecoveryCountToday(int count) => recoveryCountToday = count;
+            public void UpdateRecoveryCountToday(int count) => (recoveryCount, recoveryDay) = (count, Today);
 
             public void Initialize() => recoverSecond = -1;
         }
