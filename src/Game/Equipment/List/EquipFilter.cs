@@ -36,7 +36,6 @@ public static class EquipFilter
     public static Func<EquipPiece, bool> Of(World world, FilterParam param)
     {
         var isWanted = OfKind(world, param);
-        var funds = new SlotFunds([]);
         return piece =>
             piece.Kind is { } kind
             && isWanted(kind)
@@ -45,7 +44,8 @@ public static class EquipFilter
             && (param.powerup == 0 || Shows(param.powerup, IsReady(piece) ? 0 : 1));
 
         // A slot is left, and the player has what it costs.
-        bool IsReady(EquipPiece piece) => piece.NextSlot != EquipmentCosts.NoSlot && funds.MissingFor(piece) == null;
+        static bool IsReady(EquipPiece piece) =>
+            piece.NextSlot != EquipmentCosts.NoSlot && !SlotFunds.CostsOf([piece]).Exists(Purse.IsShort);
     }
 
     public static Func<item_equipment.Data, bool> Of(World world, Given param, Func<item_equipment.Data, bool> isKnown)
