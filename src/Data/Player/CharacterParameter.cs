@@ -82,7 +82,12 @@ public sealed partial class CharacterParameter : Component
     }
 
     /// <summary>The character has grown.</summary>
-    public void RemoveCashParams(int characterId) => cashUserParams.Remove(characterId);
+    public void RemoveCashParams(int characterId)
+    {
+        cashUserParams.Remove(characterId);
+        // A cup need not set everything of a fighter to the same.
+        cashTournamentUserParams.Remove(characterId);
+    }
 
     public void ClearCashParams()
     {

@@ -241,8 +241,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var taken = own == null ? null : stats.InForm();
         form.Owner.Active = taken != null;
         UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
-        if (stage == Numbering.Form && taken != null)
-            stats = taken;
+        // Not everybody among whom the player turns has such numbers.
+        if (stage == Numbering.Form && taken == null || stage == Numbering.Cup && !cup.Owner.Active)
+            stage = Numbering.Now;
+        if (stage == Numbering.Form)
+            stats = taken!;
         if (stage == Numbering.Cup)
             stats.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
