@@ -105,7 +105,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         var preset = Saved.presets[index];
         var isNamed = preset.partyName != "" && preset.partyName != DefaultName(index);
-        var isUsed = isNamed || preset.characters.Count(static member => member.characterId > 0) != 1;
+        // A place that nobody has used holds the hero alone.
+        var isUsed = isNamed || preset.characters.Exists(static member => member.characterId is > 0 and not CharacterID.Ondri_01_9000);
         cell.Show(
             isNamed ? preset.partyName : DefaultName(index),
             isUsed ? [.. preset.ToDraft().Members] : [.. Enumerable.Repeat(new PartyMember(), PartyDraft.Places)],

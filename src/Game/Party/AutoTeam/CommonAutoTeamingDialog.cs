@@ -179,7 +179,7 @@ public static class MinLevels
         var pick = root.Choose(
             Words.Of(root.World, Texts.Cha.LowestLevel),
             [.. levels.Select(level => NameOf(root.World, level))],
-            Array.IndexOf(levels, level)
+            Math.Max(0, Array.IndexOf(levels, level))
         );
         yield return pick;
         if (pick.Index is { } index)
