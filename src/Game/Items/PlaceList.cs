@@ -48,7 +48,7 @@ public sealed class PlaceList : Component
     /// <summary>Call it while the dialog loads, after <see cref="ItemPlace.Load"/>. It takes the height that it needs.</summary>
     public void Show(Category type, int id)
     {
-        places = ItemPlace.Of(World, type, id);
+        places = [.. ItemPlace.Of(World, type, id).Take(Most)];
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = i < places.Count;
