@@ -135,16 +135,18 @@ public sealed partial class Home : SceneBase
             // Touches from the way here come first: whoever has chosen already goes where he wants.
             for (var frames = 0; frames < 2; frames++)
                 yield return null;
+            // He is told when he comes back.
+            if (!IsHere)
+                yield break;
             var isArrival = !isHomeFirst;
             isHomeFirst = true;
-            if (IsHere)
-                yield return Root.TellOne([
-                    .. !isArrival ? [] : DueNews.Select(news => (Func<IEnumerator>)(() => Covered(news))).Append(PersonalMessageCheck),
-                    TellOfSpareKey,
-                    () => Covered(UnlockCheck),
-                    () => Covered(AskOpinion),
-                    TutorialProc,
-                ]);
+            yield return Root.TellOne([
+                .. !isArrival ? [] : DueNews.Select(news => (Func<IEnumerator>)(() => Covered(news))).Append(PersonalMessageCheck),
+                TellOfSpareKey,
+                () => Covered(UnlockCheck),
+                () => Covered(AskOpinion),
+                TutorialProc,
+            ]);
             if (!IsHere)
                 yield break;
             General.promotingPurchases.Initialize();

@@ -162,6 +162,7 @@ public class ItemTests
     {
         using var world = Create();
         var (story, items) = (world.Data.Story, world.Root.ItemParameter);
+        world.Data.Login.UpdateLastResponseReceiveTime(TimeFunction.ToUnixTime(PlayerWorld.Noon));
         world.Master.story_event_open_trigger.data.Add(
             new()
             {
@@ -170,11 +171,13 @@ public class ItemTests
                 condition_param2 = 30,
             }
         );
-        foreach (var (count, isDropped) in new[] { (29, false), (30, true), (31, false), (30, false), (29, true) })
+        foreach (var (count, isAsked) in new[] { (29, false), (30, true), (31, false), (30, false), (29, true) })
         {
             story.AddStoryInfo(StoryType.Event, [new StoryInfo()]);
             items.UpdateItem(Category.SHARD, 11, count);
-            Assert.Equal(isDropped, story.GetStoryInfoList(StoryType.Event).Count == 0);
+            Assert.Equal(isAsked, story.isStoryInfoRequest(StoryType.Event));
+            // Whoever plays again before that finds his stage.
+            Assert.NotEmpty(story.GetStoryInfoList(StoryType.Event));
         }
     }
 
