@@ -106,7 +106,13 @@ public static partial class OriginalMasterCharacter
     public static IReadOnlyList<int>? ValidTitleItemsByUserData =>
         IsTitleBonusOn ? [.. TitlePlateUtility.GetValidTitleItemsByUserData().Select(static title => title.title_id)] : null;
 
-    public static int EquipTitleId => IsTitleBonusOn ? UserData.common.titleItemId : -1;
+    /// <summary>The title that the player wears, unless its time is over.</summary>
+    public static int EquipTitleId =>
+        IsTitleBonusOn
+        && DataBaseRoot.Original.item_title_param.GetData(UserData.common.titleItemId) is { } worn
+        && TitlePlateUtility.IsValid(worn)
+            ? worn.title_id
+            : -1;
 
     /// <summary>Extra strength of a character against other players, in ten-thousandths.</summary>
     public static int GetPvpBonusParam(int charaId, OnlineBattleType type)

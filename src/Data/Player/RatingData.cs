@@ -47,8 +47,13 @@ public sealed partial class UserData
             UpdateTournametInfo(response.TournamentSetId, response.StartDate, response.EndDate);
         }
 
-        public void UpdateTournametInfo(int setId, long startTime, long endTime) =>
+        public void UpdateTournametInfo(int setId, long startTime, long endTime)
+        {
+            // Each cup makes fighters as strong as it likes.
+            if (setId != TournametSetId)
+                UserDataRoot.Instance.characterParameter.ClearCashParams();
             (TournametSetId, TournamentStartTime, TournamentEndTime) = (setId, startTime, endTime);
+        }
 
         public void UpdateBrp(int points) => Brp = points;
 

@@ -39,9 +39,10 @@ public static class WishEvent
     /// <summary>Takes what a friend's code brings.</summary>
     public static IEnumerator Swap(SceneRoot root, QRCodeAnalyzer.QRAlignSearchInfo friend, Action<CooperateResponse> onGained)
     {
-        if (Data.GetCooperateEvent == null)
-            yield return Server.GetCooperateEvent(null, static _ => false);
-        if (Data.GetCooperateEvent is not { } running)
+        // What the device remembers may be of yesterday, or of an event before this one.
+        GetCooperateEventResponse? running = null;
+        yield return Server.GetCooperateEvent(answer => running = answer, static _ => false);
+        if (running == null)
         {
             yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
             yield break;
