@@ -155,7 +155,14 @@ public sealed partial class UserData
             PREMIUM,
         }
 
-        public ePlanStatus planStatus { get; private set; }
+        private ePlanStatus status;
+
+        /// <summary>A voyage is over with its time, also before the server is asked again.</summary>
+        public ePlanStatus planStatus =>
+            status >= ePlanStatus.SELECT && currentMissionEndDate > 0 && currentMissionEndDate <= TimeFunction.NowUnixTime
+                ? ePlanStatus.UNSELECT
+                : status;
+
         public int currentMissionPlanPoint { get; private set; }
         public long currentMissionEndDate { get; private set; }
         public int currentMissionPlanID { get; private set; }
@@ -164,7 +171,7 @@ public sealed partial class UserData
         public List<ItemParamData> currentRewrdResult { get; } = [];
         public bool missionPlanRewardFlg { get; private set; }
 
-        public void SetPlanStatus(ePlanStatus status) => planStatus = status;
+        public void SetPlanStatus(ePlanStatus status) => this.status = status;
 
         public void SetMissionPlanPoint(int point) => currentMissionPlanPoint = point;
 

@@ -62,10 +62,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30,
         PageError = 11151;
 
-    private readonly Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
+    private Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
 
-    /// <summary>Several missions ask for the same work. Nobody hears twice in one sitting that he has done it.</summary>
+    /// <summary>Several missions ask for the same work. Nobody hears twice on one day that he has done it.</summary>
     private readonly HashSet<string> told = [];
     private bool isInitialize,
         isCheckDue,
@@ -113,7 +113,14 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         World.AddService<IMissionProgress>(this);
         PlayerEvents.Current.On(this, (MissionCheckDue _) => isCheckDue = true);
         PlayerEvents.Current.On(this, (FlarionPointsChanged player) => (TotalSpPoint, ZLevel) = (player.Points, player.ZLevel));
-        PlayerEvents.Current.On(this, (NewDayBegan _) => isOld = true);
+        PlayerEvents.Current.On(
+            this,
+            (NewDayBegan _) =>
+            {
+                isOld = true;
+                told.Clear();
+            }
+        );
     }
 
     /// <summary>Once the player is somewhere quiet, he hears of the missions that he has just completed.</summary>
@@ -183,23 +190,24 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <summary>Asks for all sets and their missions.</summary>
     public IEnumerator UpdateMissionData(Action<bool>? finish = null)
     {
-        var (isSucceeded, found) = (false, new List<MissionInfoData>());
-        mMissionTypeInfoMap.Clear();
+        var (isWhole, sets, found) = (false, new Dictionary<int, MissionTypeInfo>(), new List<MissionInfoData>());
         yield return Server.GetMissionType(answer =>
         {
-            isSucceeded = true;
+            isWhole = answer.Page >= answer.LastPage;
             foreach (var set in answer.MissionTypeInfoList)
-                mMissionTypeInfoMap[set.MissionSetId] = set;
+                sets[set.MissionSetId] = set;
         });
-        if (isSucceeded)
+        var isSucceeded = false;
+        if (isWhole)
             yield return Server.GetMissionInfo(
-                [.. mMissionTypeInfoMap.Keys],
+                [.. sets.Keys],
                 answer =>
                 {
+                    isSucceeded = answer.Page >= answer.LastPage;
                     foreach (var info in answer.MissionInfoList)
                         if (
                             DataBaseRoot.Original.mission_master.GetData(info.MissionId) is { } mission
-                            && mMissionTypeInfoMap.TryGetValue(info.MissionSetId, out var set)
+                            && sets.TryGetValue(info.MissionSetId, out var set)
                             && set.UnlockStatus != (byte)TypeInfoUnlockStatus.Hidden
                         )
                             found.Add(
@@ -215,9 +223,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                             );
                 }
             );
+        // Without a whole answer the known missions stay: an empty list would mean that all of them are done.
         if (isSucceeded)
         {
-            (mMissionInfoList, isInitialize, isOld) = ([.. InOrder(found)], true, false);
+            (mMissionTypeInfoMap, mMissionInfoList, isInitialize, isOld) = (sets, [.. InOrder(found)], true, false);
             ForgetCollected();
         }
         finish?.Invoke(isSucceeded);
