@@ -171,7 +171,7 @@ public class SoundPlayer : Component
             Log.Error("A sound could not be made", made.Exception);
         if (!made.IsCompletedSuccessfully || made.Result is not { } clip || Mixer is not { } mixer)
         {
-            playback.Clear();
+            Stop(playback, immediately: false);
             return;
         }
         // Sections of equal length go over at the same beat; any other begins at its beginning.

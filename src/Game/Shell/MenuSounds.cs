@@ -216,7 +216,12 @@ public sealed class MenuSounds : Component, ISystemSound
             yield return null;
         // Meanwhile somebody may have asked for another piece, or for the one that plays.
         if (cue != wantedCue || cue == playingCue)
+        {
+            // It may rest since a scene that is over.
+            if (cue == wantedCue && !isHeld)
+                soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);
             yield break;
+        }
         isChangeBgm = true;
         try
         {

@@ -409,10 +409,13 @@ public sealed partial class UIMenuMask : Component
             var (low, high, left) = (rows[row], rows[row + 1], screen.Min.X);
             foreach (var hole in holes.Where(hole => hole.Min.Y <= low && hole.Max.Y >= high).OrderBy(static hole => hole.X))
             {
-                Place(ShadeAt(used++), Box.Between(new(left, low), new(hole.X, high)));
-                left = hole.Max.X;
+                // Neighbours stand so close that their holes may overlap.
+                if (hole.X > left)
+                    Place(ShadeAt(used++), Box.Between(new(left, low), new(hole.X, high)));
+                left = MathF.Max(left, hole.Max.X);
             }
-            Place(ShadeAt(used++), Box.Between(new(left, low), new(screen.Max.X, high)));
+            if (screen.Max.X > left)
+                Place(ShadeAt(used++), Box.Between(new(left, low), new(screen.Max.X, high)));
         }
         for (var i = used; i < shades.Count; i++)
             shades[i].Owner.Active = false;
