@@ -412,7 +412,7 @@ internal static class TandemStops
         v.Wait(2);
         // The first stage makes equals.
         if (SceneRoot.Instance.piledScene is OnlineBattleAbilityRestrictionDialog)
-            OpenStops.Press(v, "Fight");
+            OpenStops.Press(v, "Open a room");
         v.Reach("DopBattleLobby");
         v.Until(() => TandemMatch.Current is { IsOpen: true }, "the room");
         v.Frames(30);

@@ -129,10 +129,14 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
             var tasks = result is { Battle.IsWon: true } ? TaskNews.Between(World, result.TasksBefore, result.TasksAfter) : [];
             challengeItems.Show(tasks);
             ShowParts();
+            if (result != null)
+            {
+                yield return Root.GetFrindList();
+                yield return Tell(result, tasks);
+            }
+            // Only who has seen it all goes on.
             answers.Active = true;
             World.AwaitRest();
-            if (result != null)
-                yield return Root.GetFrindList();
             // Who teaches is no player, and whoever lives here behaves.
             alertButton.Owner.Active = result is { Lesson: null, Partner.UserId: > 0 };
             if (
@@ -141,49 +145,50 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
             )
                 friendRequestButton.Disable(isForce: true);
             Arrange();
-            // Opened without a battle there is nothing to tell.
-            if (result == null)
-                yield break;
-            PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.coop_level_id));
-            // Whoever strikes a giant has done something for everybody, however it ends.
-            Title =
-                result.Giant != null ? Words.Of(World, Texts.Dop.GiantWeaker)
-                : !result.Battle.IsWon ? Words.Of(World, Texts.Dop.Defeat)
-                : result.Battle.Own > 0 ? Words.Of(World, Texts.Dop.Victory)
-                : Words.Of(World, Texts.Dop.PartnersVictory, result.PartnerTeam.Name);
-            Count = $"{DopUserData.TitleOf(World, result.Level)}   {Words.Of(World, Texts.Btl.Seconds, result.Battle.Seconds)}";
-            if (!result.IsTaken)
-            {
-                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeard));
-                yield break;
-            }
-            if (result.Giant != null)
-                opponent.Show(result.Level, result.GiantLeft, result.GiantBefore);
-            together.Show(result);
-            if (result.Battle.IsWon)
-                podium?.Cheer();
-            ShowCrew(result.CrewPoints);
-            quibText.Play(0, result.Coins);
-            rewardItemScrollList.Show(
-                result.Rewards,
-                Words.Of(World, result.Battle.IsWon || result.Giant != null ? Texts.Btl.NothingFound : Texts.Dop.Lost)
-            );
-            yield return new ResultShow(this).Run(challengeItems.Step());
-            if (tasks is [.., { IsNew: true, Reward: { } prize }])
-                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(prize, isFirstReward: false));
-            if (result.PartnerRewards.Count > 0)
-                yield return Root.Open<DopRewardDialog>(dialog =>
-                    dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level))
-                );
-            yield return Root.ItemGetProc(
-                result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_REWARD : ItemParameter.TAG_RAID_BATTLE_REWARD,
-                isShown: true
-            );
-            yield return Root.ItemGetProc(
-                result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD,
-                isShown: true
-            );
         }
+    }
+
+    private IEnumerator Tell(TandemResult result, IReadOnlyList<TaskNews> tasks)
+    {
+        PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.coop_level_id));
+        // Whoever strikes a giant has done something for everybody, however it ends.
+        Title =
+            result.Giant != null ? Words.Of(World, Texts.Dop.GiantWeaker)
+            : !result.Battle.IsWon ? Words.Of(World, Texts.Dop.Defeat)
+            : result.Battle.Own > 0 ? Words.Of(World, Texts.Dop.Victory)
+            : Words.Of(World, Texts.Dop.PartnersVictory, result.PartnerTeam.Name);
+        Count = $"{DopUserData.TitleOf(World, result.Level)}   {Words.Of(World, Texts.Btl.Seconds, result.Battle.Seconds)}";
+        if (!result.IsTaken)
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeard));
+            yield break;
+        }
+        if (result.Giant != null)
+            opponent.Show(result.Level, result.GiantLeft, result.GiantBefore);
+        together.Show(result);
+        if (result.Battle.IsWon)
+            podium?.Cheer();
+        ShowCrew(result.CrewPoints);
+        quibText.Play(0, result.Coins);
+        rewardItemScrollList.Show(
+            result.Rewards,
+            Words.Of(World, result.Battle.IsWon || result.Giant != null ? Texts.Btl.NothingFound : Texts.Dop.Lost)
+        );
+        yield return new ResultShow(this).Run(challengeItems.Step());
+        if (tasks is [.., { IsNew: true, Reward: { } prize }])
+            yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(prize, isFirstReward: false));
+        if (result.PartnerRewards.Count > 0)
+            yield return Root.Open<DopRewardDialog>(dialog =>
+                dialog.Setting(result.PartnerRewards, DopUserData.GetTodayLimitedRewardRestCount(result.Level))
+            );
+        yield return Root.ItemGetProc(
+            result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_REWARD : ItemParameter.TAG_RAID_BATTLE_REWARD,
+            isShown: true
+        );
+        yield return Root.ItemGetProc(
+            result.Giant == null ? ItemParameter.TAG_DOP_BATTLE_CHALLENGE_REWARD : ItemParameter.TAG_RAID_BATTLE_CHALLENGE_REWARD,
+            isShown: true
+        );
     }
 
     /// <summary>On to the next round. A first flight ends where it began.</summary>
