@@ -2,6 +2,7 @@ using System.Collections;
 using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Battle;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Files;
@@ -228,6 +229,7 @@ public sealed class StartTests : GameTests
     {
         game.Enter();
         Assert.NotEmpty(MissionManager.Instance.MissionInfoList);
+        Assert.Equal(FriendRoom.Open(), FriendRoom.Current);
         SceneRoot.Instance.ForceTitleBack();
         var asked = SceneRoot.Instance.OpenScene("InquiryDialog");
         game.Wait(() => asked.IsDone, "an answer");
@@ -235,6 +237,7 @@ public sealed class StartTests : GameTests
         game.Reach("Title");
         // Somebody else may come in there.
         Assert.Empty(MissionManager.Instance.MissionInfoList);
+        Assert.Null(FriendRoom.Current);
     }
 
     [Fact]

@@ -189,8 +189,8 @@ public sealed class FriendRoom : Component
     {
         Current?.Leave();
         var network = PeerNetworkManager.Instance;
-        // It outlives the screens that it leads through.
-        var room = new SceneObject("friend room", network.Owner).Add(new FriendRoom(network, isHost));
+        // It outlives the screens that it leads through, and goes with its player.
+        var room = new SceneObject("friend room", UserDataRoot.Instance.Owner).Add(new FriendRoom(network, isHost));
         World.Current.AddService(room);
         return room;
     }

@@ -138,8 +138,8 @@ public sealed class OnlineMatch : Component
     {
         Current?.Owner.Destroy();
         var network = PeerNetworkManager.Instance;
-        // It outlives the screens that it leads through.
-        var match = new SceneObject("online match", network.Owner).Add(new OnlineMatch(type, network));
+        // It outlives the screens that it leads through, and goes with its player.
+        var match = new SceneObject("online match", UserDataRoot.Instance.Owner).Add(new OnlineMatch(type, network));
         World.Current.AddService(match);
         match.steps = match.Run(steps(match));
         return match;

@@ -263,8 +263,8 @@ public sealed class TandemMatch : Component
         Current?.Owner.Destroy();
         var network = PeerNetworkManager.Instance;
         network.CancelMatching();
-        // It outlives the screens that it leads through.
-        var match = new SceneObject("tandem match", network.Owner).Add(new TandemMatch(network, type, isHost, dopId));
+        // It outlives the screens that it leads through, and goes with its player.
+        var match = new SceneObject("tandem match", UserDataRoot.Instance.Owner).Add(new TandemMatch(network, type, isHost, dopId));
         World.Current.AddService(match);
         match.UpdateTeam();
         return match;

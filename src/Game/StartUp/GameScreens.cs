@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Game.Party;
 using Vortan.Net;
+using Vortan.Peer.Link;
 
 namespace Vortan.Game.StartUp;
 
@@ -30,6 +31,7 @@ public sealed class GameScreens : ScreenHost
         General.UIFooter.Hide();
         General.promotingPurchases.Dispose();
         // What is still under way belongs to the player who leaves.
+        PeerNetworkManager.Instance.CancelMatching();
         ClientRequest.Instance.AbortAll();
         AssetHolderRoot.Instance.StopLoadRoutine();
         AssetHolderRoot.Instance.DisposeAllHolder();
