@@ -18,6 +18,9 @@ public sealed partial class MatchTests
         var pair = areFriends ? MeetInRoom() : MeetStrangers();
         Assert.Equal([machines[1].Uid, machines[0].Uid], pair.Select(match => match.PartnerId));
         Assert.All(pair, match => Assert.False(match.IsStandIn));
+        // The room learns who is of the player's crew only after a guest has come.
+        pair[1].IsCrewMate = static _ => true;
+        Assert.Equal(areFriends ? TandemMatch.eMatchingMode.Cargo : TandemMatch.eMatchingMode.Free, pair[1].Mode);
         for (var i = 0; i < 2; i++)
             machines[i]
                 .In(() =>

@@ -79,7 +79,10 @@ public sealed class TandemMatch : Component
 
     /// <summary>The room's code; empty while nobody can come.</summary>
     public string Token { get; private set; } = "";
-    public eMatchingMode Mode { get; private set; }
+    public eMatchingMode Mode =>
+        Token == "" ? eMatchingMode.Free
+        : IsCrewMate(partner.Id) ? eMatchingMode.Cargo
+        : eMatchingMode.Friend;
     public long PartnerId => partner.Id;
     public PeerTeam? Partner { get; private set; }
     public bool IsStandIn => partner.IsGhost;
@@ -299,7 +302,7 @@ public sealed class TandemMatch : Component
         if (Teacher != null)
         {
             yield return Pause(PauseBeforeBattle);
-            (partner, Partner, Mode) = (Nobody, Teacher, eMatchingMode.Free);
+            (partner, Partner) = (Nobody, Teacher);
             steps = Run(Prepare());
             yield break;
         }
@@ -342,10 +345,6 @@ public sealed class TandemMatch : Component
     {
         partner = other;
         network.isPlaceTaken = other.IsGhost;
-        Mode =
-            Token == "" ? eMatchingMode.Free
-            : IsCrewMate(other.Id) ? eMatchingMode.Cargo
-            : eMatchingMode.Friend;
         steps = Run(other.IsGhost ? MeetResident() : Meet());
     }
 
