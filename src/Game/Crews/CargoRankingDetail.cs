@@ -107,6 +107,9 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     private IEnumerator LoadNext()
     {
         var (ranking, isAroundPlayer, isOver) = (Ranking, IsAroundPlayer, View_ == ViewType.Prev);
+        // A new crew has no neighbours yet, and those of the former one are no longer the player's.
+        if (isAroundPlayer)
+            ranking.Clear();
         return CargoFunction.Ask(
             Root,
             new GetGuildCategoryRankingRequest(0, Category, isAroundPlayer ? 1 : 0, Season, isAroundPlayer ? 1 : ranking.page + 1),
