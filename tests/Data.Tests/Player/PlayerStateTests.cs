@@ -235,15 +235,22 @@ public class PlayerStateTests
     public void FinishedTrainingsKeepTheirBadgeUntilCollected()
     {
         using var world = new PlayerWorld();
-        var field = world.Data.Training.field;
-        field.UpdateData(1, At(PlayerWorld.Noon));
-        field.UpdateData(2, At(PlayerWorld.Noon.AddSeconds(1)));
-        field.UpdateData(3, 0);
-        Assert.Equal((1, 1), (field.doneTrainingCount, field.doneBadgeCount));
-        field.UpdateData();
-        Assert.Equal((0, 1), (field.doneTrainingCount, field.doneBadgeCount));
-        field.RemoveData(1);
-        Assert.Equal(0, field.doneBadgeCount);
+        var yard = world.Data.Training;
+        TrainingSpotInfo Spot(int id, int fighter, DateTime end) =>
+            new()
+            {
+                TrainingSpotId = id,
+                CharacterId = fighter,
+                TrainingEndDate = At(end),
+            };
+        yard.UpdateSpotInfoList([
+            Spot(1, 1, PlayerWorld.Noon),
+            Spot(2, 2, PlayerWorld.Noon.AddSeconds(1)),
+            Spot(3, CharacterID.Invalid, PlayerWorld.Noon),
+        ]);
+        Assert.Equal(1, yard.DoneCount);
+        yard.Leave(1);
+        Assert.Equal(0, yard.DoneCount);
     }
 
     [Fact]

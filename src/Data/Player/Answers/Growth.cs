@@ -64,17 +64,11 @@ public static partial class Answers
             }
         );
 
-        On<GetTrainingTypeResponse>(answer => Data.Training.UpdateTrainingTypeInfo(answer));
         On<GetTrainingSpotResponse>(answer =>
         {
             if (answer.Page <= 1)
                 Data.Training.ClearSpotInfoList();
             Data.Training.UpdateSpotInfoList(answer.TrainingSpotInfoList);
-            foreach (var spot in answer.TrainingSpotInfoList)
-                if (spot.CharacterId > 0)
-                    Data.Training.field.UpdateData(spot.TrainingSpotId, spot.TrainingEndDate);
-                else
-                    Data.Training.field.RemoveData(spot.TrainingSpotId);
         });
         On<StartTrainingRequest, StartTrainingResponse>(
             (request, answer) =>
@@ -94,7 +88,7 @@ public static partial class Answers
         On<GetResultTrainingRequest, GetResultTrainingResponse>(
             (request, answer) =>
             {
-                Data.Training.field.RemoveData(request.TrainingSpotId);
+                Data.Training.Leave(request.TrainingSpotId);
                 Data.unit.UpdateUnitExp(answer.ConclusiveGainExpList);
                 MarkTraining(
                     false,

@@ -83,7 +83,7 @@ public sealed partial class Footer : Component
             + notification.NotificationStatus.MissionCount
             + notification.NotificationStatus.FriendCount
             + player.Dispatch.doneSlotCount
-            + player.Training.field.doneBadgeCount
+            + player.Training.DoneCount
             + (player.Cargo.Home.HasNews ? 1 : 0);
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;

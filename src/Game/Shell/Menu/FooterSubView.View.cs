@@ -105,7 +105,7 @@ public sealed partial class FooterSubView
                     "TrainingFieldSelect",
                     Texts.GameModeName.Yard,
                     static () => Unlock.TRAINING_NORMAL,
-                    count: static () => Player.Training.field.doneBadgeCount,
+                    count: static () => Player.Training.DoneCount,
                     bonus: BuffFunction.GameMode.Training
                 ),
                 Add(
