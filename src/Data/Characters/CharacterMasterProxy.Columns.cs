@@ -20,7 +20,6 @@ public sealed partial class CharacterMasterProxy
     public int npcFormId => storyFormId;
     public NpcTable npcBattleMode => npcTable;
     public int level_max => isNpcChara ? 0 : unitParameter.level_max;
-    public SCharacterParameter unit_parameter => unitParameter;
 
     /// <summary>The rows themselves, for columns that nothing else changes.</summary>
     public character_property_master.Data Property => p;

@@ -11,24 +11,6 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Data.Items;
 
-/// <summary>Where the picture of an item comes from.</summary>
-public enum ItemIcon
-{
-    /// <summary>Each item has its own.</summary>
-    Item,
-
-    /// <summary>All items of the category share the one of id 0.</summary>
-    Category,
-
-    /// <summary>Named by the row of the job.</summary>
-    Dispatch,
-    AvatarCostume,
-    AvatarAccessory,
-
-    /// <summary>The character is drawn instead.</summary>
-    None,
-}
-
 /// <summary>
 /// All that the game knows about a category of items, each declared once in <see cref="all"/>. What a declaration leaves out
 /// is as for most items: counted with the other items of its category, limited by its master row.
@@ -60,7 +42,6 @@ internal sealed class ItemCategoryInfo
             Type = Category.SHARD,
             Name = Kind.ITEM_ZPOWER_NAME,
             Detail = Kind.ITEM_ZPOWER_DETAIL,
-            Icon = ItemIcon.None,
             TabName = "",
             CountOf = (data, id) => data.Item.GetShard(id)?.count ?? 0,
             Write = (data, id, count) => data.Item.UpdateCharacterShard(id, (int)count),
@@ -70,7 +51,6 @@ internal sealed class ItemCategoryInfo
             Type = Category.PLENTY_SHARD,
             Name = Kind.ITEM_AWAKEN_ZPOWER_NAME,
             Detail = Kind.ITEM_AWAKEN_ZPOWER_DETAIL,
-            Icon = ItemIcon.None,
             TabName = "",
             CountOf = (data, id) => data.Item.GetPlentyShard(id)?.count ?? 0,
             Write = (data, id, count) => data.Item.UpdateCharacterPlentyShard(id, (int)count),
@@ -80,7 +60,6 @@ internal sealed class ItemCategoryInfo
             Type = Category.EQUIPMENT,
             Name = Kind.ITEM_EQUIPMENT_NAME,
             Detail = Kind.ITEM_EQUIPMENT_DETAIL,
-            Icon = ItemIcon.Category,
             TabText = 999,
             CountOf = CountEquipment,
         },
@@ -89,7 +68,6 @@ internal sealed class ItemCategoryInfo
             Type = Category.DISPATCH,
             NameOf = DispatchName,
             DetailOf = id => Text(Kind.ADV_DETAIL, Job(id).mission_name),
-            Icon = ItemIcon.Dispatch,
             TabName = "",
             CountOf = (data, id) => data.Dispatch.DispatchInfo?.DiList.Count(job => job.IsUsing == 0 && (id < 0 || job.DiId == id)) ?? 0,
         },
@@ -192,7 +170,6 @@ internal sealed class ItemCategoryInfo
                 TitlePlateUtility.IsSecret(id)
                     ? Text(Kind.PLS, 213)
                     : Text(Kind.ITEM_TITLE_DETAIL, DataBaseRoot.Original.item_title.GetData(id)!.detail_id),
-            Icon = ItemIcon.Category,
             TabName = "",
         },
         new()
@@ -207,7 +184,6 @@ internal sealed class ItemCategoryInfo
             Type = Category.PVP_MESSAGE,
             Name = Kind.ITEM_MESSAGE_NAME,
             Detail = Kind.ITEM_MESSAGE_DETAIL,
-            Icon = ItemIcon.Category,
             TabName = "",
         },
         new()
@@ -215,7 +191,6 @@ internal sealed class ItemCategoryInfo
             Type = Category.AVATAR_COSTUME,
             Name = Kind.ITEM_COSTUME_NAME,
             Detail = Kind.ITEM_COSTUME_DETAIL,
-            Icon = ItemIcon.AvatarCostume,
             TabName = "",
         },
         new()
@@ -223,7 +198,6 @@ internal sealed class ItemCategoryInfo
             Type = Category.AVATAR_ACCESSORY,
             Name = Kind.ITEM_ACC_NAME,
             Detail = Kind.ITEM_ACC_DETAIL,
-            Icon = ItemIcon.AvatarAccessory,
             TabName = "",
         },
         // Left out of the game; players may still have some.
@@ -285,7 +259,6 @@ internal sealed class ItemCategoryInfo
     /// <summary>The category's name where it is not that of its items: a text of the item list, or fixed.</summary>
     public int? TabText { get; init; }
     public string? TabName { get; init; }
-    public ItemIcon Icon { get; init; }
 
     public Func<int, string> NameOf { get; private init; }
     public Func<int, string> DetailOf { get; private init; }

@@ -28,8 +28,6 @@ public sealed partial class ItemParameter : Component
         return info.TabText is { } id ? ItemCategoryInfo.Text(LanguageMasterData.Kind.ITL, id) : info.TabName ?? info.NameOf(0);
     }
 
-    public ItemIcon GetItemIcon(ItemCategory.Type type) => ItemCategoryInfo.Of(type).Icon;
-
     public long GetItemNum(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).CountOf ?? throw NotCounted(type))(UserData, id);
 
     public long GetItemCountLimit(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).LimitOf ?? throw NotCounted(type))(id);

@@ -2,7 +2,6 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Rules.Stories;
-using Bonus = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil.eBonusType;
 
 namespace Vortan.Data.Player;
 
@@ -15,20 +14,6 @@ public sealed partial class UserData
             isFormChange ? OriginalMasterCharacter.Get_form_spec_master(proxy.character_id, formId)?.main_ability_id ?? -1
             : formId >= 1 && DataBaseRoot.Original.avatar_form_change.GetData(formId) is { } form ? form.main_ability_id
             : proxy.main_ability_id;
-
-        public static int GetOndriZAbility(CharacterMasterProxy proxy, int formId) =>
-            formId < 1 ? proxy.z_ability_id : OriginalMasterCharacter.GetZAbilityId(CharacterID.Ondri_01_9000, proxy.rank, formId);
-
-        /// <summary>What the ability becomes with the next rank that raises it.</summary>
-        public static int GetNextOndriZAbility(CharacterMasterProxy proxy, int formId)
-        {
-            var steps = new[] { Bonus.ZAbility2, Bonus.ZAbility3, Bonus.ZAbility4 }.Select(PlentyFunction.RankupMasterUtil.GetBonusRank);
-            return OriginalMasterCharacter.GetZAbilityId(
-                CharacterID.Ondri_01_9000,
-                steps.FirstOrDefault(step => step > proxy.rank, steps.Last()),
-                formId
-            );
-        }
 
         /// <summary>The player's own fighter: its clothes, its form, and whose arts it uses.</summary>
         public sealed class AvatarInfo

@@ -231,7 +231,6 @@ public class StatTests
         Assert.Equal((9999, 4, 500), (fighter.level, fighter.z_ability_id, fighter.slash_resist));
         Assert.Equal([16000, 15002, 300], fighter.elementIds);
         Assert.Equal((1, 2), (fighter.boostSkills[1].GetReleaseFlagCount(), own[1].GetReleaseFlagCount()));
-        Assert.Equal(fighter.unit_parameter.health, fighter.health);
 
         var form = new CharacterMasterProxy(fighter, world.Master.character_form_spec.data[0]);
         Assert.Equal(
@@ -257,12 +256,12 @@ public class StatTests
 
     /// <summary>The avatar has abilities of its own in each form; in the first one they are those of the character.</summary>
     [Theory]
-    [InlineData(2, 0, 1, 20)]
-    [InlineData(2, 1, 10, 20)]
-    [InlineData(3, 1, 20, 30)]
-    [InlineData(5, 1, 30, 40)]
-    [InlineData(9, 1, 40, 40)]
-    public void FormsOfTheAvatarHaveTheirAbilities(int rank, int form, int ability, int next)
+    [InlineData(2, 0, 1)]
+    [InlineData(2, 1, 10)]
+    [InlineData(3, 1, 20)]
+    [InlineData(5, 1, 30)]
+    [InlineData(9, 1, 40)]
+    public void FormsOfTheAvatarHaveTheirAbilities(int rank, int form, int ability)
     {
         using var world = Create();
         world.Master.avatar_form_change.data.Add(
@@ -276,10 +275,7 @@ public class StatTests
             }
         );
         var fighter = new CharacterMasterProxy(Fighter, 1, rank, 0);
-        Assert.Equal(
-            (ability, next),
-            (UserData.UserUnit.GetOndriZAbility(fighter, form), UserData.UserUnit.GetNextOndriZAbility(fighter, 1))
-        );
+        Assert.Equal(ability, OriginalMasterCharacter.GetZAbilityId(form == 0 ? Fighter : CharacterID.Ondri_01_9000, rank, form));
         Assert.Equal(form == 1 ? 90 : fighter.main_ability_id, UserData.UserUnit.GetOndriMainAbility(fighter, isFormChange: false, form));
     }
 

@@ -198,7 +198,7 @@ public class ItemTests
     {
         using var world = Create();
         var items = world.Root.ItemParameter;
-        Assert.All(Enum.GetValues<Category>(), type => items.GetItemIcon(type));
+        Assert.All(Enum.GetValues<Category>(), static type => ItemParameter.IsCounted(type));
         Assert.Equal(
             ("Red soul", "Souls", ""),
             (items.GetItemName(Category.SOUL, 5), items.GetItemName(Category.SOUL), items.GetItemName(Category.GENERAL))
