@@ -198,7 +198,10 @@ public class ItemTests
     {
         using var world = Create();
         var items = world.Root.ItemParameter;
-        Assert.All(Enum.GetValues<Category>(), static type => ItemParameter.IsCounted(type));
+        Assert.All(
+            Enum.GetValues<Category>(),
+            type => Assert.IsNotType<ArgumentException>(Record.Exception(() => items.GetItemName(type, 0)))
+        );
         Assert.Equal(
             ("Red soul", "Souls", ""),
             (items.GetItemName(Category.SOUL, 5), items.GetItemName(Category.SOUL), items.GetItemName(Category.GENERAL))
