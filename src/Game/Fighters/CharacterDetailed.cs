@@ -41,7 +41,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
 
     /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
     public required ButtonExpansion source { get; init; }
-    public required ButtonExpansion pictureButton { get; init; }
 
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
@@ -192,7 +191,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     greeting = greeting,
                     equipment = equipment,
                     source = source,
-                    pictureButton = picture,
                     cup = cup,
                     form = form,
                     levelText = level,

@@ -17,7 +17,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required CharacterSelectList fighters { get; init; }
     public required StepBar next { get; init; }
     public required GrowthDoors growth { get; init; }
-    public required ButtonExpansion editButton { get; init; }
 
     /// <summary>Equipment lies in the chest, and nobody wears any.</summary>
     public required Badge idleEquipment { get; init; }
@@ -52,7 +51,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     next = next,
                     growth = growth,
                     fighters = fighters,
-                    editButton = edit,
                     idleEquipment = ui.CountBadge(equipment.Owner),
                 },
             name,

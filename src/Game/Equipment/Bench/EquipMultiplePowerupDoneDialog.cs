@@ -18,7 +18,6 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     public required RankChange[] rankChanges { get; init; }
     public required SceneObject[] cells { get; init; }
     public required SceneObject secondLine { get; init; }
-    public required SceneObject closeButtonObj { get; init; }
 
     [Screen("EquipMultiplePowerupDoneDialog")]
     private static SceneObject View(UiKit ui)
@@ -49,7 +48,6 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
                     rankChanges = ranks,
                     cells = cells,
                     secondLine = second,
-                    closeButtonObj = answers,
                 },
             light,
             first,

@@ -41,8 +41,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     public required PriceRow price { get; init; }
     public required Text decideWords { get; init; }
     public required ButtonExpansion decideButton { get; init; }
-    public required ButtonExpansion equipArchiveButton { get; init; }
-    public required ButtonExpansion equipInfoButton { get; init; }
 
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
     private IReadOnlyList<EquipPiece> Chosen => equipment.Model.Chosen;
@@ -89,8 +87,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     equipment = equipment,
                     hint = hint,
                     price = price,
-                    equipArchiveButton = archive,
-                    equipInfoButton = help,
                     decideWords = decideWords,
                     decideButton = decide,
                 },

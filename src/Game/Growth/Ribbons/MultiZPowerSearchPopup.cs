@@ -29,7 +29,6 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
 
     public required CheckBoxExpansion possessedCheckButton { get; init; }
     public required CheckBoxExpansion unpossessedCheckButton { get; init; }
-    public required ButtonExpansion selectTagButton { get; init; }
     public required Text selectedTagText { get; init; }
     public required InputField inputTextField { get; init; }
 
@@ -60,7 +59,6 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
                 {
                     possessedCheckButton = have,
                     unpossessedCheckButton = lack,
-                    selectTagButton = tag,
                     selectedTagText = tagWords,
                     inputTextField = field,
                     buttons = [yes],
