@@ -383,7 +383,13 @@ public static partial class BattleStops
             Reserve(striker.Chara.teamManager, art);
             v.Until(() => Ring.IsShow, "a great art");
             var (all, cut, hidden, since, kept) = (0, 0, 0, -1, 0);
-            Ring.Hit += (_, who, _, _) => since = who == struck ? 0 : since;
+            var furthest = 0f;
+            Ring.Hit += (_, who, _, _) =>
+            {
+                since = who == struck ? 0 : since;
+                if (who == struck)
+                    furthest = Vector3.Distance(striker.Chara.position with { Y = 0 }, struck.Chara.position with { Y = 0 });
+            };
             var steadiness = new Steadiness($"{name}-{member.Name}");
             for (var frame = 0; Ring.IsShow; v.Host.World.Step(1 / 60f))
             {
@@ -405,7 +411,9 @@ public static partial class BattleStops
                 if (cut++ % 10 == 4)
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{member.Name}-{all:000}.png"));
             }
-            Console.WriteLine($"{name}: {member.Name}'s opponent is cut off in {cut}, hidden in {hidden} of {all} frames");
+            Console.WriteLine(
+                $"{name}: {member.Name}'s opponent is cut off in {cut}, hidden in {hidden} of {all} frames, {furthest:0.0} m away at the last blow"
+            );
             if (cut > all * Most || hidden > all * Most)
                 faults.Add($"{member.Name} {cut} and {hidden} of {all}");
         }

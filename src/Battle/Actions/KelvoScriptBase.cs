@@ -1,4 +1,5 @@
 using Vortan.Battle.Abilities;
+using Vortan.Battle.Actors;
 
 namespace Vortan.Battle.Actions;
 
@@ -103,6 +104,30 @@ public sealed class DisableAdjustDistance : KelvoScriptBase
             engine.chara?.field.distances.PauseAdjustDistance(true);
         else if (IsEnd(handlingFlag))
             engine.chara?.field.distances.PauseAdjustDistance(false);
+    }
+}
+
+/// <summary>
+/// Each blow throws the opponent back, and an art that strikes often falls on one place: he would be far away when its last blow comes.
+/// </summary>
+public sealed class KeepOpponentNear : KelvoScriptBase
+{
+    public float metres;
+
+    public override void OnInvoke(
+        KelvoEngine engine,
+        float frame,
+        int keyStartFrame,
+        int keyEndFrame,
+        KeyHandlingFlag handlingFlag,
+        ref int temporaryValue
+    )
+    {
+        if (engine.chara is not { } chara || chara.GetTargetChara() is not CharacterBase target || target.IsLock())
+            return;
+        var way = (target.position - chara.position) with { Y = 0 };
+        if (way.Length() > metres)
+            target.position -= way * (1 - metres / way.Length());
     }
 }
 

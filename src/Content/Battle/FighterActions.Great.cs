@@ -195,6 +195,7 @@ public sealed partial class FighterActions
         var blow = at + (int)MathF.Round(motions[body].Blows.Last() * 60);
         action.Motion(body, at: at, head: 2).Voice(blow - 3, StrikeHeavy);
         var end = finale.Play(action, design, at, blow, power, isGreatest);
+        action.WhenHit(at, end, show => show.Script(at, end, new KeepOpponentNear { metres = Apart + finale.Drift }));
         var (film, from) = finale.Ending(end);
         // A film that has seen the last blow goes on: from its beginning it would jump.
         var seconds = action.LastFilm is var last && last.Clip == film ? last.Seconds : 0;

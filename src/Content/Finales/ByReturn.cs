@@ -130,11 +130,11 @@ public sealed class ByReturn : Finale
             .Sound(sent, 3)
             .Thud(sent + 8, ArtCues.Wind)
             .Blow(sent + 12, "DamageHF", power * Before / 4, "Hit_Light", 10, Calls.Hurt, count: 4, between: .09f);
-        Press(action, blow + 2, isGreatest ? 10 : 26);
+        Press(action, blow + 2);
         if (isGreatest)
         {
             action.Blow(blow + 2, "DamageBF", 0, "Hit_Heavy", 15, Calls.Hurt).Thud(blow + 2, ArtCues.Stamp).Shake(blow + 2, 12, 1.6f);
-            Press(action, end, 26);
+            Press(action, end);
         }
         action
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 15, Calls.Fall)
@@ -146,22 +146,22 @@ public sealed class ByReturn : Finale
         return end;
     }
 
-    /// <summary>From above, in its full length, and up again.</summary>
-    private static void Press(ActionBuilder action, int hit, int stays, float size = 1.25f) =>
+    /// <summary>From above, in its full length, and up again before one looks at whom it has struck.</summary>
+    private static void Press(ActionBuilder action, int hit, float size = 1.25f) =>
         action.Thing(
             "Stamp",
-            hit + stays,
+            hit + 10,
             [
                 new(hit - 16, .3f, 6.5f, 0, size) { Turn = Vec(0, 0, 14) },
                 new(hit - 8, .1f, 5.6f, 0, size) { Turn = Vec(0, 0, 6) },
                 new(hit, 0, .02f, 0, size, Ease.Fall),
                 new(hit + 3, 0, .02f, 0, size) { Stretch = Vec(1.08f, .86f, 1.08f) },
-                new(hit + 7, 0, .3f, 0, size),
-                new(hit + stays, 0, 8, 0, size, Ease.Fall),
+                new(hit + 5, 0, .3f, 0, size),
+                new(hit + 10, 0, 8, 0, size, Ease.Strike),
             ],
             ofOpponent: true
         );
 
     /// <summary>At arm's length a large one would come down on both of them.</summary>
-    internal override void Answer(ActionBuilder action, int blow) => Press(action, Math.Max(16, blow), 10, size: .5f);
+    internal override void Answer(ActionBuilder action, int blow) => Press(action, Math.Max(16, blow), size: .5f);
 }

@@ -69,6 +69,8 @@ public sealed class EveryLamp : Finale
         ("LampLit", static prop => Lamp(prop, isLit: true)),
     ];
 
+    internal override float Drift => 2;
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -34,6 +34,12 @@ public abstract class Finale
     /// <returns>The frame of its last hit.</returns>
     internal abstract int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest);
 
+    /// <summary>
+    /// Metres behind the place on which his things fall to which the blows before the last one may throw the opponent: further where that is
+    /// a stone in which he would stick.
+    /// </summary>
+    internal virtual float Drift => .5f;
+
     /// <summary>What follows the last hit: whom it has struck, until the usual view is back.</summary>
     internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);
 

@@ -115,6 +115,8 @@ public sealed class Keystone : Finale
             prop.Cloud(Vec(x, y, 11), size, new(0xFFFFFF, Shines: true), line: 0);
     }
 
+    internal override float Drift => 2;
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

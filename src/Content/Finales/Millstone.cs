@@ -58,6 +58,8 @@ public sealed class Millstone : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("MillSky", Sky), ("MillSails", Sails), ("MillStone", Stone), ("MillLever", Lever)];
 
+    internal override float Drift => 2;
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",
