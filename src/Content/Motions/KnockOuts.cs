@@ -159,10 +159,7 @@ public static class KnockOuts
     public static IEnumerable<(string Name, CameraKey[] Keys)> Films =>
         from ending in Enum.GetValues<Ending>()
         from film in (IEnumerable<(string, CameraKey[])>)
-            [
-                (NameOf(Plain, ending) + "Camera", [.. FilmOf(ending, .55f)]),
-                (NameOf(Flying, ending) + "Camera", [.. FilmOfFlight(ending), .. FilmOf(ending, 0)]),
-            ]
+            [(NameOf(Plain, ending) + "Camera", FilmOf(ending)), (NameOf(Flying, ending) + "Camera", FilmOfFlight(ending))]
         select film;
 
     private static Motion Compose(
@@ -344,9 +341,23 @@ public static class KnockOuts
 
     // ---- films ----
 
+    private static CameraKey[] FilmOf(Ending ending)
+    {
+        var rest = Resting(ending, comes: .55f);
+        return [new(0, rest[0].Eye * 1.12f + Vec(0, .26f, 0), Vec(0, .56f, 0), 46, 4), .. rest];
+    }
+
+    /// <summary>A cut to a place so near would be a jerk: the camera goes there.</summary>
+    private static CameraKey[] FilmOfFlight(Ending ending)
+    {
+        const float Near = 1;
+        var (flight, rest) = (WithFlight(ending), Resting(ending, comes: 0));
+        return [.. flight, .. Vector3.Distance(flight[^1].Eye, rest[0].Eye) < Near ? Resting(ending, comes: .5f) : rest];
+    }
+
     /// <summary>From aside and above his eyes: whoever sits stretches his legs out, and from before him they would be all that one sees.</summary>
-    /// <param name="falls">Seconds until he is down.</param>
-    private static CameraKey[] FilmOf(Ending ending, float falls)
+    /// <param name="comes">Seconds until the camera is there.</param>
+    private static CameraKey[] Resting(Ending ending, float comes)
     {
         var (eye, target) = ending switch
         {
@@ -358,12 +369,10 @@ public static class KnockOuts
             Ending.SpinsRound => (Vec(-.86f, .74f, 1.30f), Vec(0, .36f, .12f)),
             _ => (Vec(-.86f, .74f, 1.26f), Vec(0, .34f, .10f)),
         };
-        CameraKey rests = new(falls, eye, target, 46, 2),
-            nears = new(2.2f, eye * .90f, target, 44, -1);
-        return falls > 0 ? [new(0, eye * 1.12f + Vec(0, .26f, 0), Vec(0, .56f, 0), 46, 4), rests, nears] : [rests, nears];
+        return [new(comes, eye, target, 46, 2), new(2.2f, eye * .90f, target, 44, -1)];
     }
 
-    private static CameraKey[] FilmOfFlight(Ending ending) =>
+    private static CameraKey[] WithFlight(Ending ending) =>
         ending switch
         {
             // He flies after the camera, and comes to rest before it.
