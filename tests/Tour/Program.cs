@@ -13,6 +13,7 @@ const string help = """
     --start new|ready          as which player
     --film PICTURES [--step FRAMES]   a series instead of one picture
     --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
+    --whole N,N                whole fights of episodes, as films; with --won N by somebody who has won that many
     --won N                    then all that --open and --press show is seen by a new player who has won N episodes
     --scenes ID,ID             every page of these scenes
     --past ID,PAGE             what follows a page of a scene, or with 0 its beginning, for --film
@@ -345,6 +346,8 @@ if (After("--hour") is { } victories)
     opened.AddRange(HourStops.Of(int.Parse(victories)));
 if (After("--scenes") is { } scenes)
     opened.Add(new("scenes", v => SceneFaces.Check(v, [.. scenes.Split(',').Select(int.Parse)])));
+if (After("--whole") is { } fights)
+    opened.AddRange(fights.Split(',').Select(static number => BattleStops.Whole(int.Parse(number))));
 if (After("--past")?.Split(',').Select(int.Parse).ToArray() is [var told, var page])
     opened.Add(new($"past-{told}-{page}", v => SceneStops.GoPast(v, told, page)));
 if (After("--waits") is { } battles)

@@ -1,0 +1,65 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Data.Master;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
+
+namespace Vortan.Tour;
+
+// A whole fight as a new player sees it, from the first picture to the page of the result.
+public static partial class BattleStops
+{
+    /// <summary>Played by somebody who looks most of the time, with the party that he has: <c>--won 2 --whole 3</c>.</summary>
+    public static Stop Whole(int episode) => new($"whole-{episode}", v => PlayWhole(v, episode - 1, $"whole-{episode}"));
+
+    private static void PlayWhole(Visitor v, int index, string name)
+    {
+        const int Step = 10,
+            Reaction = 24,
+            Pause = 45,
+            Thinks = 80;
+        using var _ = v.Host.World.Enter();
+        v.CloseAll();
+        var root = SceneRoot.Instance;
+        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[index].story_master_normal_id)!;
+        root.Run(new StoryBattle(root, stage).Start());
+        v.Until(() => root.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
+        var (random, next, warned, asked) = (new Random(index), 0, 0, 0);
+        var steadiness = new Steadiness(name);
+        for (var frame = 0; frame < 150 * 60 && root.activeScene is BattleScene scene; frame++)
+        {
+            if (frame % Step == 0)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:00000}.png"));
+            v.Host.World.Step(1 / 60f);
+            if (root.activeScene != scene)
+                break;
+            steadiness.Look(Ring.Camera, frame, Moment());
+            if (Ring.Battle.currentFlowRole != FlowRole.Round)
+                continue;
+            foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
+                if (frame % 200 == 199)
+                    coach.Dismiss();
+            var (own, rush) = (Ring.Battle.playerTeam, Ring.Battle.comboModeManager);
+            asked = rush.isInput ? asked + 1 : 0;
+            if (asked == Thinks)
+                rush.SelectCard(random.Next(4));
+            warned = Threat.CanBeEvaded(own) ? warned + 1 : 0;
+            if (warned == Reaction && random.Next(4) > 0)
+            {
+                Hand(v).OnFlick(new(random.Next(2) == 0 ? -200 : 200, 0));
+                next = frame + Pause;
+            }
+            if (frame < next || rush.isActive || warned > 0)
+                continue;
+            next = frame + Pause;
+            if (own.CanUseRisingRush())
+                Scene.Hud.Wishes.Finish();
+            else if (random.Next(5) == 0)
+                Hand(v).OnTap();
+            else
+                Scene.Hud.Wishes.PlayCard(random.Next(4));
+        }
+    }
+}
