@@ -146,8 +146,6 @@ public sealed partial class BattleManager
     public float logicDeltaTime => IsPaused(PauseFlag.Logic) ? 0 : TickTime * logicDeltaTimeMultiplier;
     public PauseFlag pauseFlag => pauseFlags[0] | pauseFlags[1] | pauseFlags[2];
 
-    public event Action? onTerminateBattle;
-
     /// <summary>
     /// All teams in the order in which they act in this phase. Every loop over teams uses it: "player first" would be the
     /// opposite order on the other player's machine. A common opponent of two players always comes last.
@@ -204,8 +202,6 @@ public sealed partial class BattleManager
         flowMgr.TransitionByRole(FlowRole.Finish);
     }
 
-    public void ResetBattle() => flowMgr.TransitionByRole(FlowRole.Reset);
-
     internal void TerminateBySyncMiss()
     {
         isSyncMissDetected = true;
@@ -217,8 +213,6 @@ public sealed partial class BattleManager
         isAborted = true;
         Terminate(Result.Undecided);
     }
-
-    internal void OnTerminateBattleFlow() => onTerminateBattle?.Invoke();
 
     internal bool DecideFirstAttack()
     {

@@ -26,7 +26,6 @@ public sealed partial class CharacterBase
     private bool hasFallen;
 
     public event Action<HitResult.Type>? onReceivedDamage;
-    public event Action<IBattleCharacter, bool, float>? onProcessedHit;
 
     private ConditionFlag Condition => teamStatus.currentConditionFlag;
     private VarCharaStatus Status => teamStatus.varCharaStatus[charaIndex];
@@ -40,7 +39,6 @@ public sealed partial class CharacterBase
     {
         if (isLastHitInAction)
             isProcessedLastHit = true;
-        onProcessedHit?.Invoke(this, isLastHitInAction, damageCoef);
     }
 
     internal void OnSendHit(in HitReaction reaction, CharacterBase other, int hitboxId, bool isLast, bool isFirst)
@@ -56,7 +54,6 @@ public sealed partial class CharacterBase
         }
         SendDamage(other, reaction, isLast, isFirst);
         kelvoEngine.AddHitboxId(hitboxId);
-        onProcessedHit?.Invoke(this, isLast, reaction.damageCoef);
     }
 
     internal void OnSendGuard(CharacterBase target, bool isLast, bool isFirst) =>

@@ -54,7 +54,6 @@ public interface IBattleCharacter
     void UpdateMove(Vector2 request);
 
     event Action<HitResult.Type>? onReceivedDamage;
-    event Action<IBattleCharacter, bool, float>? onProcessedHit;
 }
 
 public sealed record ExtraCoverInfo

@@ -72,7 +72,6 @@ public enum FlowRole
     Finish,
     Result,
     Terminate,
-    Reset,
 }
 
 /// <summary>How a battle stands. The two pending values become a final one when the round is wound up.</summary>
@@ -211,7 +210,6 @@ public static class Constants
         AilmentRankCount = 3;
     public const int ReceivingAilmentBlockProbPermyriadThreshold = -50000;
 
-    public const string idleActionName = "Idle";
     public const string dokabakiShotActionName = "DokabakiShot",
         dokabakiStrikeActionNameA = "DokabakiStartA",
         dokabakiStrikeActionNameB = "DokabakiStartB";

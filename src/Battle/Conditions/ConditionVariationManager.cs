@@ -229,8 +229,7 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
                 ownerStatus.RemoveStatusIcon(i, StatusIconKind.Enhancement, type, ended.rank);
                 expired.Add((i, (CharacterEnhancement)type, ended.forceExpiredCause));
             }
-        if (enhancementsForTeam.TakeExpired(0) != null)
-            ownerStatus.EmitNextArtsCardEvent(ArtsCardEventFlag.Update_State);
+        enhancementsForTeam.TakeExpired(0);
         foreach (var (charaIndex, type, cause) in expired)
             if (cause != ForceExpireCause.System)
                 Emit(AbilityTrigger.EnhancementExpired, (int)type, charaIndex);
@@ -278,17 +277,6 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
         }
         ailmentForTeam.Pass(deltaTimeCount, TeamNum);
         enhancementsForTeam.Pass(deltaTimeCount, 1);
-    }
-
-    /// <summary>Ends what abilities may end; the next <see cref="ClearExpired"/> removes it.</summary>
-    public void Reset()
-    {
-        for (var i = 0; i < charaCount; i++)
-            ForceExpireCharaAilment(i, ForceExpireCause.User);
-        ForceExpireTeamAilment();
-        for (var i = 0; i < charaCount; i++)
-            ForceExpireCharaEnhancement(i, ForceExpireCause.User);
-        ForceExpireTeamEnhancement();
     }
 
     internal void Digest(BattleDigest digest)

@@ -192,15 +192,6 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
                 ownerStatus.revisedTeamStatus += status;
     }
 
-    /// <summary>Drops everything at once; nobody is told.</summary>
-    public void Reset()
-    {
-        foreach (var list in elements)
-            list.Clear();
-        foreach (var character in ownerStatus.varCharaStatus)
-            character.statusIcons.RemoveAll(static icon => icon.kind == StatusIconKind.Variation);
-    }
-
     internal void Digest(BattleDigest digest)
     {
         for (var list = 0; list < elements.Length; list++)

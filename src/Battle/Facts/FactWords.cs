@@ -45,9 +45,6 @@ public static class FactWords
     public static Measured DistanceState => new(Measure.DistanceState);
     public static Measured Effectiveness => new(Measure.Effectiveness);
 
-    public static Fact HolderIsActive => new Measured(Measure.IsActive).OfHolder.Is(Sign.Equal, 1);
-    public static Fact HolderIsAlive => new Measured(Measure.IsAlive).OfHolder.Is(Sign.Equal, 1);
-
     public static Fact Does(Condition condition, TargetSide side = TargetSide.Own) => new Doing(ConditionFlag.Bit(condition), side: side);
 
     public static Fact Suffers(CharacterAilment ailment, TargetSide side = TargetSide.Own) => new Ailing(ailment, side);

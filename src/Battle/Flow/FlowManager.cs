@@ -24,7 +24,6 @@ public enum BattleFlow
     OutroDemo,
     Result,
     Terminate,
-    Reset,
 
     /// <summary>The player's own fighter comes in; <see cref="IntroAction"/> brings whoever waits for him.</summary>
     Entrance,
@@ -104,7 +103,6 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
         {
             currentBattleFlowObj = null;
             HasEnded = true;
-            battle.OnTerminateBattleFlow();
             return;
         }
         currentBattleFlowObj?.OnEnd(battle);

@@ -273,18 +273,6 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
     }
 }
 
-internal sealed class Flow_Reset(BattleFlow next) : FlowBase(next)
-{
-    public override FlowRole flowRole => FlowRole.Reset;
-
-    public override void OnStart(BattleManager battle)
-    {
-        foreach (var team in battle.Players())
-            team.ResetDistance();
-        battle.elapsedBattleTime = 0;
-    }
-}
-
 internal sealed class Flow_Terminate() : FlowBase(BattleFlow.Invalid)
 {
     public override FlowRole flowRole => FlowRole.Terminate;

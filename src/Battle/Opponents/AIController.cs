@@ -38,6 +38,8 @@ public sealed class AIController : AIControllerBase
             if (launchTeam == ownTeam == hasHit)
                 waitsUntil = phase + RisingPhases;
         };
+        // A fight that is taken up again opens with the same word.
+        ownTeam.battle.sequenceManager.onRestoreComplete += () => waitsUntil = phase + OpeningPhases;
         ownTeam.battle.dokabakiManager.cpuScoreRate = data.dokabakiScoreRate;
         ownTeam.battle.dokabakiManager.cpuScoreVariabilityRate = data.dokabakiScoreVariabilityRate;
         ownTeam.battle.dokabakiManager.bar = data.clashBar;

@@ -175,7 +175,6 @@ public struct TeamStatusPack
     public bool reservedForceChange;
     public float energyRecoveryInPhase,
         vanishRecoveryInPhase;
-    public bool escapeBindAilmentInPhase;
 
     public static TeamStatusPack Create(BattleSystemParam param) =>
         new()
@@ -266,18 +265,10 @@ public sealed class VarTeamStatus
     {
         artsCardDeck = deck;
         artsCardDeckTypeOverridden = new ArtsType[deck.Length];
-        Reset();
-    }
-
-    /// <summary>Empties the hand. Gauges and the cards' whereabouts stay.</summary>
-    public void Reset()
-    {
         Array.Fill(artsCardHandIndexes, -1);
         Array.Fill(artsCardDeckTypeOverridden, ArtsType._Invalid);
         nextArtsCardFakeType = ArtsType._Invalid;
-        risingRushBallFlag = 0;
         triggerMaskFlag = Trigger.Flag.All;
-        nextArtsCardIndexQueue.Clear();
     }
 
     public void Clamp(in TeamStatusPack revised)

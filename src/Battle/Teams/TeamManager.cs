@@ -122,7 +122,6 @@ public sealed partial class TeamManager : IEventListener
     /// <summary>The character that is hit answers for the team; screens listen too.</summary>
     public event Action<IBattleCharacter, IBattleCharacter, ChangeType>? onChangeActiveChara;
     public event Action<Trigger.Type>? onReceiveTriggerRequest;
-    public event Action<bool, float>? onProcessHit;
 
     /// <summary>A blow has come before that of his card. The card and its energy are his again.</summary>
     public event Action? onInterrupted;
@@ -187,7 +186,6 @@ public sealed partial class TeamManager : IEventListener
                 statuses[slot] = new VarCharaStatus(packs[form], forms[form].level, forms[first].initialHealthRate / 10000f);
                 charaList[form] = battle.field.CreateCharacter(this, slot, form, forms[form]);
                 charaList[form].onReceivedDamage += OnCharacterReceivedDamage;
-                charaList[form].onProcessedHit += (_, isLast, damageCoef) => onProcessHit?.Invoke(isLast, damageCoef);
                 AddAbilities(charaList[form], abilities);
                 foreach (var card in forms[form].artsCards)
                     cards.Add(AddArtsCard(card, charaList[form], abilities));

@@ -28,8 +28,6 @@ public sealed partial class TeamStatus
 
         if (target.ReceiveAilment(varCharaStatus[senderCharaIndex].level, targetCharaIndex, ailment, final, rank, timeCount))
             teamManager.statsMgr.attachedAilmentCount[(int)ailment]++;
-        else
-            Opponent.revisedTeamStatus.escapeBindAilmentInPhase = ailment is CharacterAilment.Bind or CharacterAilment.Flash;
     }
 
     public void ForceExpireHoldAilment(int charaIndex)

@@ -136,7 +136,6 @@ public sealed partial class TeamStatus
         if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var next) || varTeamStatus.artsCardDeck[next].risingRushBall != ball)
             return;
         varTeamStatus.artsCardDeck[next].risingRushBall = -1;
-        EmitNextArtsCardEvent(ArtsCardEventFlag.Event_BallLost);
     }
 
     private void ForceInitialBalls()

@@ -53,7 +53,6 @@ public sealed partial class TeamStatus
         if (varTeamStatus.nextArtsCardIndexQueue.TryDequeue(out var index))
             DrawArtsCard(index, situation);
         ChooseNextCard(1);
-        EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
     }
 
     public void DrawArtsCardCount(int count, ArtsCardDrawSituationFlag situation)
@@ -153,7 +152,6 @@ public sealed partial class TeamStatus
             return;
         varTeamStatus.nextArtsCardFakeType = coming.keptUltimate;
         coming.keptUltimate = ArtsType._Invalid;
-        EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
         DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
     }
 
@@ -165,7 +163,6 @@ public sealed partial class TeamStatus
         if (!IsUltimate(varTeamStatus.nextArtsCardFakeType))
             return;
         varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
-        EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Cost);
     }
 
     public bool IsUltimateCard(int index) => IsUltimate(varTeamStatus.GetCardDeckArtsType(index, useOverride: true));

@@ -52,7 +52,6 @@ public readonly record struct SChangeStatusEvent(SChangeStatusEvent.Type type, i
 public sealed partial class TeamStatus
 {
     public event Action<ArtsCardEventFlag, int>? onChangeArtsCardHand;
-    public event Action<ArtsCardEventFlag>? onChangeNextArtsCard;
 
     /// <summary>Shown type, slot, without sound, the next card was face up.</summary>
     public event Action<ArtsType, int, bool, bool>? onDrawArtsCard;
@@ -65,9 +64,6 @@ public sealed partial class TeamStatus
     public event Action<SChangeStatusEvent>? onChangeStatus;
     public event Action? onEndVariation;
     public event Action? onReserveDamage;
-    public event Action<float>? onReservePhaseProgress_EnergyRecovery;
-    public event Action<float>? onReservePhaseProgress_VanishRecovery;
-    public event Action<int, int>? onReservePhaseProgress_UniqueRecovery;
     public event Action<int, int>? onReservePhaseProgress_UniqueSpend;
 
     public void BroadcastChangeStatusEvent(SChangeStatusEvent.Type type, int charaIndex, float before, float after)
@@ -81,8 +77,6 @@ public sealed partial class TeamStatus
         for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
             onChangeArtsCardHand?.Invoke(flag, slot);
     }
-
-    public void EmitNextArtsCardEvent(ArtsCardEventFlag flag) => onChangeNextArtsCard?.Invoke(flag);
 
     /// <summary>Conditions have one icon for each kind, buffs one for each of them.</summary>
     internal void AddStatusIcon(int charaIndex, SStatusIcon icon)

@@ -143,7 +143,6 @@ public sealed partial class TeamStatus
         if (isCharging)
             rate += Param.chargingEnergyGainInPhase;
         revisedTeamStatus.energyRecoveryInPhase = rate;
-        onReservePhaseProgress_EnergyRecovery?.Invoke(rate);
     }
 
     private void ReserveVanishRecovery()
@@ -162,7 +161,6 @@ public sealed partial class TeamStatus
 
         var rate = penalty ? -Param.penaltyDecreaseVanish : Formulas.CalcVanishRecovery(activeCharaStatusRef.status.vanishRecovery);
         revisedTeamStatus.vanishRecoveryInPhase = rate * RecoveryRevise.vanish;
-        onReservePhaseProgress_VanishRecovery?.Invoke(revisedTeamStatus.vanishRecoveryInPhase);
     }
 
     private void ReserveCoolTimesAndForms()

@@ -124,7 +124,6 @@ public sealed partial class TeamStatus
 
         onEndVariation?.Invoke();
         EmitArtsCardHandEventAll(ArtsCardEventFlag.Update_Cost);
-        EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Cost);
     }
 
     /// <summary>What the attack of a phase is worth. The first condition that fits decides.</summary>

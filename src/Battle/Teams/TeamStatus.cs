@@ -93,9 +93,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             case FlowRole.Finish:
                 StoreTeamTotalHealth();
                 break;
-            case FlowRole.Reset:
-                ResetStatus();
-                break;
         }
     }
 
@@ -120,7 +117,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 i == teamManager.activeCharaIndex
                     ? varCharaStatus[i].uniqueActivePhaseRecovery
                     : varCharaStatus[i].uniqueInactivePhaseRecovery;
-            onReservePhaseProgress_UniqueRecovery?.Invoke(i, status.uniqueRecoveryInPhase);
         }
     }
 
@@ -307,30 +303,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             if (teamManager.teamInfo.battleCharaForms[teamManager.GetCharacterFormIndex(i)].main_ability_id < 0)
                 FormOf(i).mainAbilityButtonStatus.isUsed = true;
         ResetDopEnemyHeat();
-    }
-
-    /// <summary>A new round: full health, a new hand, no conditions. Energy and vanish stay.</summary>
-    private void ResetStatus()
-    {
-        variationMgr.Reset();
-        condVariationMgr.Reset();
-        for (var i = 0; i < varCharaStatus.Length; i++)
-        {
-            RevisedOf(i).Reset(BaseOf(i));
-            varCharaStatus[i].health = varCharaStatus[i].healthMaxCache = RevisedOf(i).status.healthMax;
-            varCharaStatus[i].keptUltimate = ArtsType._Invalid;
-        }
-        revisedTeamStatus = baseTeamStatus;
-        revisedDopTeamStatus = baseDopTeamStatus;
-        // Cards that were still held would otherwise be missing from the deck for the rest of the battle.
-        foreach (ref var card in varTeamStatus.artsCardDeck.AsSpan())
-            if (card.cw == CardWhereabouts.InHand)
-                card.cw = CardWhereabouts.InDeck;
-        varTeamStatus.Reset();
-        ChooseNextCard(Param.nextArtsCardStockCount);
-        DrawArtsCardCount(Constants.ArtsCardHandCount, ArtsCardDrawSituationFlag.OnInitialDraw);
-        varTeamStatus.risingRushBallFlag = 0;
-        ResetCombo();
     }
 
     private void StoreTeamTotalHealth()

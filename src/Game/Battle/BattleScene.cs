@@ -585,6 +585,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private static void CarryHabits(ComboModeManager rush)
     {
         var kept = UserDataRoot.Instance.localSaveData.knownFinishes;
+        // Those of a fight that is taken up again are among the kept ones.
+        rush.knownFinishes.Clear();
         rush.knownFinishes.AddRange(kept.Kinds.Select(static kind => (ArtsType)kind));
         rush.onSelectCard += () => kept.Keep(rush.knownFinishes.Select(static card => (int)card));
     }

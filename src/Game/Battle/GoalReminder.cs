@@ -9,11 +9,11 @@ public sealed class GoalReminder : Component
     private readonly BattleManager battle;
     private readonly List<BattleGoal> open;
 
-    /// <param name="goals">Those that are reached already need no reminder.</param>
+    /// <param name="goals">Those that are reached already need no reminder, also in a fight that is taken up again.</param>
     public GoalReminder(BattleHud hud, BattleManager battle, IReadOnlyList<BattleGoal> goals)
     {
         (this.hud, this.battle) = (hud, battle);
-        open = [.. goals.Where(static goal => goal is { IsReached: false, Count.Target: > 0 })];
+        open = [.. goals.Where(goal => goal is { IsReached: false, Count: ( > 0, _) and var (target, count) } && count(battle) < target)];
     }
 
     protected override void OnUpdate()

@@ -27,7 +27,6 @@ public enum VisibleKind
     RisingRush_BuddyGaugeShow,
     DopDokabaki,
     HideSpecialArts,
-    RisingRush_CutIn_SubPlayer_Out,
     Hide,
 }
 
@@ -63,7 +62,6 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
             VisibleKind.RisingRush_BuddyGaugeShow => HudGroup.PartnersHealth,
             VisibleKind.DopDokabaki => HudGroup.Health | HudGroup.Hand,
             VisibleKind.HideSpecialArts => HudGroup.Health,
-            VisibleKind.RisingRush_CutIn_SubPlayer_Out => HudGroup.Health | HudGroup.Finisher,
             _ => HudGroup.None,
         };
 

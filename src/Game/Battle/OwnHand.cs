@@ -35,7 +35,7 @@ public sealed class OwnHand
 
     private readonly TeamManager team;
     private readonly int[] own = new int[deeds.Length],
-        all = new int[deeds.Length];
+        all;
     private readonly Tally played,
         evaded;
     private int damage,
@@ -45,7 +45,7 @@ public sealed class OwnHand
     /// <summary>A number that grows during the fight, and the player's part in it.</summary>
     private sealed class Tally(Func<int> total)
     {
-        private int seen;
+        private int seen = total();
 
         public int Own { get; private set; }
 
@@ -58,9 +58,11 @@ public sealed class OwnHand
         }
     }
 
+    /// <summary>What a fight that is taken up again has seen before is nobody's any more: who did it isn't written down.</summary>
     public OwnHand(TeamManager team)
     {
         this.team = team;
+        (all, damage) = ([.. deeds.Select(deed => team.statsMgr.GetCount(deed.What))], Done);
         played = new(() => cards.Sum(card => team.statsMgr.GetCount(card)));
         evaded = new(() => team.OpponentTeam.statsMgr.GetCount(Counter.DodgeSucceeded));
         team.battle.sequenceManager.onBeginPhase += _ =>
@@ -72,6 +74,9 @@ public sealed class OwnHand
     }
 
     private bool IsPlaying => team.inputSource == null;
+
+    /// <summary>What the fight has shown, also where the last blow was far more than its target had left.</summary>
+    private int Done => team.OpponentTeam.statsMgr.GetCount(Counter.ReceivedHitDamage);
 
     /// <summary>What would have helped most in this fight. Nothing for whoever has only watched, or done all of it.</summary>
     public Lesson? Learn(World world)
@@ -105,8 +110,7 @@ public sealed class OwnHand
 
     private void Count()
     {
-        // What the fight has shown, also where the last blow was far more than its target had left.
-        var done = team.OpponentTeam.statsMgr.GetCount(Counter.ReceivedHitDamage);
+        var done = Done;
         for (var i = 0; i < deeds.Length; i++)
         {
             var now = team.statsMgr.GetCount(deeds[i].What);

@@ -9,6 +9,7 @@ public sealed class UniqueGauge(TeamManager team, SceneObject root, Image now, I
     private const float SpentStays = .7f,
         SpentFalls = 4;
 
+    private VarCharaStatus? shown;
     private float sinceSpent;
 
     public static SceneObject Build(UiKit ui, TeamManager team, float width)
@@ -27,6 +28,8 @@ public sealed class UniqueGauge(TeamManager team, SceneObject root, Image now, I
         if (!isThere)
             return;
         var share = status.unique / (float)status.uniqueMax;
+        if (shown != status)
+            (shown, now.FillAmount, spent.FillAmount) = (status, share, share);
         sinceSpent = share < now.FillAmount ? 0 : sinceSpent + World.Clock.Delta;
         now.FillAmount = share;
         spent.FillAmount =

@@ -18,13 +18,8 @@ public sealed class BattleStartFlow : FlowScene
     public enum Type
     {
         Main,
-        Sub,
         Event,
-        RatingMatch,
-        CasualMatch,
-        Friend,
         TotalBattle,
-        Dop,
     }
 
     public enum Result
@@ -81,7 +76,7 @@ public sealed class BattleStartFlow : FlowScene
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
     private static int Stamina => UserData.common.stamina.GetCurrentStaminaValue() + UserData.common.stamina.tankValue;
 
-    private bool isStory => data.BattleType is Type.Main or Type.Sub or Type.Event;
+    private bool isStory => data.BattleType != Type.TotalBattle;
     private UserData.Party.PartyInfo Party => Parties.partyInfo[data.PartyIndex];
     private StoryFunction.Number Number => stories.GetNumber(data.StoryId)!;
     private int CostStamina => stage == null ? 0 : stories.GetCostStamina(Number, stage);

@@ -99,7 +99,6 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
     public bool HasHits => hitsLeft > 0;
 
     public event Action<HitResult.Type>? onReceivedDamage;
-    public event Action<IBattleCharacter, bool, float>? onProcessedHit;
 
     public bool IsLock() => false;
 
@@ -181,7 +180,6 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
         if (reaction != DamageReactionType.Armor)
             target.Start(new PlainAction(0.2f));
         target.onReceivedDamage?.Invoke(hitResult);
-        onProcessedHit?.Invoke(this, isLast, 1);
         var status = target.teamManager.status.varCharaStatus[target.charaIndex];
         if (isLast && (status.isDead || status.isDeadFormChanged || status.isForceChanged))
             battle.BroadcastCharacterDied();

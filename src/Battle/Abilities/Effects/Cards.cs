@@ -56,7 +56,6 @@ public sealed class AbilityEffect_DisguiseNextArtsCard : AbilityEffectBase
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         targetTeam.status.varTeamStatus.nextArtsCardFakeType = fakeType;
-        targetTeam.status.EmitNextArtsCardEvent(ArtsCardEventFlag.Update_Category);
         targetTeam.status.DrawArtsCardCount(1, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
         return EffectResult.Success_NoPopup;
     }

@@ -98,8 +98,6 @@ public sealed class AbilityEffect_AttachTeamEnhancement : SideTargetableAbilityE
             type,
             new ConditionElement(rank, (int)timeCount, groupFlag.HasFlag(AbilityEffectGroup.Removable))
         );
-        if (type == TeamEnhancement.OpenDeck)
-            targetTeam.status.EmitNextArtsCardEvent(ArtsCardEventFlag.Update_State);
         return isAdded ? EffectResult.Success_Popup : EffectResult.NoEffect;
     }
 }
