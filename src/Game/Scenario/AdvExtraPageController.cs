@@ -22,7 +22,9 @@ public sealed class AdvExtraPageController : Component
     }
 
     private const int TalkerInFront = 20;
-    private const float LongestVoice = 3;
+
+    /// <summary>Seconds. Whoever wants to read on cuts it short.</summary>
+    private const float LongestVoice = 1;
 
     private string backName = "";
     private int blockingCount;
@@ -155,13 +157,8 @@ public sealed class AdvExtraPageController : Component
 
         IEnumerator VoiceWait()
         {
-            var voice = page.Voice;
-            // On a machine that cannot play it, no voice ever ends.
-            for (
-                var time = 0f;
-                time < LongestVoice && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true;
-                time += World.Clock.Delta
-            )
+            var (voice, end) = (page.Voice, World.Clock.HandTime + LongestVoice);
+            while (World.Clock.HandTime < end && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true)
                 yield return null;
             Release();
         }
