@@ -3,7 +3,11 @@ using Vortan.Engine.Input;
 namespace Vortan.Engine.UI;
 
 /// <summary>Keeps touches off while the program works, mostly unseen: what is touched below it answers as soon as it can.</summary>
-public sealed class PassingCover : Component;
+public sealed class PassingCover : Component
+{
+    /// <summary>What the player sees of what lies below; all of it unless told.</summary>
+    public Func<SceneObject, bool> Shows { get; init; } = static _ => true;
+}
 
 // What is seen and touched counts, also while something unseen lies over it.
 public partial class PointerInput
@@ -30,8 +34,9 @@ public partial class PointerInput
             return null;
         HitAll(screen, below);
         var seen = HandlerOf<IPressHandler>(below.Find(static at => at.Get<PassingCover>() == null));
+        var isSeen = seen != null && below.TrueForAll(at => at.Get<PassingCover>()?.Shows(seen) ?? true);
         below.Clear();
-        return seen != null && seen != answered && seen.Get<IPressHandler>()!.AnswersLate
+        return isSeen && seen != answered && seen!.Get<IPressHandler>()!.AnswersLate
             ? new(seen, WordsAt(seen), screen, World.Clock.UnscaledTime + LongestWait)
             : null;
     }

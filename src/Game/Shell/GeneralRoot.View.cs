@@ -16,6 +16,7 @@ public sealed partial class GeneralRoot
         foreach (var cover in new[] { ray, subCast, fade })
             cover.Owner.Active = false;
         var panel = fade.Owner.Add(new UIFade { image = fade });
+        fade.Owner.Add(new PassingCover { Shows = panel.Shows });
         // In the sky beside whoever stands in the middle.
         var waiting = UiKit.At(ui.WaitingKite(() => panel.IsCovered), 1, 1, -170, -260);
 

@@ -6,6 +6,9 @@ public sealed partial class SceneRoot
     /// <summary>How often something has come over a full screen.</summary>
     private int covers;
 
+    /// <summary>The player has touched where he wants to go from the page that is only coming.</summary>
+    private int ways;
+
     private (int Covers, int Words) Told => (covers, General.uiTutorial.Speeches);
 
     /// <summary>
@@ -16,6 +19,8 @@ public sealed partial class SceneRoot
         var (before, screen) = (Told, activeScene);
         foreach (var tell in news)
         {
+            if (ways > 0)
+                yield break;
             yield return tell();
             if (Told != before || isChange || activeScene != screen)
                 yield break;
@@ -45,11 +50,19 @@ public sealed partial class SceneRoot
     public IEnumerator LeadOn(Func<IEnumerator> way)
     {
         const float Patience = 5;
-        for (var waited = 0f; FreePage == null || isOpenSceneNow; waited += World.Clock.UnscaledDelta)
+        ways++;
+        try
         {
-            if (waited > Patience || currentScene is DialogBase { isSceneEnable: true })
-                yield break;
-            yield return null;
+            for (var waited = 0f; FreePage == null || isOpenSceneNow; waited += World.Clock.UnscaledDelta)
+            {
+                if (waited > Patience || currentScene is DialogBase { isSceneEnable: true })
+                    yield break;
+                yield return null;
+            }
+        }
+        finally
+        {
+            ways--;
         }
         FreePage.Run(way());
     }

@@ -25,8 +25,9 @@ public sealed partial class Footer : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
-    private bool isShown;
     private Routine? going;
+
+    public bool IsShown { get; private set; }
 
     public BattleInvitations invitations { get; private set; }
 
@@ -46,9 +47,9 @@ public sealed partial class Footer : Component
                 key.Label.Color = isHere ? Ui.Style.Color(Look.Tint.Lime) : Ui.Style.Color(0xE7DFF5);
         }
         CheckMenuBadge();
-        if (isShown)
+        if (IsShown)
             return;
-        isShown = true;
+        IsShown = true;
         canvasGroup.Alpha = 1;
         canvasGroup.BlocksTouches = true;
         animator.Play("in");
@@ -56,9 +57,9 @@ public sealed partial class Footer : Component
 
     public void Hide()
     {
-        if (!isShown)
+        if (!IsShown)
             return;
-        isShown = false;
+        IsShown = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
     }

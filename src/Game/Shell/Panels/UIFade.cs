@@ -16,7 +16,8 @@ public class UIFade : UIPanel
         Unnoticed = .2f;
 
     private float keptFor;
-    private bool isSameNext;
+    private bool isSameNext,
+        showsBar;
 
     public required Graphic image { get; init; }
 
@@ -55,6 +56,9 @@ public class UIFade : UIPanel
         set => SceneView.Of(World).Still = value;
     }
 
+    /// <summary>In the last picture, too, the bar below leads where its keys say.</summary>
+    public bool Shows(SceneObject seen) => showsBar && seen.GetInParents<Footer>() != null;
+
     /// <summary>What the player sees now stays until the next fade-out, and then dissolves.</summary>
     /// <param name="isSameNext">The same picture goes on after it: coming closer, it would lie beside itself.</param>
     public void KeepPicture(bool isSameNext = false)
@@ -65,7 +69,7 @@ public class UIFade : UIPanel
         display = image.IsTouchTarget = true;
         image.Color = targetColor.WithAlpha(0);
         still = new Still(Owner.GetInParents<Canvas>()!);
-        (keptFor, this.isSameNext) = (0, isSameNext);
+        (keptFor, this.isSameNext, showsBar) = (0, isSameNext, GeneralRoot.Instance.UIFooter.IsShown);
     }
 
     protected override void OnUpdate()
