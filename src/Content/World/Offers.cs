@@ -82,7 +82,7 @@ public static class Offers
         new(PinStall, Good, Pins(Items.BellPin, 60), new(Category.GENERAL, 2), 5),
         // What Wren wears: the first coat is for those who have won it too early to get it, the others want an event or patience.
         new(PinStall, Good, Pins(Items.BellPin, 10), new(Category.AVATAR_COSTUME, Items.RainCoat), 1),
-        new(PinStall, Good, Pins(Items.RibbonPin, 60), new(Category.AVATAR_COSTUME, 3), 1),
+        new(PinStall, Good, Pins(Items.BellPin, 80), new(Category.AVATAR_COSTUME, 3), 1),
         new(RegattaStall, Good, Pins(Items.BunPin, 150), new(Category.AVATAR_COSTUME, 4), 1),
         new(PinStall, Good, Pins(Items.BellPin, 20), new(Category.AVATAR_ACCESSORY, 2), 1),
         new(PinStall, Good, Pins(Items.RibbonPin, 40), new(Category.AVATAR_ACCESSORY, 3), 1),

@@ -168,9 +168,13 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private static UserData Player => UserDataRoot.Instance.UserData;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
     protected override TextId Decision =>
-        WayToChosen != null ? Texts.Cus.GetIt
-        : Chosen != HeroLook.Now ? Texts.Cus.WearIt
-        : Texts.Cus.WornNow;
+        Missing is { } thing
+            ? ItemPlace.Of(World, thing.Type, thing.Id).Exists(static place => !place.IsLocked)
+                ? Texts.Cus.GetIt
+                : Texts.Com.WhereItComesFrom
+            : Chosen != HeroLook.Now
+                ? Texts.Cus.WearIt
+                : Texts.Cus.WornNow;
 
     /// <summary>A coat that has just come is what she wants to see on herself.</summary>
     protected override HeroLook First =>
@@ -250,11 +254,17 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private static bool IsHeld(ItemCategory.Type shelf, int id) =>
         id == HeroLook.Usual || UserDataRoot.Instance.ItemParameter.GetItemNum(shelf, id) > 0;
 
-    protected override Action? WayToChosen =>
-        !IsHeld(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume) ? () => Root.OpenItem(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume)
-        : !IsHeld(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
-            ? () => Root.OpenItem(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
+    /// <summary>What she tries on without having it.</summary>
+    private (ItemCategory.Type Type, int Id)? Missing =>
+        !IsHeld(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume) ? (ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume)
+        : !IsHeld(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory) ? (ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
         : null;
+
+    /// <summary>To the only place that has it, or to a list of them.</summary>
+    protected override Action? WayToChosen =>
+        Missing is not { } thing ? null
+        : ItemPlace.Of(World, thing.Type, thing.Id) is [{ IsLocked: false } only] ? () => only.Go(Root)
+        : () => Root.OpenItem(thing.Type, thing.Id);
 
     private void Fill(int id, RowCell row)
     {

@@ -75,16 +75,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         var later = rows.Where(static row => row.mode == Stage)
             .OrderBy(static row => row.story_id)
             .Select(row => StageAt(row.story_id, StoryFunction.StartType.Locked, StoryFunction.StartType.TooEarly));
-        // A stall shows what it has for pins that the player knows.
-        var hidden = rows.Where(static row => row.mode == Stall)
-            .Select(_ => new ItemPlace(
-                Words.Of(world, Texts.Com.PinStall),
-                Words.Of(world, Texts.Exc.OncePinsAreThere),
-                static root => root.Open<ExchangeShopTop>()
-            )
-            {
-                IsLocked = true,
-            });
+        var hidden = rows.Where(static row => row.mode == Stall).Select(row => WithoutPins(world, row.story_id));
         return [.. later.OfType<ItemPlace>().Concat(hidden).Take(1)];
     }
 
@@ -136,10 +127,35 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         && DopUserData.Rounds.GetDopTypeByDopId(id) == DopType.Normal
         && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP);
 
-    /// <summary>Nobody is sent to a stall that has sold out.</summary>
+    /// <summary>A stall shows what it has for pins that the player knows. Until then he hears where they come from.</summary>
+    private static ItemPlace WithoutPins(World world, int stall)
+    {
+        if (ClosedEvents(stall) is { } mode)
+            return new(
+                Words.Of(world, Texts.GameModeName.Events),
+                Words.Of(world, Texts.Exc.PinsComeFromHere, SceneRoot.Instance.WhatOpens(mode)),
+                root => root.Run(root.OpenUnlockDialog(mode))
+            )
+            {
+                IsLocked = true,
+            };
+        var spares = Words.Of(world, Texts.Exc.ForSparePins);
+        return new(Words.Of(world, Texts.Com.PinStall), spares, root => root.Run(root.Notice(spares))) { IsLocked = true };
+    }
+
+    /// <summary>The events whose pins a stall takes, while they are closed.</summary>
+    private static UserData.TutorialData.UNLOCK_TYPE? ClosedEvents(int stall)
+    {
+        var stories = StoryFunction.Mine;
+        var kind = stories.GetEventStoryData(stall)?.story_event_tab_group_id ?? (int)EventCategory.Bonus;
+        return (UserData.TutorialData.UNLOCK_TYPE?)stories.GetClosedEventMode(kind);
+    }
+
+    /// <summary>Nobody is sent to a stall that has sold out, or whose pins he cannot win yet.</summary>
     private static ItemPlace? StallAt(World world, int id, Category type, int item) =>
         Master.medal_group_master.GetData(id) == null
         || ExchangeOffer.Of(id).Find(offer => (offer.Goods.ItemType, offer.Goods.ItemId) == (type, item)) is not { } offer
+        || !offer.IsAffordable && ClosedEvents(id) != null
             ? null
             : new(
                 Words.Of(world, Texts.Com.PinStall),
