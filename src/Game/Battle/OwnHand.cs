@@ -82,7 +82,8 @@ public sealed class OwnHand
     public Lesson? Learn(World world)
     {
         Count();
-        var seconds = phases / Constants.PhaseCountPerSecond;
+        // No more than the page says that the fight has lasted.
+        var seconds = Math.Min(phases / Constants.PhaseCountPerSecond, team.battle.elapsedBattleTime);
         var answered = stopped + evaded.Own;
         if (seconds < LongestForCard)
             return null;

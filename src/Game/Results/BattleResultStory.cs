@@ -61,6 +61,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
 
+    /// <summary>Where the way on leads.</summary>
+    public required TextExpansion nextWords { get; init; }
+
     bool IGreat.IsGreatNow => !answers.Active;
 
     /// <summary>The servers need not hear of it, and there is nothing to wait for.</summary>
@@ -138,7 +141,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             height: 143
         );
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
-        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
+        var next = ui.Button(Texts.Btl.Continue, out var nextWords, ButtonLook.Primary, 658, 112, "next");
         again.onClick += () => page.Run(page.Again());
         next.onClick += () => page.GoBack();
         var answers = ui.Answers(again, next);
@@ -169,6 +172,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     help = help,
                     answers = answers,
                     rematchButton = again,
+                    nextWords = nextWords,
                     isCheckReturnTitle = false,
                     bgmState = (int)MenuSounds.BgmState.Skip,
                 },
@@ -336,8 +340,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         }
         if (rewardItemScrollList.Owner.Active)
             yield return show.Run(rewardItemScrollList.Step());
-        if (tasks.Count > 0)
-            yield return show.Run(challengeItems.Step());
+        yield return show.Run(challengeItems.Step());
         if (tasks is [.., { IsNew: true }])
             podium.Cheer();
         yield return BattleResultFriendshipUp.Celebrate(Root, answer.FriendshipPoint);
@@ -537,6 +540,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
         // Old stages open together with a mode that the list is still to announce.
         rematchButton.Owner.Active = onAgain != null && start != StoryFunction.StartType.TooEarly;
+        var staysHere = outcome is { IsWon: false } && start == StoryFunction.StartType.Open;
+        nextWords.Show(staysHere ? Texts.Btl.ToTheStage : Texts.Btl.Continue);
         if (start == StoryFunction.StartType.Open)
             rematchButton.Active(isForce: true);
         else
