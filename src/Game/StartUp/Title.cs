@@ -46,7 +46,6 @@ public sealed partial class Title : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        ShowFigures();
         ShowNumbers();
         AskForTouch(true);
     }
@@ -89,6 +88,10 @@ public sealed partial class Title : SceneBase
 
         IEnumerator Steps()
         {
+            // She wears what the player has chosen for her.
+            if (User.localSaveData.userData.isCreateUser)
+                yield return User.UserData.LocalUser.LoadProc();
+            ShowFigures();
             yield return SwitchTitleAnimation(Chosen?.type_id ?? 0);
             // Drawn for the first time, she would hold up everything that moves here. Who waits for a download sees the title without her.
             for (var waited = 0f; !hero.IsDone && waited < MostWait; waited += World.Clock.UnscaledDelta)
@@ -180,7 +183,6 @@ public sealed partial class Title : SceneBase
         var (isGoingOn, progress) = (true, 0f);
         if (User.localSaveData.userData.isCreateUser)
         {
-            yield return User.UserData.LocalUser.LoadProc();
             yield return AccountCooperationDialog.RecaptureReStart();
             yield return Terms.Renew(Root, isAgreed => isGoingOn = isAgreed);
             if (isGoingOn)

@@ -29,6 +29,8 @@ public sealed class TeamProposal(BoxFrame frame) : BoxDialog(frame)
         var party = ui.PartyRow(width: BoxDialogs.Inner, hasPower: false);
         var (rises, reason) = (StatRise.Make(ui, BoxDialogs.Inner, 3), ui.Paragraph("", BoxDialogs.Inner));
         var (no, yes) = (ui.CancelButton(Texts.Cha.OtherWishes), ui.Button(Texts.Com.UseIt, width: 400, height: 112));
+        // It leads on to a question.
+        no.seType = ButtonExpansion.SeType.Deside;
         yes.onClick += () => dialog.IsWanted = true;
         return ui.Box(
             Texts.Cha.UseThisTeam,

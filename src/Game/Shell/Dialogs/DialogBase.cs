@@ -21,8 +21,10 @@ public abstract class DialogBase : SceneBase
     /// <summary>
     /// What a touch beside the dialog presses: the way out of one that only informs. Null where something is decided, or would be lost.
     /// </summary>
-    protected virtual ButtonExpansion? wayOut =>
-        buttons is [{ seType: ButtonExpansion.SeType.Close } close] && !Owner.AllInChildren<InputField>().Any() ? close : null;
+    protected virtual ButtonExpansion? wayOut => buttons is [{ seType: ButtonExpansion.SeType.Close } close] && !HasTyping ? close : null;
+
+    /// <summary>What somebody has written would be lost.</summary>
+    protected bool HasTyping => Owner.AllInChildren<InputField>().Any();
 
     /// <summary>Runs once when the dialog has gone.</summary>
     protected Action? onButtonFinish { get; set; }
