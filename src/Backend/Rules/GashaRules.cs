@@ -17,9 +17,6 @@ static class GashaRules
     const long Minute = 60_000;
 
     const string LastLesson = "18";
-    const byte Unlocked = 1,
-        Hidden = 2,
-        Locked = 3;
 
     static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
     {
@@ -63,7 +60,7 @@ static class GashaRules
                     ReturnToHeadFlag = (byte)series.return_to_head_flag,
                     ResetMode = series.reset_mode,
                     ReturnStepNumber = 1,
-                    UnlockStatus = UnlockOf(turn, series),
+                    UnlockStatus = (byte)UnlockOf(turn, series),
                     FeverMode = turn.HasGust(series) ? 1 : 0,
                     FeverPower = series.fever_shard_rate,
                     FeverDurationTo = turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id),
@@ -85,7 +82,7 @@ static class GashaRules
         var (category, cost) = ((Category)pack.consume_item_type, pack.consume_item_num);
         Refusal.Unless(turn.IsOffered(pack, series), Status.DrawClosed);
         Refusal.Unless(turn.IsNextStep(pack), Status.DrawStepChanged);
-        Refusal.Unless(UnlockOf(turn, series) == Unlocked, Status.DrawLocked);
+        Refusal.Unless(UnlockOf(turn, series) == TypeInfoUnlockStatus.Unlocked, Status.DrawLocked);
         Refusal.Unless(pack.draw_limit < 1 || drawn < pack.draw_limit, Status.DrawUsedUp);
         Refusal.Unless(cost <= 0 || turn.Held(category, pack.consume_item_id) >= cost, Status.DrawTooDear);
         if (cost > 0)
@@ -172,7 +169,7 @@ static class GashaRules
     static bool IsNextStep(this Turn turn, gasha_pack.Data pack) =>
         pack.step_number == DrawTerms.NoStep || pack.step_number == turn.Player.Draws.Steps.GetValueOrDefault(pack.gasha_series_id, 1);
 
-    static byte UnlockOf(Turn turn, gasha_series.Data series)
+    static TypeInfoUnlockStatus UnlockOf(Turn turn, gasha_series.Data series)
     {
         const int ribbons = 0,
             items = 1,
@@ -180,9 +177,9 @@ static class GashaRules
         var awakened = DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id);
         // Nobody is left who could use what it brings.
         if (awakened.Count > 0 && awakened.All(row => turn.RanksFor(row.character_id) is { Awakening: >= Awakening.Most }))
-            return Hidden;
+            return TypeInfoUnlockStatus.Hidden;
         if (awakened.Count > 0 && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id, turn.RanksFor))
-            return Locked;
+            return TypeInfoUnlockStatus.Locked;
         var keys = turn.Master.gasha_open_trigger.Rows(series.gasha_series_id);
         var isOpen = keys.All(key =>
             key.condition_id switch
@@ -193,9 +190,9 @@ static class GashaRules
                 _ => true,
             }
         );
-        return isOpen ? Unlocked
-            : keys.Any(key => key.lock_show_flag == ShownOnceOpen) ? Hidden
-            : Locked;
+        return isOpen ? TypeInfoUnlockStatus.Unlocked
+            : keys.Any(key => key.lock_show_flag == ShownOnceOpen) ? TypeInfoUnlockStatus.Hidden
+            : TypeInfoUnlockStatus.Locked;
     }
 
     static bool HasFinishedTutorial(this Turn turn) => turn.Player.Values.All.GetValueOrDefault("tutorial_first") == LastLesson;

@@ -14,10 +14,7 @@ static class MissionRules
         Any = -1;
     const byte None = 0,
         Unused = 1,
-        Used = 2,
-        DoorUnlocked = 1,
-        DoorHidden = 2,
-        DoorLocked = 3;
+        Used = 2;
     const int MostInBattle = 500;
 
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
@@ -98,7 +95,7 @@ static class MissionRules
                     end,
                     end,
                     turn.OpeningOf(set),
-                    turn.DoorOf(set)
+                    (byte)turn.DoorOf(set)
                 )
             );
         }
@@ -217,7 +214,8 @@ static class MissionRules
         var opened = turn.Player.Missions.OpenedSets;
         Refusal.Unless(turn.IsNow(opening.begin_date, opening.end_date) && !opened.Contains(opening.mission_set_id));
         Refusal.Unless(
-            turn.Master.mission_set_master.GetData(opening.mission_set_id) is { } set && turn.DoorOf(set) is None or DoorUnlocked
+            turn.Master.mission_set_master.GetData(opening.mission_set_id) is { } set
+                && turn.DoorOf(set) is TypeInfoUnlockStatus.None or TypeInfoUnlockStatus.Unlocked
         );
         turn.Pay((Category)opening.unlock_item_type, opening.unlock_item_id, opening.unlock_item_num);
         opened.Add(opening.mission_set_id);
@@ -249,22 +247,22 @@ static class MissionRules
         : Unused;
 
     /// <summary>Some sets can only be opened by players who have come far enough.</summary>
-    static byte DoorOf(this Turn turn, mission_set_master.Data set)
+    static TypeInfoUnlockStatus DoorOf(this Turn turn, mission_set_master.Data set)
     {
         const int ManyShards = 0,
             ManyThings = 1;
         var banner = turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id).FirstOrDefault()?.banner_id;
         if (turn.Master.mission_open_trigger.data.Find(row => row.banner_id == banner) is not { } trigger)
-            return None;
+            return TypeInfoUnlockStatus.None;
         var isMet = trigger.condition_id switch
         {
             ManyShards => turn.Held(Category.SHARD, trigger.condition_param1) > 0,
             ManyThings => turn.Held((Category)trigger.condition_param1, trigger.condition_param2) >= trigger.condition_param3,
             _ => turn.Stories().IsCleared(trigger.condition_param1),
         };
-        return isMet ? DoorUnlocked
-            : trigger.lock_show_flag == 1 ? DoorLocked
-            : DoorHidden;
+        return isMet ? TypeInfoUnlockStatus.Unlocked
+            : trigger.lock_show_flag == 1 ? TypeInfoUnlockStatus.Locked
+            : TypeInfoUnlockStatus.Hidden;
     }
 
     static bool IsComplete(this Turn turn, mission_master.Data mission) => turn.StateOf(mission).Count >= Math.Max(1, mission.param1_value);

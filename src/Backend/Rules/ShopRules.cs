@@ -16,9 +16,6 @@ static class ShopRules
 
     /// <summary>So long newcomers can buy what is made for them.</summary>
     const long BeginnersTime = 7 * 24 * 3_600_000L;
-    const byte Open = 0,
-        Unlocked = 1,
-        Locked = 3;
 
     static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
     {
@@ -26,7 +23,7 @@ static class ShopRules
         {
             var left = turn.LeftOf(product);
             product.RemainingCount = left ?? Endless;
-            (product.UnlockStatus, product.EndDate) = (turn.UnlockOf(product), turn.EndOf(product));
+            (product.UnlockStatus, product.EndDate) = ((byte)turn.UnlockOf(product), turn.EndOf(product));
             if (left is not 0)
                 answer.ShopItemList.Add(product);
         }
@@ -77,7 +74,7 @@ static class ShopRules
         Refusal.Unless(turn.Player.Purchases.Birthday != 0 || !PocketMoney.DependsOnAge(turn.Master), Status.NoBirthday);
         var product =
             turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
-        Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != Locked, Status.SoldOut);
+        Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != TypeInfoUnlockStatus.Locked, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
         Refusal.Unless(product.ProductPrice <= turn.Pebbles(), Status.MonthIsSpent);
     }
@@ -122,17 +119,17 @@ static class ShopRules
     }
 
     /// <summary>Some products wait for somebody who has use for them.</summary>
-    static byte UnlockOf(this Turn turn, ShopProduct product)
+    static TypeInfoUnlockStatus UnlockOf(this Turn turn, ShopProduct product)
     {
         if (turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key)
-            return Open;
+            return TypeInfoUnlockStatus.None;
         var isMet = (ProductKey)key.condition_id switch
         {
             ProductKey.Fighter => turn.Player.Fighters.Find(key.condition_param1) != null,
             ProductKey.Thing => turn.Held((Category)key.condition_param1, key.condition_param2) >= key.condition_param3,
             _ => turn.Player.Stories.Records.GetValueOrDefault(key.condition_param1)?.Clears > 0,
         };
-        return isMet ? Unlocked : Locked;
+        return isMet ? TypeInfoUnlockStatus.Unlocked : TypeInfoUnlockStatus.Locked;
     }
 
     static long EndOf(this Turn turn, ShopProduct product) =>

@@ -15,14 +15,6 @@ public static class GachaFunction
         ClearedStory,
     }
 
-    public enum TypeInfoUnlockStatus : byte
-    {
-        None,
-        Unlocked,
-        Hidden,
-        Locked,
-    }
-
     public const int TutorialSeries = 0,
         NoProduction = -1;
 

@@ -51,7 +51,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
                 condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY
             };
     private UserUnlockItem? Key =>
-        !NeedsKey || Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Unlocked
+        !NeedsKey || Infos[0].UnlockStatus != (byte)TypeInfoUnlockStatus.Unlocked
             ? null
             : UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == Condition!.condition_param2);
 
@@ -89,7 +89,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
             .. infos
                 .Where(GachaFunction.IsOpen)
                 .Where(info =>
-                    info.UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Hidden
+                    info.UnlockStatus != (byte)TypeInfoUnlockStatus.Hidden
                     && (info.GashaSeriesId == GachaFunction.TutorialSeries || !isTutorial)
                 )
                 .GroupBy(static info => info.GashaSeriesId)
@@ -108,7 +108,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
 
     public DrawLock? LockIn(World world)
     {
-        if (Infos[0].UnlockStatus != (byte)GachaFunction.TypeInfoUnlockStatus.Locked)
+        if (Infos[0].UnlockStatus != (byte)TypeInfoUnlockStatus.Locked)
             return null;
         if (Condition is { } key)
             switch ((GachaFunction.GachaOpenTriggerType)key.condition_id)

@@ -16,15 +16,6 @@ public enum MissionType
     MissionPlan,
 }
 
-/// <summary>Whether the condition is met under which a set of missions can be opened.</summary>
-public enum TypeInfoUnlockStatus : byte
-{
-    None,
-    Unlocked,
-    Hidden,
-    Locked,
-}
-
 /// <summary>A mission and how far the player is with it.</summary>
 public sealed record MissionInfoData(
     mission_master.Data Mission,

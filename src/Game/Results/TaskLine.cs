@@ -71,7 +71,11 @@ public sealed class TaskLine : Component
 
     private void Play(Action onFinish)
     {
-        running = Run(Steps());
+        // Without tasks it is not there, and nobody waits for it.
+        if (tasks.Count == 0)
+            onFinish();
+        else
+            running = Run(Steps());
 
         IEnumerator Steps()
         {

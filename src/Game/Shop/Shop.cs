@@ -17,11 +17,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
         LateDelivery = 9007,
         SoldOut = 0;
 
-    /// <summary>What the servers say of a product that waits for something.</summary>
-    private const byte HasBeenOpened = 1,
-        Hidden = 2,
-        Locked = 3;
-
     private List<ShopProduct> products = [];
     private Func<ShopProduct, bool>? wanted;
 
@@ -100,7 +95,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             Store.Age = answer.Age;
             found.AddRange(
-                answer.ShopItemList.Where(static product => product is { RemainingCount: not SoldOut, UnlockStatus: not Hidden })
+                answer.ShopItemList.Where(static product =>
+                    product is { RemainingCount: not SoldOut, UnlockStatus: not (byte)TypeInfoUnlockStatus.Hidden }
+                )
             );
             Root.SetReturnPageOnShopMaintenance("");
         });
@@ -216,13 +213,16 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
     private string MarkOf(ShopProduct product) =>
         Store.DiscountOf(product) is { } discount ? Words.Of(World, Kind.SHP, 110, discount.CutPercent)
         : product.SaleId == ProductSale.ForBeginners ? Words.Of(World, Texts.Shp.ForBeginners)
-        : product.UnlockStatus == HasBeenOpened ? Words.Of(World, Texts.Shp.NowOpen)
+        : product.UnlockStatus == (byte)TypeInfoUnlockStatus.Unlocked ? Words.Of(World, Texts.Shp.NowOpen)
         : "";
 
     /// <summary>What the player has to do before he can buy it; null when nothing is in the way.</summary>
     private string? ConditionOf(ShopProduct product)
     {
-        if (product.UnlockStatus != Locked || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key)
+        if (
+            product.UnlockStatus != (byte)TypeInfoUnlockStatus.Locked
+            || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key
+        )
             return null;
         return (ProductKey)key.condition_id switch
         {

@@ -29,7 +29,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
     public required Text cargoPointNoneText { get; init; }
     public required TextCountUp quibText { get; init; }
     public required ThingList<RewardIconParam> rewardItemScrollList { get; init; }
-    public required TaskBoard challengeItems { get; init; }
+    public required TaskLine challengeItems { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion friendRequestButton { get; init; }
     public required ButtonExpansion alertButton { get; init; }
@@ -56,7 +56,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
         var coins = ui.CountUp(0, new TextStyle(56, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var purse = ui.ResultLine(Texts.Btl.CoinsGained, coins, 100);
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
-        var tasks = TaskBoard.Build(ui);
+        var tasks = TaskLine.Build(ui);
         var report = ui.IconButton("warn", Texts.Onl.Report, size: 84);
         var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Light, 480, 116, "friends");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 508, 116, "next");

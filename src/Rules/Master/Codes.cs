@@ -26,6 +26,18 @@ public enum EventCategory
     Special,
 }
 
+/// <summary>Whether an offer that waits for something is open to the player: a draw, an event, a product, a set of missions.</summary>
+public enum TypeInfoUnlockStatus : byte
+{
+    /// <summary>It waits for nothing.</summary>
+    None,
+    Unlocked,
+    Hidden,
+
+    /// <summary>It is shown with what opens it.</summary>
+    Locked,
+}
+
 /// <summary>What opens an event that is not for everybody.</summary>
 public enum EventOpening
 {

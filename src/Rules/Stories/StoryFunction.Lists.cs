@@ -8,9 +8,6 @@ public sealed partial class StoryFunction
 {
     private const int NeedsAll = 0,
         NeedsOne = 4;
-    private const byte Open = 1,
-        Hidden = 2,
-        Locked = 3;
 
     /// <summary>Whether the stages before this one are cleared, and, if asked, whether its time has come.</summary>
     public bool GetIsUnlock(Number number, bool enableDateCheck)
@@ -126,13 +123,19 @@ public sealed partial class StoryFunction
             );
             if (Array.TrueForAll(stages, static stage => stage < 0))
                 continue;
-            infos.Add(Describe(episode, stages, type == StoryType.Event ? GetEventUnlockStatus(episode.PartId, held) : Open));
+            infos.Add(
+                Describe(
+                    episode,
+                    stages,
+                    type == StoryType.Event ? GetEventUnlockStatus(episode.PartId, held) : TypeInfoUnlockStatus.Unlocked
+                )
+            );
         }
         return infos;
     }
 
     /// <summary>How the back end describes an episode.</summary>
-    public static StoryInfo Describe(StoryEpisode episode, int[] stages, byte unlockStatus = Open)
+    public static StoryInfo Describe(StoryEpisode episode, int[] stages, TypeInfoUnlockStatus unlockStatus = TypeInfoUnlockStatus.Unlocked)
     {
         var isMain = episode.Type == StoryType.Main;
         return new StoryInfo(
@@ -145,15 +148,15 @@ public sealed partial class StoryFunction
             stages[1],
             stages[2],
             stages[3],
-            unlockStatus
+            (byte)unlockStatus
         );
     }
 
     /// <summary>Some events open only to players who hold something, or have cleared a stage.</summary>
-    public byte GetEventUnlockStatus(int groupId, Func<ItemCategory.Type, int, long> held)
+    public TypeInfoUnlockStatus GetEventUnlockStatus(int groupId, Func<ItemCategory.Type, int, long> held)
     {
         if (TriggerOf(groupId) is not { condition_id: >= 0 } trigger)
-            return Open;
+            return TypeInfoUnlockStatus.Unlocked;
         var (first, second, third) = (trigger.condition_param1, trigger.condition_param2, trigger.condition_param3);
         var isMet = (EventOpening)trigger.condition_id switch
         {
@@ -162,9 +165,9 @@ public sealed partial class StoryFunction
             EventOpening.Story => IsCleared(first),
             _ => true,
         };
-        return isMet ? Open
-            : trigger.lock_show_flag == 1 ? Locked
-            : Hidden;
+        return isMet ? TypeInfoUnlockStatus.Unlocked
+            : trigger.lock_show_flag == 1 ? TypeInfoUnlockStatus.Locked
+            : TypeInfoUnlockStatus.Hidden;
     }
 
     private List<Number> GetEventNumbers(
@@ -182,7 +185,10 @@ public sealed partial class StoryFunction
                 is not { } run
             )
                 continue;
-            if (!facts.IsModeOpen(GetEventTabMode(run.Row.story_event_tab_group_id)) || (isCheckUnlock && info.UnlockStatus == Hidden))
+            if (
+                !facts.IsModeOpen(GetEventTabMode(run.Row.story_event_tab_group_id))
+                || (isCheckUnlock && info.UnlockStatus == (byte)TypeInfoUnlockStatus.Hidden)
+            )
                 continue;
             numbers.AddRange(EventNumbersOf(info).Where(number => IsAdmitted(number, isCheckUnlock, isCheckClear)));
         }

@@ -169,9 +169,11 @@ public sealed partial class StoryFunction
         var info = facts.StoryInfosOf(StoryType.Event).FirstOrDefault(info => info.StoryGroupId == groupId);
         if (TriggerOf(groupId) is { condition_id: >= 0 } trigger && info != null)
         {
-            if (info.UnlockStatus is Hidden or Locked)
+            if ((TypeInfoUnlockStatus)info.UnlockStatus is TypeInfoUnlockStatus.Hidden or TypeInfoUnlockStatus.Locked)
                 return PlayableType.NotArchivedSpecialCondition;
-            var needsKey = info.UnlockStatus == Open && trigger is { condition_id: (short)EventOpening.Item, condition_param1: UnlockItem };
+            var needsKey =
+                info.UnlockStatus == (byte)TypeInfoUnlockStatus.Unlocked
+                && trigger is { condition_id: (short)EventOpening.Item, condition_param1: UnlockItem };
             if (needsKey && !HasKey(trigger.condition_param2))
                 return PlayableType.NotArchivedSpecialCondition;
         }

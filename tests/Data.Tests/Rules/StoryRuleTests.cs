@@ -53,7 +53,10 @@ public sealed class StoryRuleTests
                 condition_param3 = third,
             }
         );
-        Assert.Equal(isOpen, Ask(new(isCleared, 0, 0)).GetEventUnlockStatus(Kite, (_, id) => id == 7 ? held : 0) == 1);
+        Assert.Equal(
+            isOpen,
+            Ask(new(isCleared, 0, 0)).GetEventUnlockStatus(Kite, (_, id) => id == 7 ? held : 0) == TypeInfoUnlockStatus.Unlocked
+        );
     }
 
     private StoryFunction Ask(StageStatus status) => new(StoryTables.Of(master), new Player(status), now: 0);
