@@ -437,7 +437,7 @@ internal static class TandemStops
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == result, result);
     }
 
-    private static void BeFriends(Visitor v)
+    internal static void BeFriends(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         if (UserDataRoot.Instance.UserData.friend.friendList.Exists(static friend => friend.UserId == Resident))

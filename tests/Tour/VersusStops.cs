@@ -95,6 +95,22 @@ internal static class VersusStops
                     v.Wait(6);
                 }
             ),
+            new(
+                "versus-friend",
+                v =>
+                {
+                    TandemStops.BeFriends(v);
+                    v.Open("FriendBattleTop");
+                    OpenStops.Press(v, "Open a room");
+                    OpenStops.Press(v, "Invite friends");
+                    v.Tap(.5f, .39f);
+                    v.Frames(20);
+                    OpenStops.Press(v, "Call them");
+                    OpenStops.Press(v, "QR code");
+                    // The picture goes when he comes.
+                    v.Wait(8);
+                }
+            ),
             new("versus-history", v => v.Open("OnlineBattleHistory")),
             new(
                 "versus-past",

@@ -325,6 +325,12 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 Root.Open<MatchingCutin>(page => page.Setting(match));
                 yield break;
             }
+            // Whoever is still inviting would not see that his friend has come.
+            if (
+                room.State is FriendRoom.RoomState.Meeting or FriendRoom.RoomState.Met
+                && Root.piledScene is FriendInviteListDialog or QRCodeShareDialogBase
+            )
+                Root.CloseScene(closeTargetScene: Root.piledScene);
             yield return null;
         }
     }
