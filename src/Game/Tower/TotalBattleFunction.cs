@@ -156,7 +156,7 @@ public static class TotalBattleFunction
             if (task.Kind >= 0)
                 tasks.Add(
                     new(
-                        Words.Of(world, Kind.CHALLENGE_NAME, task.Kind, task.Target),
+                        StoryFunction.Mine.GetChallengeName(task.Kind, task.Target, task.About),
                         task.Points,
                         isReached?.Invoke(task) ?? done.ElementAtOrDefault(i) != 0
                     )

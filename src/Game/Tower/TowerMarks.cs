@@ -49,14 +49,7 @@ public static class TowerMarks
     private static void Keep(int tower, int clearId)
     {
         Saved.totalDatas.RemoveAll(state => state.event_group_id == tower);
-        Saved.totalDatas.Add(
-            new()
-            {
-                event_group_id = tower,
-                isNew = 0,
-                clearId = clearId,
-            }
-        );
+        Saved.totalDatas.Add(new() { event_group_id = tower, clearId = clearId });
         Saved.SetDirty();
     }
 }

@@ -63,7 +63,6 @@ public sealed partial class LocalSaveData
             public bool isStoryBattleAuto;
             public bool isSuperFlagmentWarning = true;
             public SelectFormOnHomeType selectFormOnHome = SelectFormOnHomeType.BOTH_FORM;
-            public long lastAddNewPlentyChara;
         }
 
         private Sound sound_ = new();

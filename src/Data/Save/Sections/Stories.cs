@@ -71,7 +71,6 @@ public sealed partial class LocalSaveData
         public List<TowerState> totalDatas = [];
         public int totalUnlock;
         public List<int> totalBattleIds = [];
-        public List<AllClearInfo> totalClearGroupList = [];
 
         /// <summary>The player has been there.</summary>
         public bool IsTowerKnown(int tower) => totalDatas.Exists(state => state.event_group_id == tower);
@@ -80,14 +79,7 @@ public sealed partial class LocalSaveData
         public struct TowerState
         {
             public int event_group_id,
-                isNew,
                 clearId;
-        }
-
-        public struct AllClearInfo
-        {
-            public int event_group_id,
-                rush_count;
         }
     }
 
@@ -154,13 +146,12 @@ public sealed partial class LocalSaveData
         }
     }
 
-    /// <summary>The guild screens: the order of members, and what was announced already. Their owner changes the two records.</summary>
+    /// <summary>The guild screens: the order of members, and what was announced already. Their owner changes the record.</summary>
     public sealed class CargoSaveData : LocalSaveBase
     {
         private int _sortType,
             _sortId;
         private StartData _startData = new();
-        private AuthNotification _authNotification = new();
 
         public sealed class StartData
         {
@@ -191,33 +182,9 @@ public sealed partial class LocalSaveData
             }
         }
 
-        public sealed class AuthNotification
-        {
-            private int _MemberAttribute;
-            private long _cargoId;
-            private byte _authStatus;
-
-            public int MemberAttribute
-            {
-                get => _MemberAttribute;
-                set => _MemberAttribute = value;
-            }
-            public long cargoId
-            {
-                get => _cargoId;
-                set => _cargoId = value;
-            }
-            public byte authStatus
-            {
-                get => _authStatus;
-                set => _authStatus = value;
-            }
-        }
-
         public int sortType => _sortType;
         public int sortId => _sortId;
         public StartData startData => _startData;
-        public AuthNotification authNotification => _authNotification;
 
         public void SetData(int sortType, int sortId)
         {
