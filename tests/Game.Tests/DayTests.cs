@@ -13,6 +13,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
@@ -37,6 +38,28 @@ namespace Vortan.Tests;
 /// <summary>What days and battles bring.</summary>
 public sealed class DayTests : GameTests
 {
+    /// <summary>A new leader takes a moment to come, and the player may have gone on by then.</summary>
+    [Fact]
+    public void WhoLeavesHomeAtOnceFindsHisNewLeaderThereTheNextTime()
+    {
+        game.Enter();
+        var (home, party) = ((Home)SceneRoot.Instance.activeScene!, UserDataRoot.Instance.UserData.party);
+        Animator? Leader() => home.figure.Animator is { } body && body.Exists() ? body : null;
+        game.Wait(() => Leader() != null, "the leader");
+        var before = Leader();
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        game.Reach("PresentBoxScene");
+        party.partyInfo[party.activePartyIndex].characters[0] = new(RunningGame.Bram, 0, []);
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        game.Reach("PresentBoxScene");
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+
+        game.Wait(() => Leader() is { } leader && leader != before, "the new leader");
+    }
+
     /// <summary>The day changes during play: the post comes on the way home, is counted once, and tomorrow's is the player's choice.</summary>
     [Fact]
     public void TheMorningPostComesWithANewDay()

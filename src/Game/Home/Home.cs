@@ -20,6 +20,9 @@ public sealed partial class Home : SceneBase
     private int characterId = NoCharacter;
     private HeroLook look;
 
+    /// <summary>Whoever goes on at once leaves before his fighter has come, who then comes the next time.</summary>
+    private bool isLeaderHere;
+
     /// <summary>Cleared by an arrival after which the follow-up sequence runs.</summary>
     private bool isHomeFirst = true;
     private bool hasGivenBack;
@@ -98,9 +101,9 @@ public sealed partial class Home : SceneBase
         form.Owner.Active = leader == Wren && UserData.unit.avatarInfo.FormId > 0;
         gyro.Setup(UserDataRoot.Instance.characterParameter.GetPlentyRank(leader) > 0);
         form.ChangeMainImage(UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome);
-        if ((leader, HeroLook.Now) == (characterId, look))
+        if (isLeaderHere && (leader, HeroLook.Now) == (characterId, look))
             return;
-        (characterId, look) = (leader, HeroLook.Now);
+        (characterId, look, isLeaderHere) = (leader, HeroLook.Now, false);
         figure.IsCarried = FormOnHome.IsCarried(World, leader);
         Run(Come());
 
@@ -112,6 +115,7 @@ public sealed partial class Home : SceneBase
             var lift = MathF.Max(0, figure.Top - Usual);
             // A little to the right: a hand that waves would go behind the buttons on the left.
             figure.Frame(new(-.6f, 1.47f + lift, 5), new(-.04f, 1.26f + lift, 0), 18, isWhole: false, "HomeIdle");
+            isLeaderHere = true;
         }
     }
 

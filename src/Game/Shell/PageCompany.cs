@@ -44,7 +44,8 @@ public sealed class PageCompany : Component
     {
         if (!hasOpened || !UserDataRoot.IsExist)
             return;
-        if (figure != null && guest != Guest)
+        // Nobody comes into a picture that is put away.
+        if (figure is { Owner.ActiveInHierarchy: true } && guest != Guest)
             Run(Come(figure));
         var free = Stack.Free(Parts, Bottom);
         if (free == room)
@@ -82,7 +83,7 @@ public sealed class PageCompany : Component
     /// <summary>From his hair down to as much of him as there is room for.</summary>
     private void Aim()
     {
-        if (figure is not { Animator: not null } view)
+        if (figure is not { Animator: not null, Owner.ActiveInHierarchy: true } view)
             return;
         var seen = view.Owner.Rect.Height / Metre;
         var middle = view.Top + AboveHair - seen / 2;

@@ -48,12 +48,19 @@ public sealed class ArtView : Component
                 yield break;
             var isFirst = Image.Sprite == null;
             (Image.Sprite, Image.Enabled) = (loading.Result, true);
-            for (var time = 0f; isFirst && time < FadeTime; time += World.Clock.Delta)
+            try
             {
-                Image.Color = Tone.WithAlpha(time / FadeTime);
-                yield return null;
+                for (var time = 0f; isFirst && time < FadeTime; time += World.Clock.Delta)
+                {
+                    Image.Color = Tone.WithAlpha(time / FadeTime);
+                    yield return null;
+                }
             }
-            Image.Color = Tone;
+            finally
+            {
+                // Also when the player leaves the page: it may be kept, and would stay pale.
+                Image.Color = Tone;
+            }
         }
     }
 }
