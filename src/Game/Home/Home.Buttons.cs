@@ -29,7 +29,8 @@ public sealed partial class Home
     /// <summary>The log-in after which the headlines were read: another day has others.</summary>
     private long newsOf;
 
-    private Routine? messages;
+    private Routine? messages,
+        going;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -37,7 +38,7 @@ public sealed partial class Home
     {
         base.OnCreate();
         storyButton.Button.onClick += () => Go("StoryList");
-        eventButton.Button.onClick += () => Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList_2"));
+        eventButton.Button.onClick += () => Go(() => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList_2"));
         onlineButton.Button.onClick += ChangeToMultiPlay;
         foreach (var corner in (Corner[])[missions, presents, passes, movies, friends])
             corner.Button.onClick += () => Go(corner.SceneTag);
@@ -76,7 +77,14 @@ public sealed partial class Home
             recommendBannerManager.Setting(Root);
     }
 
-    private void Go(string sceneTag) => Run(Root.Visit(sceneTag));
+    private void Go(string sceneTag) => Go(() => Root.Visit(sceneTag));
+
+    /// <summary>Something may still be opening or asked for: the way begins as soon as the player is free.</summary>
+    private void Go(Func<IEnumerator> way)
+    {
+        Stop(going);
+        going = Run(Root.LeadOn(way));
+    }
 
     private void ChangeToMultiPlay()
     {
