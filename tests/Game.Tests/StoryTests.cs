@@ -351,7 +351,7 @@ public sealed class StoryTests : IDisposable
             static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
             "the result"
         );
-        Finger.Find("Continue").OnPointerClick(new(0));
+        Finger.Find("To the stage").OnPointerClick(new(0));
         game.Reach("CharacterLevelMaxDialog");
         game.Press<CharacterLevelMaxDialog>(static dialog => dialog.buttons[0]);
         game.Reach("StoryDetail");

@@ -352,7 +352,7 @@ internal static class StoryStops
                 static v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    StartStops.Press(v, "Continue");
+                    StartStops.Press(v, "To the stage");
                     v.Reach("StoryDetail");
                     v.Frames(30);
                 }
@@ -375,6 +375,7 @@ internal static class StoryStops
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
+                    AskWhoFights(v, 0);
                     StartStops.Press(v, "Into the ring");
                     StartStops.Fight(v);
                     var battle = StartStops.Exhaust(isWon: true);
@@ -498,7 +499,8 @@ internal static class StoryStops
                     root.Run(Steps());
                     v.Until(() => isDone, "a mastered stage");
                     root.Open<StoryDetail>(page => page.Setting(stage));
-                    v.Reach("StoryDetail");
+                    v.Until(static () => OpenStops.IsOpen("StoryDetail"), "the stage");
+                    v.Settle();
                     v.Press(((StoryDetail)root.activeScene!).skipButton);
                     v.Reach("StorySkipTicketDialog");
                     ((StorySkipTicketDialog)root.piledScene!).ticketSlider.Value = 3;
