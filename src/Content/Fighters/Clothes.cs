@@ -39,7 +39,8 @@ public sealed partial class FighterBuilder
                 FromRow = 2.9f,
                 ToRow = 8,
                 SolidNormals = true,
-                Color = (u, v) => v > .76f || (bareWaist && v < .42f) || MathF.Abs(u - .5f) > .39f ? color : -1,
+                // Under a jacket it goes no further than the neck: a raised shoulder would push it through.
+                Color = (u, v) => v > (bareWaist ? .76f : .9f) || (bareWaist && v < .42f) || MathF.Abs(u - .5f) > .39f ? color : -1,
                 // Bands around a bare waist shall lie on it, not hover.
                 Thickness = (_, _) => bareWaist ? .019f : .008f,
             }
