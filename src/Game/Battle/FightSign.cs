@@ -91,7 +91,10 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         && !Threat.ShowsGuard(team.OpponentTeam)
         && team.OpponentTeam.inputSource is AIControllerBase { isGentle: false };
 
-    private static bool HasFriend(TeamManager team) => Enumerable.Range(0, team.charaCount).Any(team.CanCharaChange);
+    private static bool HasFriend(TeamManager team) =>
+        Enumerable
+            .Range(0, team.charaCount)
+            .Any(i => i != team.activeCharaIndex && !team.status.varCharaStatus[i].isDead && team.CanCharaChange(i));
 
     private static bool HasBadge(TeamManager team) => team.status.activeCharaVarStatusRef.statusIcons.Count > 0;
 
