@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
@@ -11,22 +12,39 @@ namespace Vortan.Tour;
 // A whole fight as a new player sees it, from the first picture to the page of the result.
 public static partial class BattleStops
 {
-    /// <summary>Played by somebody who looks most of the time, with the party that he has: <c>--won 2 --whole 3</c>.</summary>
-    public static Stop Whole(int episode) => new($"whole-{episode}", v => PlayWhole(v, episode - 1, $"whole-{episode}"));
+    /// <summary>The fight of an episode, with the party that the player has; 0 is the first one of the first event: <c>--won 2 --whole 3</c>.</summary>
+    public static Stop Whole(int episode) =>
+        new(
+            $"whole-{episode}",
+            v =>
+            {
+                using var _ = v.Host.World.Enter();
+                v.CloseAll();
+                var (root, tables) = (SceneRoot.Instance, DataBaseRoot.Original);
+                var stage = tables.story_master.GetData(
+                    episode > 0
+                        ? tables.story_main.data[episode - 1].story_master_normal_id
+                        : tables.story_event_group.data[0].story_event_story_master_normal_id
+                )!;
+                var owned = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).Where(static id => id != Wren);
+                root.Run(new StoryBattle(root, stage).Start(ring: episode == 1 ? [Wren] : [Wren, .. owned.Take(2)]));
+                PlayWhole(v, $"whole-{episode}");
+            }
+        );
 
-    private static void PlayWhole(Visitor v, int index, string name)
+    private const int Wren = 9000;
+
+    /// <summary>By somebody who looks most of the time.</summary>
+    internal static void PlayWhole(Visitor v, string name)
     {
         const int Step = 10,
             Reaction = 24,
             Pause = 45,
             Thinks = 80;
         using var _ = v.Host.World.Enter();
-        v.CloseAll();
         var root = SceneRoot.Instance;
-        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[index].story_master_normal_id)!;
-        root.Run(new StoryBattle(root, stage).Start());
         v.Until(() => root.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the battle", 60);
-        var (random, next, warned, asked) = (new Random(index), 0, 0, 0);
+        var (random, next, warned, asked) = (new Random(3), 0, 0, 0);
         var steadiness = new Steadiness(name);
         for (var frame = 0; frame < 150 * 60 && root.activeScene is BattleScene scene; frame++)
         {
@@ -56,6 +74,8 @@ public static partial class BattleStops
             next = frame + Pause;
             if (own.CanUseRisingRush())
                 Scene.Hud.Wishes.Finish();
+            else if (frame % 900 > 840)
+                Scene.Hud.Wishes.Change(random.Next(1, 3));
             else if (random.Next(5) == 0)
                 Hand(v).OnTap();
             else

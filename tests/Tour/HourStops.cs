@@ -3,7 +3,9 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Rules;
 using Vortan.Engine.Input;
+using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
@@ -67,6 +69,14 @@ internal static class HourStops
                             new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, nonce++)
                         );
                     }
+                    var friends = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).Where(static id => id != Wren).Take(5);
+                    yield return PartySave.Save(
+                        root,
+                        UserDataRoot.Instance.UserData.party.activePartyIndex,
+                        [new(Wren), .. friends.Select(static id => new PartyMember(id))],
+                        "",
+                        static () => { }
+                    );
                     // As if he had heard of everything.
                     foreach (var mode in GameModeLockFlow.GetGameModeUnlockIds().ToArray())
                         yield return root.UpdateGameModeUnlockProc(mode);

@@ -13,7 +13,7 @@ const string help = """
     --start new|ready          as which player
     --film PICTURES [--step FRAMES]   a series instead of one picture
     --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
-    --whole N,N                whole fights of episodes, as films; with --won N by somebody who has won that many
+    --whole N,N                whole fights of episodes, or with 0 of the first event, as films; with --won N by somebody who has won that many
     --won N                    then all that --open and --press show is seen by a new player who has won N episodes
     --scenes ID,ID             every page of these scenes
     --past ID,PAGE             what follows a page of a scene, or with 0 its beginning, for --film
@@ -152,6 +152,7 @@ Stop[] stops =
     .. CrewStops.All,
     .. TowerStops.All,
     .. VersusStops.All,
+    VersusStops.Whole,
     .. SceneStops.All,
     .. ActorStops.All,
     .. ShellStops.All,

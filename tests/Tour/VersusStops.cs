@@ -302,6 +302,19 @@ internal static class VersusStops
             }
         );
 
+    /// <summary>From the first picture to the result.</summary>
+    public static Stop Whole =>
+        new(
+            "versus-whole",
+            v =>
+            {
+                OpenStops.Change(v, "OnlineBattleTop");
+                Search(v, "Ranked battle");
+                Choose(v);
+                BattleStops.PlayWhole(v, "versus-whole");
+            }
+        );
+
     private static void Search(Visitor v, string button)
     {
         using var _ = v.Host.World.Enter();
