@@ -1,5 +1,9 @@
+using Vortan.Assets.Sounds;
+using Vortan.Data.Player;
 using Vortan.Engine.Sound;
+using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 
@@ -39,6 +43,22 @@ public sealed class MusicTests : GameTests
                 },
                 "the music of a fight"
             );
+    }
+
+    /// <summary>A fight lets go of its voices, and whoever stands at home all the time has one of them.</summary>
+    [Fact]
+    public void FightersOfTheMenusKeepTheirVoicesAfterAFight()
+    {
+        game.Enter();
+        var voice = "";
+        FighterSounds.Load(CharacterID.Ondri_01_9000, name => voice = name);
+        game.Wait(() => voice != "", "a voice");
+        using (var fight = new BattleCueSheetManager())
+        {
+            fight.Register(voice);
+            fight.RegisterCueSheets();
+        }
+        game.Wait(() => CueSheetWrapper.Get(voice) != null, "the voice after the fight");
     }
 
     /// <summary>Whoever turns pages hears music all the time, and each piece goes on where it was.</summary>

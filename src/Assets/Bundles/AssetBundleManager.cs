@@ -320,8 +320,9 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
                     size = item.FileSize,
                 }
             );
-        // A screen that comes back finds its bundles open. Deciphered ones are closed as soon as nobody needs them.
-        if (!isBulk && item.Result is { IsGood: true } && !AssetBundleCrypto.IsCrypto(name))
+        // A screen that comes back finds its bundles open. Deciphered ones are closed as soon as nobody needs them, and so is what
+        // stood in for a bundle while the catalogue was still on its way.
+        if (!isBulk && catalog != null && item.Result is { IsGood: true } && !AssetBundleCrypto.IsCrypto(name))
         {
             kept.Add(item);
             Hold(item);

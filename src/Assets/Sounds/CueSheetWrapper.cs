@@ -10,18 +10,21 @@ public static class CueSheetWrapper
     private sealed class Registered
     {
         public readonly Dictionary<string, Task<CueSheet?>> Sheets = [];
+        public readonly HashSet<string> Kept = [];
     }
 
-    private static Dictionary<string, Task<CueSheet?>> Sheets
+    private static Registered All
     {
         get
         {
             var world = World.Current;
             if (world.FindService<Registered>() is not { } registered)
                 world.AddService(registered = new Registered());
-            return registered.Sheets;
+            return registered;
         }
     }
+
+    private static Dictionary<string, Task<CueSheet?>> Sheets => All.Sheets;
 
     /// <summary>
     /// Reads a sheet on another thread and makes its short sounds ready. The first sheet of a name stays; a name whose file
@@ -67,7 +70,14 @@ public static class CueSheetWrapper
     public static CueSheet? Get(string cueSheetName) =>
         Find(cueSheetName) is { IsCompletedSuccessfully: true, Result: { } sheet } ? sheet : null;
 
-    public static void UnregisterCueSheet(string cueSheetName) => Sheets.Remove(cueSheetName);
+    /// <summary>Others need this sheet too: it stays for the whole run, whoever lets go of it.</summary>
+    public static void Keep(string cueSheetName) => All.Kept.Add(cueSheetName);
+
+    public static void UnregisterCueSheet(string cueSheetName)
+    {
+        if (!All.Kept.Contains(cueSheetName))
+            Sheets.Remove(cueSheetName);
+    }
 
     /// <summary>Null for names that nobody registered.</summary>
     internal static Task<CueSheet?>? Find(string cueSheetName) =>

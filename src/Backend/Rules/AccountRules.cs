@@ -33,9 +33,6 @@ static class AccountRules
     static void Answer(SetOptionsRequest request, SetOptionsResponse answer, Turn turn) =>
         turn.Player.Profile.Language = request.UserSetting.LanguageId;
 
-    static void Answer(GetOptionsRequest request, GetOptionsResponse answer, Turn turn) =>
-        answer.UserSetting.LanguageId = turn.Player.Profile.Language;
-
     static void Answer(GetValueRequest request, GetValueResponse answer, Turn turn)
     {
         var values = turn.Player.Values.All;

@@ -18,7 +18,6 @@ public sealed partial class UserData
         public int ratingPoint { get; private set; }
         public int ratingBestPoint { get; private set; }
         public int playerBestRank { get; private set; }
-        public LanguageKind language { get; private set; }
         public IReadOnlyList<Api.GoodFightPoint> goodFightPoints { get; private set; } = [];
 
         /// <summary>What others praise most; null before anybody has.</summary>
@@ -50,8 +49,6 @@ public sealed partial class UserData
         public void UpdateGoodFightPoints(IReadOnlyList<Api.GoodFightPoint> list) => goodFightPoints = list;
 
         public void UpdateTitleItemId(int id) => titleItem = id;
-
-        public void UpdateLanguage(LanguageKind language) => this.language = language;
 
         public void UpdateCargoId(long id) => cargoId = id;
 

@@ -31,11 +31,13 @@ public sealed class HomeDirectionSoundController : Component
         }
     }
 
-    /// <summary>Nothing of the list can be played until it is loaded again.</summary>
+    /// <summary>The next play brings its own list.</summary>
     public void UnloadSound()
     {
         foreach (var name in AllSheets)
             CueSheetWrapper.UnregisterCueSheet(name);
+        bgmCueSheetList.Clear();
+        voiceCueSheetList.Clear();
     }
 
     public void PlayBGM(string bgmCue, int cueID = 0)

@@ -93,7 +93,10 @@ public sealed class MenuSounds : Component, ISystemSound
     public static IEnumerator Load()
     {
         foreach (var name in new[] { System, Voice, bgmCueNames[(int)BgmState.Menu] })
+        {
+            CueSheetWrapper.Keep(name);
             yield return AssetHolderRoot.Instance.LoadCueSheet(name);
+        }
         // The title is the first that anybody hears of the game: its music is made while a voice calls.
         _ = CueSheetWrapper.MakeAsync(bgmCueNames[(int)BgmState.Menu]);
     }
@@ -227,14 +230,13 @@ public sealed class MenuSounds : Component, ISystemSound
         {
             if (cue != "" && !resting.ContainsKey(cue))
             {
-                if (cue != bgmCueNames[(int)BgmState.Menu])
-                    yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
+                yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
                 var making = CueSheetWrapper.MakeAsync(cue);
                 while (!making.IsCompleted && cue == wantedCue)
                     yield return null;
                 if (cue != wantedCue)
                 {
-                    Forget(cue);
+                    CueSheetWrapper.UnregisterCueSheet(cue);
                     yield break;
                 }
             }
@@ -262,23 +264,16 @@ public sealed class MenuSounds : Component, ISystemSound
                 {
                     soundPlayer.StopSoundByPlaybackIndex(playback);
                     resting.Remove(name);
-                    Forget(name);
+                    CueSheetWrapper.UnregisterCueSheet(name);
                 }
             yield return Wait.RealSeconds(BGM_CHANGE_WAIT);
             if (!resting.ContainsKey(before))
-                Forget(before);
+                CueSheetWrapper.UnregisterCueSheet(before);
         }
         finally
         {
             isChangeBgm = false;
         }
-    }
-
-    /// <summary>The menu's own music stays ready for the whole run.</summary>
-    private static void Forget(string cue)
-    {
-        if (cue != "" && cue != bgmCueNames[(int)BgmState.Menu])
-            CueSheetWrapper.UnregisterCueSheet(cue);
     }
 
     /// <summary>The middle step, which everybody begins with, leaves sounds as they were made. Twice the step is 3 dB more.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Assets;
 using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
 using Vortan.Battle.Actors;
 
 namespace Vortan.Game.Ui;
@@ -21,7 +22,11 @@ public static class FighterSounds
             yield return loading;
             var name = loading.Result?.uniqueVoiceCueSheetName ?? "";
             if (name != "")
+            {
+                // A fight lets go of its voices, and those who stand in the menus need theirs after it.
+                CueSheetWrapper.Keep(name);
                 yield return assets.LoadCueSheet(name);
+            }
             onFinish(name);
         }
     }

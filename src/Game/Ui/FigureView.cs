@@ -234,7 +234,15 @@ public sealed class FigureView : Component
                 );
             Animator = animator;
             voice = "";
-            FighterSounds.Load(characterId, name => voice = name);
+            // The calls of somebody who stood here before may come later than his successor's.
+            FighterSounds.Load(
+                characterId,
+                name =>
+                {
+                    if (Animator == animator)
+                        voice = name;
+                }
+            );
             hasCome = true;
             frame?.Invoke();
             ShowPicture();

@@ -9,8 +9,6 @@ public static partial class Answers
     private static void AddDaily()
     {
         On<GetVersionResponse>(answer => Data.Version.Update(answer));
-        On<SetOptionsRequest, SetOptionsResponse>((request, _) => Data.common.UpdateLanguage((LanguageKind)request.UserSetting.LanguageId));
-        On<GetOptionsResponse>(answer => Data.common.UpdateLanguage((LanguageKind)answer.UserSetting.LanguageId));
         On<GetUserCodeResponse>(answer => Saved.userData.UpdateUserCode(answer.PlayerId.ToString(), answer.FriendCode.ToString()));
 
         On<CheckNewDayResponse>(answer =>

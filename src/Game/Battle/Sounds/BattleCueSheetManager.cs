@@ -23,6 +23,8 @@ public sealed class BattleCueSheetManager : IDisposable
     public void RegisterCueSheets()
     {
         isRegistered = true;
+        // Every battle needs the common sounds, and making them takes a second.
+        CueSheetWrapper.Keep(commonCueSheetName);
         foreach (var name in names)
             CueSheetWrapper.RegisterCueSheet(name, AssetHolderRoot.Instance.GetDownloadingStreamingPath(name));
     }
@@ -31,8 +33,7 @@ public sealed class BattleCueSheetManager : IDisposable
     {
         if (!isRegistered)
             return;
-        // Every battle needs the common sounds, and making them takes a second.
-        foreach (var name in names.Where(static name => name != commonCueSheetName))
+        foreach (var name in names)
             CueSheetWrapper.UnregisterCueSheet(name);
     }
 }
