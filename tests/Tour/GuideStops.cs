@@ -142,8 +142,10 @@ internal static class GuideStops
                         v.Reach("DialogItemAcquisitionDialog");
                         v.Press(Finger.Find("OK"));
                         v.Reach("TitlePlateRewardDialog");
-                        if (title == gale)
-                            v.Press(Finger.Find("Close"));
+                        if (title == openSky)
+                            break;
+                        v.Press(Finger.Find("OK"));
+                        v.Reach("MissionList");
                     }
                 }
             ),
