@@ -8,6 +8,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Menus;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
+using Vortan.Look;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
@@ -53,6 +54,19 @@ public sealed class WidgetTests : IDisposable
         movement.Play("in");
         stage.Frames(20);
         Assert.Equal(home, part.Rect.AnchoredPosition);
+    }
+
+    [Fact]
+    public void APictureComesAlsoWhenThePageWasLeftBefore()
+    {
+        var (view, loading, picture) = (stage.Ui.Art(100, 100), new TaskCompletionSource<Sprite?>(), Surfaces.White(4));
+        stage.Show(view.Owner);
+        view.Show(loading.Task);
+        view.Owner.Active = false;
+        loading.SetResult(picture);
+        view.Owner.Active = true;
+        stage.Frames(20);
+        Assert.Equal((picture, 1f), (view.Image.Sprite, view.Image.Alpha));
     }
 
     private sealed class Witness(List<string> seen)

@@ -26,6 +26,13 @@ public sealed class ArtView : Component
     /// <summary>A picture is on its way.</summary>
     public bool IsAwaited => awaited is { IsCompleted: false };
 
+    /// <summary>Pages that are kept may be left before their pictures have come.</summary>
+    protected override void OnEnable()
+    {
+        if (awaited is { } loading)
+            Show(loading);
+    }
+
     /// <summary>Until the new picture is ready, the one before stays.</summary>
     public Routine Show(PictureKey picture) => Show(AssetLoader.Take<Sprite>(picture));
 
