@@ -126,5 +126,8 @@ public sealed partial class ClientRequest
                 onFailure
             );
         }
+        // Its first pages made the list count as fresh.
+        if (last == 0)
+            UserData.RemoveApiRequest(((Request)request(1)).CmdId);
     }
 }

@@ -64,15 +64,13 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     /// <summary>Another form has a wind of its own, which is heard as long as it is seen.</summary>
     public void ShowAura(bool isShown)
     {
-        if (isShown == (aura >= 0))
+        // Whoever skips an entrance ends all its sounds, and this one goes on.
+        if (isShown == IsPlaying(aura))
             return;
         if (isShown)
             aura = PlayCommonSound(FormAura);
         else
-        {
             StopSoundByPlaybackIndex(aura);
-            aura = -1;
-        }
     }
 
     /// <summary>Clothes and air, as long as the fighter is on his way.</summary>
@@ -109,13 +107,15 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         return playing;
     }
 
-    public int PlayUniqueVoice(int cueId, uint customId = NoCustomId) => PlayUniqueVoiceOnOtherPlayer(this, cueId, voiceShadow, customId);
+    public int PlayUniqueVoice(int cueId, uint customId = NoCustomId)
+    {
+        Shadow = voiceShadow;
+        var playing = PlaySound(data.uniqueVoiceCueSheetName, cueId, isVoice: true, customId);
+        Shadow = 0;
+        return playing;
+    }
 
     public int PlayMainAbilityCutInVoice() => PlayUniqueVoice(CutInCall);
-
-    /// <summary>Lets the fighter be heard where another one stands, as somebody who only echoes there.</summary>
-    public int PlayUniqueVoiceOnOtherPlayer(SoundPlayer player, int cueId) =>
-        PlayUniqueVoiceOnOtherPlayer(player, cueId, shadow: 1, NoCustomId);
 
     /// <summary>
     /// What an action asks for. Special moments have no sheets of their own: everybody has one of sounds and one of calls.
@@ -136,12 +136,4 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
             or CueSheetType.FormChangeVoice => PlayUniqueVoice(cueId, (uint)stopTrigger),
             _ => PlaySound(data.uniqueSoundCueSheetName, cueId, customId: (uint)stopTrigger),
         };
-
-    private int PlayUniqueVoiceOnOtherPlayer(SoundPlayer player, int cueId, float shadow, uint customId)
-    {
-        player.Shadow = shadow;
-        var playing = player.PlaySound(data.uniqueVoiceCueSheetName, cueId, isVoice: true, customId);
-        player.Shadow = 0;
-        return playing;
-    }
 }
