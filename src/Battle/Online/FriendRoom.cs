@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
@@ -226,7 +227,11 @@ public sealed class FriendRoom : Component
     /// </summary>
     private static IEnumerator LearnTerms()
     {
-        yield return ClientRequest.Instance.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, 0), null, static _ => false);
+        yield return ClientRequest.Instance.GetTournamentTopInfo(
+            new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime),
+            null,
+            static _ => false
+        );
         if (UserDataRoot.Instance.UserData.common.ratingRank == 0)
             yield return ClientRequest.Instance.GetFriendBattleInfo(onFailure: static _ => false);
     }

@@ -132,7 +132,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     {
         IReadOnlyList<int> done = [];
         yield return Server.Request(
-            new GetCompletedMissionRequest(),
+            new GetCompletedMissionRequest(0, TimeFunction.NowUnixTime),
             answer => done = answer.CompletedMissionIdList,
             static _ => false,
             isSilent: true
