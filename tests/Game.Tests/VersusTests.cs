@@ -3,6 +3,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 using Vortan.Game.Venue;
 using Vortan.Game.Versus;
 
@@ -68,6 +69,31 @@ public sealed class VersusTests
                 game.Reach("Home");
                 Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
             }
+        }
+        folder.Delete(recursive: true);
+    }
+
+    /// <summary>So does whoever goes back to the title in it.</summary>
+    [Fact]
+    public async Task AFightThatTheTitleEndedIsToldAtHome()
+    {
+        var folder = Directory.CreateTempSubdirectory("title");
+        await using (var servers = RunningGame.Open(folder.FullName))
+        using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player")))
+        {
+            game.Enter();
+            var match = OnlineMatch.Find(OnlineBattleType.Rating);
+            game.Wait(() => match.State == OnlineMatch.MatchState.Choosing, "an opponent");
+            match.Choose([0, 1, 2]);
+            game.Wait(() => match.State == OnlineMatch.MatchState.Ready, "the fight");
+            SceneRoot.Instance.ForceTitleBack();
+            game.Reach("Title");
+            game.Press<Title>(static title => title.screenButton);
+            game.Reach("CommonDialog");
+            Assert.Equal(
+                Vortan.Game.Ui.Words.Of(game.World, Texts.Onl.LeftBattle),
+                ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
+            );
         }
         folder.Delete(recursive: true);
     }
