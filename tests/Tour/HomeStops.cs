@@ -545,10 +545,15 @@ internal static class HomeStops
                 }
             ),
             new(
-                "missions-first-tank",
+                "missions-first-way",
                 static v =>
                 {
+                    using var _ = v.Host.World.Enter();
                     v.Tap(.5f, .8f);
+                    // Once the guide has gone, the next touch counts.
+                    var place = Finger.PlaceOf(Finger.Find("Go")) / v.Host.Input.ScreenSize;
+                    v.Tap(place.X, 1 - place.Y);
+                    v.Until(static () => SceneRoot.Instance.activeScene is not Game.Missions.MissionList, "where it leads", 15);
                     v.Wait(1);
                 }
             ),

@@ -212,8 +212,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     {
         if (UserData.Tutorial.isStepClear(Step.FLARION_POINT) || IsUnderWay || !strip.Owner.Active)
             yield break;
+        // One thing at a time: the next rewards tell of the tank.
         if (Tips.Count(SkyLevel, most: 1))
+        {
             yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.Owner.Rect);
+            yield break;
+        }
         // Whoever has touched a reward reads about that first, and what is pointed at has to be seen.
         while (Root.currentScene != this && Root.activeScene == this)
             yield return null;
@@ -517,19 +521,21 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 ItemParameter.TAG_MISSION_SP_REWARD,
                 Words.Of(World, Texts.Mis.SkyLevelN, Math.Max(1, Missions.ZLevel))
             );
-        Run(strip.Rise(Track));
-        yield return TellOfLevel();
+        var rise = Run(strip.Rise(Track));
         if (isTankFull)
             yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
         if (UserData.MissionPlan.planStatus >= Plan.SELECT)
             yield return Voyage.TellGifts(Root, miles);
         yield return ClientRequest.Instance.GetNotificationStatus();
         yield return Refresh();
+        yield return rise;
         if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !Of(MissionType.Beginner).Any())
             yield return Congratulate();
         else
             TurnToRewards();
         Show(isNew: false);
+        // Last: what he touches then stays where it is.
+        yield return TellOfLevel();
     }
 
     /// <summary>The first flight is over. From now on there is something to do every day.</summary>
