@@ -147,6 +147,8 @@ internal static class Lantern
                 Ultimate = Openings.Eyes,
                 Finale = new Sunrise(),
                 Climax = new Breakfast(),
+                // Over crossed legs her robe has no room.
+                Endings = [Ending.SeesStars, Ending.WavesFlag, Ending.SpinsRound],
             },
             Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
             Dress = builder =>
