@@ -50,6 +50,9 @@ public sealed class OneNote : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("NotePage", Page), ("NoteBaton", Baton), ("NoteBlack", Note)];
 
+    /// <summary>Seen from aside, both just have room.</summary>
+    internal override float Drift => 0;
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

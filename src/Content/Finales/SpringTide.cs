@@ -55,6 +55,9 @@ public sealed class SpringTide : Finale
         ("TideDuck", static prop => prop.Duck(default)),
     ];
 
+    /// <summary>Seen from aside, both just have room.</summary>
+    internal override float Drift => 0;
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

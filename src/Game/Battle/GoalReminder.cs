@@ -13,7 +13,7 @@ public sealed class GoalReminder : Component
     public GoalReminder(BattleHud hud, BattleManager battle, IReadOnlyList<BattleGoal> goals)
     {
         (this.hud, this.battle) = (hud, battle);
-        open = [.. goals.Where(goal => goal is { IsReached: false, Count: ( > 0, _) and var (target, count) } && count(battle) < target)];
+        open = [.. goals.Where(goal => goal is { IsReached: false, Count: (> 0, _) and var (target, count) } && count(battle) < target)];
     }
 
     protected override void OnUpdate()

@@ -369,7 +369,9 @@ public sealed class KelvoCamera : Component
         var view = Mix(isPair ? usual : WithRoom(usual));
         isCut |=
             Vector3.Distance(view.Position, before.Position) > CutWay
-            || MathF.Abs(Quaternion.Dot(view.Rotation, before.Rotation)) < MathF.Cos(CutTurn / 2);
+            || MathF.Abs(Quaternion.Dot(view.Rotation, before.Rotation)) < MathF.Cos(CutTurn / 2)
+            // Whom a close-up has left out is back a frame later: the picture would rush away from him.
+            || isMotionCameraEnabled && !leadsBack && age <= Placing;
         before = view;
         framing.Lying = defaultCameraController.Lying;
         var people = WhoMatters(view);
@@ -459,11 +461,14 @@ public sealed class KelvoCamera : Component
         return view with { Position = foot + (view.Position - foot) * struck.size };
     }
 
-    /// <summary>A film that looks past its own fighter is made for whom he strikes.</summary>
+    /// <summary>
+    /// A film that looks past its own fighter is made for whom he strikes. He stands so far beside its middle that the picture would have to
+    /// turn away from the other one to show him.
+    /// </summary>
     private static bool LooksPast(in CameraFrame view, FighterView by) =>
         IsAside(view, by.Chara.chest) && IsAside(view, by.Chara.GetNodePosition(CharacterNode.Id.b_C_Head));
 
-    private static bool IsAside(in CameraFrame view, Vector3 place) => Ahead(view, place) < Vector3.Distance(place, view.Position) * .7f;
+    private static bool IsAside(in CameraFrame view, Vector3 place) => Ahead(view, place) < Vector3.Distance(place, view.Position) * .8f;
 
     private static float Ahead(in CameraFrame view, FighterView person) => Ahead(view, person.Chara.chest);
 
