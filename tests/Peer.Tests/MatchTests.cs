@@ -221,6 +221,21 @@ public sealed partial class MatchTests : IDisposable
         Assert.All(matches, match => Assert.Equal(3, match.Setting!.stage.id));
     }
 
+    /// <summary>His machine is so slow that it hears at once whom he meets and where that one is.</summary>
+    [Fact]
+    public void WhoseMachineStandsStillForAMomentIsMetAllTheSame()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var first = host.In(FriendRoom.Open);
+        Until(() => first.Code != "", []);
+        var second = guest.In(() => FriendRoom.Enter(first.Code));
+        Until(() => host.Network.p2pConnection == ConnectionStatus.Searching, []);
+        var pause = System.Diagnostics.Stopwatch.StartNew();
+        Patience.Until(() => pause.ElapsedMilliseconds > 1500, static () => "", host.Step);
+        Until(() => first.State == FriendRoom.RoomState.Met && second.State != FriendRoom.RoomState.Meeting, []);
+        Assert.Equal(FriendRoom.RoomState.Met, second.State);
+    }
+
     /// <summary>Two friends fight, come back, and fight again; whoever stays alone keeps his room.</summary>
     [Fact]
     public void ARoomLastsForManyFights()

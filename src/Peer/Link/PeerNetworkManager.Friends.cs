@@ -27,7 +27,7 @@ public sealed partial class PeerNetworkManager
     private Action? onRecvFriendMatch;
     private MatchingMode hostedMode;
 
-    /// <summary>The oldest first, and of each friend only the last of a kind.</summary>
+    /// <summary>The oldest first, and of each friend only the last.</summary>
     public IReadOnlyList<FriendMatchInvite> Invitations => invitations;
 
     /// <summary>Somebody without a line is with this player. Whoever else brings the token is sent away until he has left.</summary>
@@ -145,7 +145,8 @@ public sealed partial class PeerNetworkManager
         if (!Enum.IsDefined(mode))
             return;
         var invitation = new FriendMatchInvite(mode, message.From, message.Token.ToString(), (int)(message.Flag >> ModeBits));
-        invitations.RemoveAll(older => older.uid == invitation.uid && older.mode == mode);
+        // He has one door: whatever he called to before is over.
+        invitations.RemoveAll(older => older.uid == invitation.uid);
         invitations.Add(invitation);
         PlayerEvents.Current.Raise(new InvitationsChanged(invitation));
     }

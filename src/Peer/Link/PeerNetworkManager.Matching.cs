@@ -39,6 +39,9 @@ public sealed partial class PeerNetworkManager
 
     /// <summary>Somebody without a machine, behind whose door there is no line to be made.</summary>
     private long residentHost;
+
+    /// <summary>On a slow machine the opponent's addresses come in the same frame as his name.</summary>
+    private RecvPeerInfoResponse? earlyInfo;
     private MatchingType matchingType;
     private uint connectionBegan;
 
@@ -167,6 +170,8 @@ public sealed partial class PeerNetworkManager
         matchingType = type;
         ResetChecks();
         connectionBegan = Counter.Delta;
+        residentHost = 0;
+        earlyInfo = null;
         short errorCode = 0;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, "Request");
         var answer = Ask(type, roomId, token, status => errorCode = status);
@@ -299,6 +304,8 @@ public sealed partial class PeerNetworkManager
         connectionBegan = Counter.Delta;
         iceLink = CreateLink(isControlling);
         var link = iceLink;
+        if (earlyInfo != null)
+            OnRecvPeerInfo(earlyInfo);
         ClientRequest.Instance.RequestTurnEx(
             answer =>
             {
@@ -384,6 +391,8 @@ public sealed partial class PeerNetworkManager
 
     private void OnRecvPeerInfo(RecvPeerInfoResponse message)
     {
+        if (p2pConnection == ConnectionStatus.Searching)
+            earlyInfo = message;
         if (iceLink is not { } link || message.From != opponentId)
             return;
         var info = message.OpponentPeerInfo;
