@@ -15,7 +15,7 @@ public static partial class Answers
         On<GetUserEquipmentBlueprintResponse>(answer => Replace(Category.BLUEPRINT, answer.Items));
         On<GetUserPieceResponse>(answer => Replace(Category.PIECE, answer.Items));
         On<GetUserMultiShardResponse>(answer => Replace(Category.MULTI_SHARD, answer.Items));
-        On<GetUserWishorbResponse>(answer => PlayerEvents.Current.AsReload(() => Replace(Category.WISHORB, answer.Items)));
+        On<GetUserWishorbResponse>(answer => Replace(Category.WISHORB, answer.Items));
         On<GetUserShardResponse>(answer => Replace(Category.SHARD, answer.Items, answer.Page));
         On<GetUserAwakenShardResponse>(answer => Replace(Category.PLENTY_SHARD, answer.Items, answer.Page));
         On<GetUserGeneralItemResponse>(answer => Replace(Category.GENERAL, answer.Items, answer.Page));
@@ -80,14 +80,15 @@ public static partial class Answers
         });
     }
 
-    /// <summary>The category has exactly these items; those of later pages join them.</summary>
-    private static void Replace(Category type, IEnumerable<UserItem> items, int page = 1)
-    {
-        if (page <= 1)
-            Items.ClearItem(type);
-        foreach (var item in items)
-            Items.UpdateItem(type, item.ItemId, item.ItemNum);
-    }
+    /// <summary>The category has exactly these items; those of later pages join them. The player has had them before.</summary>
+    private static void Replace(Category type, IEnumerable<UserItem> items, int page = 1) =>
+        PlayerEvents.Current.AsReload(() =>
+        {
+            if (page <= 1)
+                Items.ClearItem(type);
+            foreach (var item in items)
+                Items.UpdateItem(type, item.ItemId, item.ItemNum);
+        });
 
     /// <summary>What is left of an item that was spent. An answer may name none.</summary>
     private static void Set(int type, int id, long count)
