@@ -71,6 +71,18 @@ public sealed class DownloadTests
     }
 
     [Fact]
+    public void WhoeverAsksBeforeTheCatalogueHasComeWaitsForIt()
+    {
+        using var harbour = new Harbour();
+        harbour.Add("place", "one");
+        harbour.LoadCatalog();
+        using var _ = harbour.World.Enter();
+        harbour.Manager.LoadRootManifest();
+        Assert.Equal("one", harbour.TextOf("place"));
+        Assert.Empty(harbour.Dialogs);
+    }
+
+    [Fact]
     public void AReturnToTheTitleLetsEverybodyGoOn()
     {
         using var harbour = new Harbour();

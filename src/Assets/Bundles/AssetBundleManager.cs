@@ -23,7 +23,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private AssetBundleCatalog? catalog;
     private IReadOnlyList<string>? wishes;
     private bool isBulk,
-        isAsking;
+        isAsking,
+        isListing;
 
     /// <summary>Ends with a slash.</summary>
     public string baseURL { get; set; } = "";
@@ -64,20 +65,27 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
 
         IEnumerator Steps()
         {
-            catalog = null;
-            for (var attempt = 0; catalog == null; attempt++)
+            (catalog, isListing) = (null, true);
+            try
             {
-                var fetching = Task.Run(() =>
-                    FetchCatalog(baseURL + AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))
-                );
-                yield return fetching;
-                (var result, catalog) = fetching.Result;
-                if (catalog != null || attempt < kAutoRetryCount)
-                    continue;
-                var answer = DownloadErrorHandling.Ignore;
-                yield return Ask(AssetBundleUtility.RootName, result, given => answer = given);
-                if (answer != DownloadErrorHandling.Retry)
-                    break;
+                for (var attempt = 0; catalog == null; attempt++)
+                {
+                    var fetching = Task.Run(() =>
+                        FetchCatalog(baseURL + AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName))
+                    );
+                    yield return fetching;
+                    (var result, catalog) = fetching.Result;
+                    if (catalog != null || attempt < kAutoRetryCount)
+                        continue;
+                    var answer = DownloadErrorHandling.Ignore;
+                    yield return Ask(AssetBundleUtility.RootName, result, given => answer = given);
+                    if (answer != DownloadErrorHandling.Retry)
+                        break;
+                }
+            }
+            finally
+            {
+                isListing = false;
             }
             if (catalog != null)
                 yield return store.Keep(catalog.GetAllAssetBundles());
@@ -226,7 +234,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         if (items.TryGetValue(name, out var item))
             return item;
         AssetBundlePlayer[] needs = [.. NeedsOf(name).Where(need => need != name).Distinct().Select(Find)];
-        items[name] = item = new AssetBundlePlayer(name, (uint)SizeOf(name), needs, Release);
+        items[name] = item = new AssetBundlePlayer(name, needs, Release) { FileSize = (uint)SizeOf(name) };
         Hold(item);
         counted.Add(item);
         waiting.Enqueue(item);
@@ -295,12 +303,15 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     {
         var fetching = running.Count(static item => item.IsFetching);
         while (
-            fetching < parallelDownloadsCount
+            !isListing
+            && fetching < parallelDownloadsCount
             && running.Count < parallelDownloadsCount + kParallelDownloadsMaxExceed
             && waiting.TryDequeue(out var item)
         )
         {
             running.Enqueue(item);
+            // Whoever asked before the catalogue had come could not know it.
+            item.FileSize = (uint)SizeOf(item.assetBundleNameWithVariant);
             if (item.IsFetching = MustFetch(item.assetBundleNameWithVariant))
                 fetching++;
             Run(Prepare(item));
@@ -320,9 +331,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
                     size = item.FileSize,
                 }
             );
-        // A screen that comes back finds its bundles open. Deciphered ones are closed as soon as nobody needs them, and so is what
-        // stood in for a bundle while the catalogue was still on its way.
-        if (!isBulk && catalog != null && item.Result is { IsGood: true } && !AssetBundleCrypto.IsCrypto(name))
+        // A screen that comes back finds its bundles open. Deciphered ones are closed as soon as nobody needs them.
+        if (!isBulk && item.Result is { IsGood: true } && !AssetBundleCrypto.IsCrypto(name))
         {
             kept.Add(item);
             Hold(item);

@@ -38,15 +38,14 @@ internal sealed class AssetBundleRequestPlayer(Task<LoadedAsset?> loading) : IAs
     public LoadedAsset? asset => loading.IsCompletedSuccessfully ? loading.Result : null;
 }
 
-internal sealed class AssetBundlePlayer(string name, uint fileSize, AssetBundlePlayer[] needs, Action<AssetBundlePlayer> onDispose)
-    : IAssetBundle
+internal sealed class AssetBundlePlayer(string name, AssetBundlePlayer[] needs, Action<AssetBundlePlayer> onDispose) : IAssetBundle
 {
     private volatile float done;
 
     public string assetBundleName => AssetBundleUtility.BaseOf(name);
     public string assetBundleNameWithVariant => name;
     public bool IsStreaming { get; } = AssetBundleUtility.IsStreamingAssetBundle(name);
-    public uint FileSize => fileSize;
+    public uint FileSize { get; set; }
 
     /// <summary>The bundles that must be open as long as this one is.</summary>
     public AssetBundlePlayer[] Needs => needs;
