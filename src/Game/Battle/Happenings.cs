@@ -133,21 +133,24 @@ public sealed class Happenings
             if (rush.isActive)
                 return;
             var isNow = team.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) && !Threat.IsOpen(team);
-            // It costs seven pennants, or at least a great moment.
-            if (isUnderWay && !isNow && !hasHit)
-                Answer(
-                    team,
-                    Words.Of(
-                        ring.World,
-                        team.CanUseRisingRush() ? Texts.Btl.FinisherKept
-                            // Nobody needs advice for what AUTO has done.
-                            : team == ring.Battle.playerTeam && team.inputSource == null ? Texts.Btl.FinisherTooSoon
-                            : Texts.Btl.FinisherMissed
-                    ),
-                    isGood: false
-                );
+            var hasFailed = isUnderWay && !isNow && !hasHit;
             (isUnderWay, hasHit) = (isNow, hasHit && isNow);
+            // It costs seven pennants, or at least a great moment.
+            if (hasFailed && SeenOf(team) is { } view)
+                SayOf(
+                    view,
+                    new(Words.Of(ring.World, Failure()), Notice.Kind.Answer, ColorOf(team, isGood: false)) { IsOver = IsTriedAgain }
+                );
         };
+
+        TextId Failure() =>
+            team.CanUseRisingRush() ? Texts.Btl.FinisherKept
+            // Nobody needs advice for what AUTO has done.
+            : team == ring.Battle.playerTeam && team.inputSource == null ? Texts.Btl.FinisherTooSoon
+            : Texts.Btl.FinisherMissed;
+
+        // Pennants that were kept are spent then.
+        bool IsTriedAgain() => isUnderWay || rush.isActive;
     }
 
     /// <summary>Most of what an ability says by itself is that somebody was spared.</summary>
@@ -238,7 +241,12 @@ public sealed class Happenings
 
     /// <summary>Words about somebody go with him.</summary>
     private void SayOf(FighterView somebody, Notice notice) =>
-        line.Say(notice with { IsOver = () => somebody.Chara.IsDead() || somebody.Chara.teamManager.activeChara != somebody.Chara });
+        line.Say(
+            notice with
+            {
+                IsOver = () => notice.IsOver() || somebody.Chara.IsDead() || somebody.Chara.teamManager.activeChara != somebody.Chara,
+            }
+        );
 
     /// <summary>Whatever happens to whom: the colour says what it means for the player.</summary>
     private static uint ColorOf(TeamManager team, bool isGood) => isGood == (team.side != TeamSide.Enemy) ? Good : Bad;

@@ -6,7 +6,7 @@ namespace Vortan.Game.Battle;
 /// <param name="Sign">Stands before them.</param>
 public sealed record Notice(string Text, Notice.Kind Weight, uint Color = Tint.White, Sprite? Sign = null)
 {
-    /// <summary>Somebody else stands there now.</summary>
+    /// <summary>It is no longer true, or somebody else stands there now.</summary>
     public Func<bool> IsOver { get; init; } = static () => false;
 
     public enum Kind
