@@ -249,8 +249,8 @@ public sealed class InfomationListNode : IconSelectableBase
         }
         if (shownPicture == banner)
             return;
-        (shownPicture, BannerImage.Image.Enabled) = (banner, false);
-        BannerImage.StopAll();
+        shownPicture = banner;
+        BannerImage.Clear();
         if (banner != "")
             BannerImage.Show(WWWTextureHolder.Of(World).RequestSprite(banner));
     }

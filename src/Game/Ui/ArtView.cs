@@ -33,6 +33,15 @@ public sealed class ArtView : Component
             Show(loading);
     }
 
+    /// <summary>Forgets the picture, also one that is still on its way.</summary>
+    /// <param name="meanwhile">Stands there until the next one comes.</param>
+    public void Clear(Sprite? meanwhile = null)
+    {
+        StopAll();
+        awaited = null;
+        (Image.Sprite, Image.Enabled) = (meanwhile, meanwhile != null);
+    }
+
     /// <summary>Until the new picture is ready, the one before stays.</summary>
     public Routine Show(PictureKey picture) => Show(AssetLoader.Take<Sprite>(picture));
 

@@ -51,9 +51,7 @@ public sealed class FighterCard : IconSelectableBase
         var width = Math.Min(WidestTag, MathF.Ceiling(tagText.PreferredSize.X) + TagEnds);
         (tag.Owner.Rect.Width, tagText.Owner.Rect.Width) = (width, width - TagEnds + 4);
         tag.Owner.Rect.AnchoredPosition = new(width / 2 + 8, tag.Owner.Rect.AnchoredPosition.Y);
-        art.StopAll();
-        art.Image.Sprite = FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter");
-        art.Image.Enabled = true;
+        art.Clear(FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter"));
         art.Show(CharacterDetailedHolder.GetCard(characterId, isAwakened));
     }
 
@@ -73,8 +71,7 @@ public sealed class FighterCard : IconSelectableBase
         foreach (var tick in ticks)
             tick.Owner.Active = false;
         frame.Sprite = UiKit.CardPlace;
-        art.StopAll();
-        art.Image.Enabled = false;
+        art.Clear();
     }
 
     protected override void OnLookChanged(Surfaces.Cell look)

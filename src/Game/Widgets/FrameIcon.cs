@@ -196,8 +196,7 @@ public sealed class FrameIcon : IconSelectableBase
     private void Show(Sprite? meanwhile, int rarity, string leftWords, string rightWords)
     {
         // A picture that is still on its way belongs to what was shown before.
-        art.StopAll();
-        (art.Image.Sprite, art.Image.Enabled) = (meanwhile, meanwhile != null);
+        art.Clear(meanwhile);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
         Numbers(leftWords, rightWords).Label("").New(false).Awakened(false).Pale(false);
         Explain = null;
