@@ -73,6 +73,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
     /// <summary>Music of places that was left for another piece, and its playback.</summary>
     private readonly Dictionary<string, int> resting = [];
+    private Routine? resuming;
     private bool isChangeBgm,
         isHeld;
     private double hushedUntil;
@@ -180,6 +181,8 @@ public sealed class MenuSounds : Component, ISystemSound
 
     public void PauseBgm()
     {
+        // One scene may follow upon another.
+        resuming?.Stop();
         isHeld = true;
         soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
     }
@@ -194,7 +197,7 @@ public sealed class MenuSounds : Component, ISystemSound
     public void ResumeBgmSoon()
     {
         const float pause = .6f;
-        Run(Resume(wantedCue));
+        resuming = Run(Resume(wantedCue));
 
         IEnumerator Resume(string cue)
         {
