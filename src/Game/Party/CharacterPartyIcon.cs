@@ -100,9 +100,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
             slots[i].Sprite = PartyViews.Slot((int)slots[i].Owner.Rect.Width, isFree: kinds[i] == 0);
             if (shownKinds.ElementAtOrDefault(i) == kinds[i])
                 continue;
-            pieces[i].StopAll();
-            pieces[i].Image.Enabled = false;
-            pieces[i].Image.Sprite = null;
+            pieces[i].Clear();
             if (kinds[i] > 0)
                 pieces[i].Show(PictureBundles.Icon(ItemCategory.Type.EQUIPMENT, kinds[i]));
         }
