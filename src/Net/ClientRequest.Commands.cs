@@ -1,6 +1,7 @@
 using System.Collections;
 using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data.Player;
 
 namespace Vortan.Net;
@@ -44,6 +45,10 @@ public sealed partial class ClientRequest
             new CreateUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""),
             _ => UserDataRoot.Instance.localSaveData.userData.UpdateUid(userId)
         );
+
+    /// <summary>The present cup. The first look of a day brings tickets, so a repeated request must be known as the same. Nobody hears of a failure.</summary>
+    public ICommand GetTournamentTopInfo() =>
+        Request(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), onFailure: static _ => false);
 
     /// <summary>An answer that is still fresh is not asked for again: then there is nothing to wait for.</summary>
     public ICommand? IfStale<TResponse>(

@@ -227,11 +227,7 @@ public sealed class FriendRoom : Component
     /// </summary>
     private static IEnumerator LearnTerms()
     {
-        yield return ClientRequest.Instance.GetTournamentTopInfo(
-            new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime),
-            null,
-            static _ => false
-        );
+        yield return ClientRequest.Instance.GetTournamentTopInfo();
         if (UserDataRoot.Instance.UserData.common.ratingRank == 0)
             yield return ClientRequest.Instance.GetFriendBattleInfo(onFailure: static _ => false);
     }

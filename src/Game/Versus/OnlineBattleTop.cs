@@ -179,7 +179,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         yield return Server.RatingTopInfo(answer => info = answer, static _ => false);
         info ??= Player.Rating.RatingInfo;
         if (info?.TournamentInSessionFlag == 1)
-            yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), null, static _ => false);
+            yield return Server.GetTournamentTopInfo();
         if (!IsFresh(Player.Rating.FamousCharacterTimeStamp))
             yield return Server.Request(
                 new GetFamousCharacterRequest(0, RatingBattle, -1),

@@ -126,7 +126,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return OnlineMatch.Recover(told => lateResult = told);
-        yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), null, static _ => false);
+        yield return Server.GetTournamentTopInfo();
         cup = Player.Rating.TournamentTopInfo;
         if (cup is not { TournamentSetId: not None })
             yield break;

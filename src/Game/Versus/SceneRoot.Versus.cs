@@ -123,7 +123,7 @@ public sealed partial class SceneRoot
     private IEnumerator AskForCup(Action<bool> decide)
     {
         decide(false);
-        yield return Server.GetTournamentTopInfo(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), null, static _ => false);
+        yield return Server.GetTournamentTopInfo();
         if (Player.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup || !CupTimes.IsOpen(cup))
         {
             yield return this.Notice(Words.Of(World, Texts.Onl.CupClosed));
