@@ -112,9 +112,6 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
             case TeamAilment.ForbiddenChange:
                 Team.CancelCharaChangeReservation();
                 break;
-            case TeamAilment.ClosedCard:
-                ownerStatus.EmitArtsCardHandEventAll(ArtsCardEventFlag.Update_State);
-                break;
             case TeamAilment.SealedSlot:
                 var stored = ailmentForTeam[(int)type]!;
                 stored.param = DamageExpressions.GenerateSealedCardFlag(Team.battleRandomObj, stored.rank + 1);
@@ -159,8 +156,6 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
 
     public bool ForceExpireCharaEnhancement(int charaIndex, CharacterEnhancement type, ForceExpireCause cause) =>
         Of(enhancementsForCharacters, charaIndex, (int)type)?.ForceExpire(cause) ?? false;
-
-    public bool ForceExpireTeamEnhancement() => enhancementsForTeam.ForceExpire(ForceExpireCause.User);
 
     public bool HasAnyAilment(int charaIndex) => IsValid(charaIndex) && ailmentForCharacters[charaIndex].Any;
 
@@ -218,8 +213,7 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
                 extraAilmentForCharacters[i].TakeExpired(type);
         }
         for (var type = TeamNum - 1; type >= 0; type--)
-            if (ailmentForTeam.TakeExpired(type) != null && type == (int)TeamAilment.ClosedCard)
-                ownerStatus.EmitArtsCardHandEventAll(ArtsCardEventFlag.Update_State);
+            ailmentForTeam.TakeExpired(type);
 
         expired.Clear();
         for (var i = 0; i < charaCount; i++)

@@ -130,7 +130,7 @@ public sealed partial class TeamStatus
             if (Hand[slot] < 0 || varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall != ball)
                 continue;
             varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall = -1;
-            onChangeArtsCardHand?.Invoke(ArtsCardEventFlag.Event_BallLost, slot);
+            onLoseRisingRushBall?.Invoke(slot);
             break;
         }
         if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var next) || varTeamStatus.artsCardDeck[next].risingRushBall != ball)

@@ -4,17 +4,6 @@ using Vortan.Battle.Conditions;
 namespace Vortan.Battle.Teams;
 
 [Flags]
-public enum ArtsCardEventFlag
-{
-    Update_Type = 0,
-    Update_Cost = 1,
-    Update_State = 2,
-    Update_Category = 3,
-    Update_All = 3,
-    Event_BallLost = 4,
-}
-
-[Flags]
 public enum ArtsCardDrawSituationFlag
 {
     OnNormalDraw = 0,
@@ -51,7 +40,8 @@ public readonly record struct SChangeStatusEvent(SChangeStatusEvent.Type type, i
 // What screens listen to. Nobody who listens may change the battle.
 public sealed partial class TeamStatus
 {
-    public event Action<ArtsCardEventFlag, int>? onChangeArtsCardHand;
+    /// <summary>The slot of a card whose ball has gone elsewhere.</summary>
+    public event Action<int>? onLoseRisingRushBall;
 
     /// <summary>Shown type, slot, without sound, the next card was face up.</summary>
     public event Action<ArtsType, int, bool, bool>? onDrawArtsCard;
@@ -70,12 +60,6 @@ public sealed partial class TeamStatus
     {
         if (before != after)
             onChangeStatus?.Invoke(new SChangeStatusEvent(type, charaIndex, before, after));
-    }
-
-    public void EmitArtsCardHandEventAll(ArtsCardEventFlag flag)
-    {
-        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
-            onChangeArtsCardHand?.Invoke(flag, slot);
     }
 
     /// <summary>Conditions have one icon for each kind, buffs one for each of them.</summary>

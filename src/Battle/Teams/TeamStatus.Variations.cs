@@ -123,7 +123,6 @@ public sealed partial class TeamStatus
             DecideCriticalAndGuard(attack);
 
         onEndVariation?.Invoke();
-        EmitArtsCardHandEventAll(ArtsCardEventFlag.Update_Cost);
     }
 
     /// <summary>What the attack of a phase is worth. The first condition that fits decides.</summary>

@@ -124,9 +124,9 @@ public sealed class ArtsPanel : Component
                 panel.cards[slot].Flash();
         };
         // A pennant that an ability gives may lie on a card already. Then it comes from there.
-        team.status.onChangeArtsCardHand += (change, slot) =>
+        team.status.onLoseRisingRushBall += slot =>
         {
-            if (change.HasFlag(ArtsCardEventFlag.Event_BallLost) && !team.battle.isRestoring)
+            if (!team.battle.isRestoring)
                 panel.cards[slot].Flash();
         };
         team.status.onConsumeArtsCard += slot => panel.Leave(slot, isPlayed: true);

@@ -41,10 +41,7 @@ public sealed class AbilityEffect_DisguiseHandType : SideTargetableAbilityEffect
             if (done >= call.param)
                 break;
         }
-        if (done == 0)
-            return EffectResult.NoEffect;
-        status.EmitArtsCardHandEventAll(ArtsCardEventFlag.Update_Category);
-        return EffectResult.Success_NoPopup;
+        return done == 0 ? EffectResult.NoEffect : EffectResult.Success_NoPopup;
     }
 }
 
