@@ -27,7 +27,7 @@ public sealed class EntryTests
         Assert.Equal("3", Assert.Single(read.EntryList).Value.Str);
         Assert.Equal((client.Uid, code.PlayerId.Str), (again.Uid, again.Ask(new GetUserCodeRequest()).PlayerId.Str));
         // The first client is told that somebody took its place.
-        Assert.Equal((short)Status.PlaysElsewhere, client.Ask(new GetOptionsRequest()).ResultStatus);
+        Assert.Equal((short)Status.PlaysElsewhere, client.Ask(new GetBalanceRequest()).ResultStatus);
     }
 
     [Fact]

@@ -33,11 +33,11 @@ public sealed class LinkTests
             Assert.Equal((old.Uid, "JP", "ja"), (taken.Uid, taken.RegionId.Str, taken.LanguageId.Str));
         }
         // Until the new device has really come, the old one goes on.
-        Assert.Equal(0, old.Ask(new GetOptionsRequest()).ResultStatus);
+        Assert.Equal(0, old.Ask(new GetBalanceRequest()).ResultStatus);
 
         using var now = new Client(harbour.Addresses, guid, key);
         Assert.Equal((old.Uid, stones), (now.Uid, now.Ask(new GetBalanceRequest()).StoneStatus.FreeStone));
-        Assert.Equal((short)Status.PlaysElsewhere, old.Ask(new GetOptionsRequest()).ResultStatus);
+        Assert.Equal((short)Status.PlaysElsewhere, old.Ask(new GetBalanceRequest()).ResultStatus);
         using var again = harbour.Enter(old.Guid);
         Assert.Equal((short)Status.NotFound, again.Ask(new LoginUserRequest()).ResultStatus);
         Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, code));

@@ -409,24 +409,8 @@ public sealed class RuleTests
     public async Task WhoTrainsWhenAnEventEndsCanBeFetched()
     {
         const int OfEvent = 900;
-        await using var harbour = await Harbour.Open(extend: static master =>
-            master.training_master.data.Add(
-                new(OfEvent)
-                {
-                    training_time = 60,
-                    training_chara_exp = 1000,
-                    training_play_limit_daily = -1,
-                    training_play_limit_total = -1,
-                    training_level_condition_min = -1,
-                    training_level_condition_max = -1,
-                    training_race_condition1_id = -1,
-                    training_race_condition2_id = -1,
-                    training_race_condition3_id = -1,
-                    training_gender_condition_id = -1,
-                    training_end_date = "2026/08/01 21:30:00",
-                }
-            )
-        );
+        var lesson = SmallWorld.Lesson(OfEvent, end: "2026/08/01 21:30:00");
+        await using var harbour = await Harbour.Open(extend: master => master.training_master.data.Add(lesson));
         using var client = harbour.Create();
         Assert.Equal(0, client.Ask(new StartTrainingRequest(0, OfEvent, 1, -1, -1, -1, -1, -1, 0, Nonce())).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromHours(1);

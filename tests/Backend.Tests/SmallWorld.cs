@@ -220,22 +220,7 @@ static class SmallWorld
             }
         );
 
-        master.training_master.data.Add(
-            new(Spot)
-            {
-                training_time = 60,
-                training_chara_exp = 1000,
-                training_max_partner_num = 5,
-                training_play_limit_daily = 1,
-                training_play_limit_total = -1,
-                training_level_condition_min = -1,
-                training_level_condition_max = -1,
-                training_race_condition1_id = -1,
-                training_race_condition2_id = -1,
-                training_race_condition3_id = -1,
-                training_gender_condition_id = -1,
-            }
-        );
+        master.training_master.data.Add(Lesson(Spot));
         master.dispatch_line.data.Add(new(1) { dl_unlock_item_category = -1 });
         master.dispatch_master.data.Add(
             new(Job)
@@ -540,5 +525,22 @@ static class SmallWorld
             party_entry_person_limit = -1,
             battle_entry_person_limit = -1,
             story_challenge_master_id = -1,
+        };
+
+    public static training_master.Data Lesson(int spot, string end = "") =>
+        new(spot)
+        {
+            training_time = 60,
+            training_chara_exp = 1000,
+            training_max_partner_num = 5,
+            training_play_limit_daily = 1,
+            training_play_limit_total = -1,
+            training_level_condition_min = -1,
+            training_level_condition_max = -1,
+            training_race_condition1_id = -1,
+            training_race_condition2_id = -1,
+            training_race_condition3_id = -1,
+            training_gender_condition_id = -1,
+            training_end_date = end,
         };
 }

@@ -392,7 +392,10 @@ public sealed class StoryTests : IDisposable
         var page = (BattleResultStory)root.activeScene!;
         Assert.Equal(Won + Thanks + ForTheTask, page.quibText.num);
         // The task that this fight has fulfilled looks fulfilled, unlike the others.
-        Assert.Single(page.challengeItems.ticks.Children.GroupBy(static tick => tick.Get<Image>()!.Sprite), static alike => alike.Count() == 1);
+        Assert.Single(
+            page.challengeItems.ticks.Children.GroupBy(static tick => tick.Get<Image>()!.Sprite),
+            static alike => alike.Count() == 1
+        );
         Finger.Find("Continue").OnPointerClick(new(0));
         Assert.True(isOver);
     }

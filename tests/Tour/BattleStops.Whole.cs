@@ -1,7 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
@@ -26,13 +25,10 @@ public static partial class BattleStops
                         ? tables.story_main.data[episode - 1].story_master_normal_id
                         : tables.story_event_group.data[0].story_event_story_master_normal_id
                 )!;
-                var owned = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).Where(static id => id != Wren);
-                root.Run(new StoryBattle(root, stage).Start(ring: episode == 1 ? [Wren] : [Wren, .. owned.Take(2)]));
+                root.Run(new StoryBattle(root, stage).Start(ring: [HourStops.Wren, .. HourStops.Friends.Take(episode == 1 ? 0 : 2)]));
                 PlayWhole(v, $"whole-{episode}");
             }
         );
-
-    private const int Wren = 9000;
 
     /// <summary>By somebody who looks most of the time.</summary>
     internal static void PlayWhole(Visitor v, string name)

@@ -21,8 +21,8 @@ namespace Vortan.Tour;
 /// </summary>
 internal static class HourStops
 {
-    private const int Wren = 9000,
-        Episodes = 8;
+    public const int Wren = 9000;
+    private const int Episodes = 8;
 
     /// <summary>After so many seconds nothing more comes.</summary>
     private const int Quiet = 8;
@@ -32,6 +32,10 @@ internal static class HourStops
 
     public static IEnumerable<Stop> Of(int victories) =>
         Enumerable.Range(0, victories).Select(static i => new Stop($"hour-{1 + i / Episodes}-{1 + i % Episodes}", v => Play(v, i)));
+
+    /// <summary>Whom the player has won, without Wren.</summary>
+    public static IEnumerable<int> Friends =>
+        UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).Where(static id => id != Wren);
 
     /// <summary>A new player who has drawn once and won so many episodes, without a single fight: for a look at any page as he sees it.</summary>
     public static Stop Won(int victories) =>
@@ -69,11 +73,10 @@ internal static class HourStops
                             new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, nonce++)
                         );
                     }
-                    var friends = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id).Where(static id => id != Wren).Take(5);
                     yield return PartySave.Save(
                         root,
                         UserDataRoot.Instance.UserData.party.activePartyIndex,
-                        [new(Wren), .. friends.Select(static id => new PartyMember(id))],
+                        [new(Wren), .. Friends.Take(5).Select(static id => new PartyMember(id))],
                         "",
                         static () => { }
                     );

@@ -15,8 +15,6 @@ namespace Vortan.Tour;
 /// </summary>
 internal static class WaitStops
 {
-    private const int Wren = 9000;
-
     /// <summary>The same from the first victory of a new player into his first stage: <c>--start new --only waits-first</c>.</summary>
     public static Stop First =>
         new(
@@ -47,7 +45,7 @@ internal static class WaitStops
         }
         v.Open("StoryList");
         var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[before].story_master_normal_id)!;
-        root.Run(new StoryBattle(root, stage).Start(ring: [Wren]));
+        root.Run(new StoryBattle(root, stage).Start(ring: [HourStops.Wren]));
         Watch(v, static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true });
         StartStops.Fight(v);
         StartStops.Exhaust(isWon: true);

@@ -349,16 +349,16 @@ public sealed partial class StoryDemo : SceneBase
 /// <summary>The whole screen turns the page, and so do Enter and the space bar, until the arrow keys have chosen something else.</summary>
 internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 {
-    public required ScenarioEngine Engine { get; init; }
-
-    /// <summary>Holds the answers while there is something to choose.</summary>
-    public required SceneObject Choices { get; init; }
-
     /// <summary>Seconds after the end of the words in which a first touch still meant to see all of them.</summary>
     private const float LongestReach = 1;
 
     private double writtenFrom,
         turnsFrom;
+
+    public required ScenarioEngine Engine { get; init; }
+
+    /// <summary>Holds the answers while there is something to choose.</summary>
+    public required SceneObject Choices { get; init; }
 
     public void OnPointerClick(PointerEvent pointer) => Touch();
 
