@@ -16,7 +16,7 @@ namespace Vortan.Battle.Tests;
 
 public class ActionTests
 {
-    /// <summary>Every kind of key, with no field left at what a new one has, must come back from both stored forms.</summary>
+    /// <summary>Every kind of key, with no field left at what a new one has, must come back from the stored form.</summary>
     [Fact]
     public void KeysOfEveryKindSurviveStoring()
     {
@@ -57,11 +57,6 @@ public class ActionTests
         var holder = DocumentHolder.Of(document);
         var read = holder.Read();
         Assert.Equal(12 + 16 * 288 + 16 * 204 + 76, holder.kelvoBinary.Length);
-        var text = new JsonDom<DocumentRoot>();
-        var side = text.LoadFromRootObject(document);
-        foreach (var resource in side.resources)
-            resource.reference = holder.referenceHolder.resources.First(r => r.guid == resource.guid).reference;
-        var fromText = text.GetRootObject(side)!;
         for (var i = 0; i < document.actions.Count; i++)
         {
             var (before, after) = (document.actions[i].timeline.keys[0], read.actions[i].timeline.keys[0]);
@@ -69,7 +64,6 @@ public class ActionTests
                 (before.slot, before.frameRange, before.evaluatorId, before.onceOnly, before.operatableSide),
                 (after.slot, after.frameRange, after.evaluatorId, after.onceOnly, after.operatableSide)
             );
-            Assert.Equal(Text(before.data!), Text(fromText.actions[i].timeline.keys[0].data!));
             // A shot's last field does not fit into the compact form.
             if (after.data is Actions.Keys.Projectile shot)
                 shot.ignoreComboCount = true;
@@ -278,7 +272,7 @@ public class ActionTests
     }
 
     [Fact]
-    public void RangesAndFiltersTellWhatTheyCover()
+    public void RangesTellWhatTheyCover()
     {
         Assert.Equal(
             (1, false, true, false),
@@ -289,12 +283,6 @@ public class ActionTests
                 [(new(0, 5), new(5, 10), false), (new(0, 5), new(4, 10), true), (new(2, 2), new(2, 2), true), (new(0, 10), new(2, 3), true)]
         )
             Assert.True(a.HitTest(b) == isHit && b.HitTest(a) == isHit, $"{a} and {b}");
-
-        TimelineKey Of(int flag) => new(TimelineKey.Type.Sound) { outputFilter = new SKeyFilter { flag = (SKeyFilter.Flag)flag } };
-        var timeline = new Timeline { keys = [Of(-1), Of(2), Of(1), Of(3), Of(0)] };
-        Assert.True(timeline.HasInheritKey);
-        timeline.DeleteAllInheritKey();
-        Assert.Equal([-1, -1, 0], timeline.keys.Select(key => (int)key.outputFilter.flag));
     }
 
     private static string Text(Actions.Keys.KeyImplBase record) =>

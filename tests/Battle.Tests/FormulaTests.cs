@@ -56,7 +56,6 @@ public class FormulaTests
             ),
             ("full tolerance", 0, DamageExpressions.CalcFinalDamage(1000, 1, 0, 0, 0, 0, 0, 200, 1, 1, 1, 1, 0)),
             ("a reduction leaves a tenth", 100, DamageExpressions.CalcFinalDamage(1000, 1, 0, 5, 0, 0, 0, 100, 1, 1, 1, 1, 0)),
-            ("halves round to even", 2, DamageExpressions.CalcPercentageReceivingDamage(3, 0.5f)),
             ("poison", 90, formulas.CalcSlipReceivingDamage(CharacterAilment.Poison, 0, 1)),
             ("no slip damage is still 1", 1, formulas.CalcSlipReceivingDamage(CharacterAilment.Faint, 2, 100)),
             ("advantage", 50, formulas.GetEffectivenessRisePer(2, 1, false, false)),

@@ -15,23 +15,17 @@ public class ModelTests
         kesh = Roster.Get("Kesh").Build().Model;
 
     [Fact]
-    public void EveryNodeIsFoundOnEveryBodyAndInBothDirections()
+    public void EveryNodeIsFoundOnEveryBody()
     {
         using var _ = new World().Enter();
         var manager = new SceneObject("fighter").Add(new CharacterModelManager());
         manager.Initialize(ModelOrderData.Of(kesh));
         foreach (var node in Enum.GetValues<Node>())
-        {
             Assert.Equal(node == Node.None, manager.GetNodeTransform(node) == null);
-            if (node != Node.Null)
-                Assert.Equal(node, CharacterNode.GetNodeIdFromPath(CharacterNode.GetNodePath(node)));
-        }
         Assert.Equal(
             "b_C_Base/b_C_Pelvis/b_C_Spine1/b_C_Spine2/b_C_Chest/b_R_Shoulder/b_R_Arm1/b_R_Arm2/b_R_Hand/g_ShotGUN",
             CharacterNode.GetNodePath(Node.G_SHOTGUN)
         );
-        Assert.Equal(Node.None, CharacterNode.GetNodeIdFromPath(""));
-        Assert.InRange(manager.CalcRoughBodySize(), 1.4f, 1.9f);
     }
 
     /// <summary>Another form has another body and other hair; a lamp that hangs on the hand comes along.</summary>

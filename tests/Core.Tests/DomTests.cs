@@ -44,15 +44,17 @@ public class DomTests
     {
         var (a, b) = (new Step { offset = new Vector3(1, 2, 3) }, new Step());
         a.next = b.guid;
-        var text = new JsonDom<Document>();
-        var holder = text.LoadFromRootObject(new Document { steps = [a, b] });
+        var document = new Document { steps = [a, b] };
+        document.OnSerialize();
+        var holder = document.referenceHolder;
         a.effect.resourceIndex = holder.SerializeResourceReference("fire");
-        text.LoadFromRootObject(new Document { steps = [a, b] });
         holder.curves.Add(Curve.Linear(0, 0, 1, 2));
 
         var stored = StoredFields.FromJson<ReferenceHolder>(StoredFields.ToJson(holder));
         stored.resources[0].reference = "the fire";
-        var read = new JsonDom<Document>(text.jsonDocument).GetRootObject(stored)!;
+        var read = StoredFields.FromJson<Document>(StoredFields.ToJson(document));
+        read.referenceHolder = stored;
+        read.OnDeserialize();
 
         Assert.Equal(new Vector3(1, 2, 3), read.steps[0].offset);
         Assert.Equal(read.steps[1].guid, read.steps[0].next);

@@ -148,23 +148,24 @@ public class EffectTests
                 customId: 7
             );
 
-        var (first, other) = (Spawn("him"), Spawn("her"));
-        var id = pool.GetInstanceId(first);
-        pool.SetVisibilityByCustomId(7, "him", false);
-        Assert.Equal((false, true), (pool.GetVisibilityByInstanceId(id), pool.GetVisibilityByInstanceId(pool.GetInstanceId(other))));
+        static bool IsVisible(SceneObject copy) => copy.Get<HitBurst>()!.Enabled;
 
-        pool.SetVisibilityByInstanceId(id, true);
+        var (first, other) = (Spawn("him"), Spawn("her"));
+        pool.SetVisibilityByOwner("him", false);
+        Assert.Equal((false, true), (IsVisible(first), IsVisible(other)));
+
+        pool.SetVisibilityByOwner("him", true);
 
         // What ends may take its time, and nobody else gets it meanwhile.
         pool.TerminateByCustomId(7, "him");
         world.Step(1 / 60f);
-        Assert.Same(first, pool.FindInstanceByInstanceId(id));
+        Assert.True(first.Active);
         mayVanish = true;
         world.Step(1 / 60f);
-        Assert.Null(pool.FindInstanceByInstanceId(id));
+        Assert.False(first.Active);
         Assert.NotSame(first, Spawn("her"));
         Assert.Same(first, Spawn("him"));
-        Assert.True(pool.GetVisibilityByInstanceId(id));
+        Assert.True(IsVisible(first));
 
         // A copy that went with its parent is replaced.
         goesOn = false;

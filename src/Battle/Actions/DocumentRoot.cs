@@ -102,20 +102,6 @@ public sealed class Timeline : Base<DocumentRoot>
             key.OnDeserializeReference(root);
     }
 
-    /// <summary>Some keys are meant only for documents that build on this one.</summary>
-    public bool HasInheritKey => keys.Exists(static key => !key.outputFilter.CheckFilter(SKeyFilter.Type.Original));
-
-    /// <summary>What was inherited goes, and what remains belongs to every output.</summary>
-    public void DeleteAllInheritKey()
-    {
-        keys.RemoveAll(static key =>
-            key.outputFilter is { flag: not SKeyFilter.Flag.All } filter && filter.CheckFilter(SKeyFilter.Type.Inherit)
-        );
-        foreach (var key in keys)
-            if (key.outputFilter.CheckFilter(SKeyFilter.Type.Original))
-                key.outputFilter = default;
-    }
-
     /// <summary>Only what a key says changes; when and under which conditions it says it stays.</summary>
     internal void OverrideKeys(Timeline src)
     {

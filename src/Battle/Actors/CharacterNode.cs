@@ -115,12 +115,6 @@ public static class CharacterNode
     /// <summary>From a body to one of its nodes.</summary>
     public static string GetNodePath(Id nodeId) => paths[nodeId];
 
-    /// <summary>Whatever leads to a node of that name. Weapons are written in capitals, their bones are not.</summary>
-    public static Id GetNodeIdFromPath(string? nodePath) =>
-        nodePath == null
-            ? Id.None
-            : Enum.GetValues<Id>().FirstOrDefault(id => nodePath.EndsWith(id.ToString(), StringComparison.OrdinalIgnoreCase), Id.None);
-
     private static string PathOf(string name) =>
         parents.Keys.FirstOrDefault(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } segment
             ? $"{PathOf(parents[segment])}/{segment}"

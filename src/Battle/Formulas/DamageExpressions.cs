@@ -182,8 +182,6 @@ public sealed class DamageExpressions(BattleSystemParam param, IReadOnlyList<Att
     public static float GetEffectivenessMultiplier(int rise, float addendPermyriad) =>
         rise <= 0 ? rise * 100 / 10000f + 1 : (rise * 100 + addendPermyriad) / 10000 + 1;
 
-    public static int CalcPercentageReceivingDamage(float healthMax, float rate) => (int)MathF.Round(Math.Clamp(rate, 0, 1) * healthMax);
-
     public int CalcSlipReceivingDamage(CharacterAilment ailment, int rank, int slipLevel) =>
         SlipDamage(param.GetAilmentSlipDamageRate(ailment, rank), slipLevel);
 

@@ -242,11 +242,6 @@ public sealed partial class CharacterModelManager : Component
         return node;
     }
 
-    public float CalcRoughBodySize() =>
-        GetNodeTransform(CharacterNode.Id.b_C_Head) is { } head && GetNodeTransform(CharacterNode.Id.b_L_Toe) is { } toe
-            ? MathF.Abs(head.Position.Y - toe.Position.Y)
-            : 0;
-
     /// <summary>Copies of the fighter stay behind him, so many at a time.</summary>
     public void StartGeneratingAfterImage(int limitCount, int frequencyFrame)
     {

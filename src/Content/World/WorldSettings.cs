@@ -25,7 +25,6 @@ internal static class WorldSettings
     private static readonly (string Name, string Value)[] common =
     [
         ("add_skipticket_num", "3"),
-        ("break_date", Dates.Start),
         ("casual_sync_class", "7"),
         ("casual_sync_flag", "1"),
         ("casual_sync_level", "1000"),
@@ -34,12 +33,9 @@ internal static class WorldSettings
         ("default_chara_exp", "0"),
         ("default_preset_num", "3"),
         ("display_date_limit", "365"),
-        ("gdpr_opt_out_uri", "/pages/opt-out"),
         ("max_equipment_num", "300"),
         ("max_friend_and_recv_num", "50"),
-        ("max_instanced_item_num", "300"),
         ("max_invite_player_num", "10"),
-        ("movie_end_time", "10"),
         ("movie_span", "7"),
         ("newcomer_exp_percent", "75"),
         ("official_twitter", "/pages/social"),

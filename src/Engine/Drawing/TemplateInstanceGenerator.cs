@@ -50,8 +50,6 @@ public sealed class TemplateInstanceGenerator<T> : Component
     /// <summary>-1 for what is no copy of this generator.</summary>
     public int GetInstanceId(SceneObject? instance) => templateInstanceMap.FindIndex(slot => slot.Instance == instance);
 
-    public SceneObject? FindInstanceByInstanceId(int instanceId) => Find(instanceId)?.Instance;
-
     public void TerminateByInstanceId(int instanceId)
     {
         if (Find(instanceId) is { } slot)
@@ -64,25 +62,11 @@ public sealed class TemplateInstanceGenerator<T> : Component
             Terminate(slot);
     }
 
-    public void SetVisibilityByInstanceId(int instanceId, bool visibility)
-    {
-        if (Find(instanceId) is { } slot)
-            SetVisibility(slot, visibility);
-    }
-
-    public void SetVisibilityByCustomId(int customId, object? owner, bool visibility)
-    {
-        foreach (var slot in FindByCustomId(customId, owner))
-            SetVisibility(slot, visibility);
-    }
-
     public void SetVisibilityByOwner(object owner, bool visibility)
     {
         foreach (var slot in templateInstanceMap.Where(slot => slot.IsUsed && slot.Owner == owner))
             SetVisibility(slot, visibility);
     }
-
-    public bool GetVisibilityByInstanceId(int instanceId) => Find(instanceId)?.IsVisible == true;
 
     protected internal override void OnUpdate()
     {

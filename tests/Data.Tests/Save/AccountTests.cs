@@ -119,7 +119,7 @@ public class AccountTests
             var loaded = next.Root.localSaveData.userData;
             next.Run(loaded.LoadProc());
             LocalSave.Current.Dispose();
-            Assert.Equal(("guid-1", "top secret", 7L, "123"), (loaded.guid, loaded.key, loaded.uid, loaded.GetRawPlayerId()));
+            Assert.Equal(("guid-1", "top secret", 7L, "1123"), (loaded.guid, loaded.key, loaded.uid, loaded.GetAddedRegionCodePlayerId()));
             Assert.DoesNotContain("top secret", FileCodec.ToText(File.ReadAllBytes(Path.Combine(first.Folder, account.Hash))));
         }
     }

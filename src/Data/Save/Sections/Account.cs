@@ -64,8 +64,6 @@ public sealed partial class LocalSaveData
 
         public void UpdateUserCode(string playerId, string friendCode) => (playerId_, friendCode_) = (playerId, friendCode);
 
-        public string GetRawPlayerId() => playerId_;
-
         /// <summary>The player id as players see it: ids are unique only within a region.</summary>
         public string GetAddedRegionCodePlayerId() =>
             playerId_ == ""
