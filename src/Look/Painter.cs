@@ -183,21 +183,6 @@ public sealed class Painter : IDisposable
         Canvas.DrawCircle(x, y, radius, paint);
     }
 
-    /// <summary>Darkens a picture with violet. Black would turn its clouds grey.</summary>
-    public void Deepen(float fromY, float toY, float strength = 1)
-    {
-        uint Towards(uint color) => Tint.Mix(Tint.White, color, strength);
-        using var shader = SKShader.CreateLinearGradient(
-            new(0, fromY),
-            new(0, toY),
-            [Color(Tint.White), Color(Towards(0x9C86E0)), Color(Towards(0x3E2A80)), Color(Towards(0x24174A))],
-            [0, .38f, .78f, 1],
-            SKShaderTileMode.Clamp
-        );
-        using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Multiply };
-        Canvas.DrawRect(Whole, paint);
-    }
-
     /// <summary>A sky or any other run of colours from top to bottom.</summary>
     public void Backdrop(params (float At, uint Color)[] stops)
     {

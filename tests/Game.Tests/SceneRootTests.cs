@@ -91,23 +91,6 @@ public sealed class SceneRootTests : IDisposable
         }
     }
 
-    /// <summary>Asks something, and comes back as long as the answer is no.</summary>
-    private sealed class Asking : DialogBase, IOtherDialogOpenable
-    {
-        public Asking() => dialogOpenableHelper = new(this);
-
-        public OtherDialogOpenableHelper dialogOpenableHelper { get; }
-
-        [Screen("Asking")]
-        private static SceneObject View(UiKit ui) => ScreenFrames.Dialog(ui, ui.Node("box"), new Asking());
-
-        public void Ask() =>
-            dialogOpenableHelper.OpenCommonYesNoDialog(
-                Data.Master.Texts.Com.LeaveGameQuestion,
-                isYes => dialogOpenableHelper.NeedsReopenSelf = !isYes
-            );
-    }
-
     /// <summary>Asks one thing after the other.</summary>
     private sealed class Errand : FlowScene
     {
@@ -390,28 +373,6 @@ public sealed class SceneRootTests : IDisposable
                 world.Step(1 / 60f);
             return IsIdle();
         }
-    }
-
-    [Fact]
-    public void ADialogMakesRoomForAnotherAndComesBackWhenThePlayerSaysNo()
-    {
-        var (opened, finished) = (new List<Asking>(), 0);
-        var flow = root.Run(OtherDialogOpenableHelper.OpenDialogSelf<Asking>(opened.Add, _ => finished++));
-        foreach (var isYes in new[] { false, true })
-        {
-            Reach("Asking");
-            opened[^1].Ask();
-            Reach("CommonDialog");
-            Assert.Single(root.Piled);
-            var question = (CommonDialog)root.piledScene!;
-            (isYes ? question.Right : question.Left).Button.OnPointerClick(new(0));
-        }
-        Assert.True(world.StepUntil(() => flow.IsDone), "The flow does not end.");
-        Assert.Equal((2, 1, opened[0]), (opened.Count, finished, opened[1]));
-        AssertIdle();
-
-        void Reach(string tag) =>
-            Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } scene && scene.sceneTag == tag), tag);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public abstract class Graphic : Component
         set => Color = color.WithAlpha(value);
     }
 
-    /// <summary>The plain UI shader when null. Shared: use <see cref="OwnMaterial"/> to change one element alone.</summary>
+    /// <summary>The plain UI shader when null. It may be shared: whoever changes one element alone gives it a copy.</summary>
     public Material? Material
     {
         get => material;
@@ -51,9 +51,6 @@ public abstract class Graphic : Component
     /// <summary>Refuses touches at places (in the rectangle's coordinates) that do not belong to the shape.</summary>
     public Func<Vector2, bool>? HitFilter { get; set; }
     public IReadOnlyList<IMeshEffect> Effects => effects ?? (IReadOnlyList<IMeshEffect>)[];
-
-    /// <summary>Gives this element a copy of its material, so that changes do not reach others.</summary>
-    public Material OwnMaterial(string shader = "Ui") => Material = material?.Clone() ?? new Material(shader);
 
     /// <summary>Effects apply in the order in which they were added.</summary>
     public void AddEffect(IMeshEffect effect)

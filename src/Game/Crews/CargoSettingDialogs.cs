@@ -147,7 +147,6 @@ public sealed class CargoDissolutionReconfirmDialog(BoxFrame frame) : BoxDialog(
 {
     public bool IsSure { get; private set; }
 
-    public required CheckBoxExpansion CheckBox { get; init; }
     public required ButtonExpansion OkButton { get; init; }
 
     [Screen("CargoDissolutionReconfirmDialog")]
@@ -160,13 +159,7 @@ public sealed class CargoDissolutionReconfirmDialog(BoxFrame frame) : BoxDialog(
         check.CheckBoxChanged += isOn => dialog.ShowOk(isOn);
         return ui.Box(
             ui.Of(Kind.CARGO, 5007),
-            frame =>
-                dialog = new CargoDissolutionReconfirmDialog(frame)
-                {
-                    CheckBox = check,
-                    OkButton = yes,
-                    buttons = [no, yes],
-                },
+            frame => dialog = new CargoDissolutionReconfirmDialog(frame) { OkButton = yes, buttons = [no, yes] },
             ui.Paragraph(Texts.Cargo.SureToEnd, BoxDialogs.Inner),
             check,
             ui.Answers(no, yes)

@@ -11,7 +11,6 @@ public sealed class MissionPlanPremiumUnlockDialog(BoxFrame frame) : BoxDialog(f
     public required LevelStrip missionPlanPlate { get; init; }
     public required AnimationContller lockAnimation { get; init; }
     public required Confetti effectParent { get; init; }
-    public required SceneObject tapAnimationObject { get; init; }
 
     [Screen("MissionPlanPremiumUnlockDialog")]
     private static SceneObject View(UiKit ui)
@@ -51,7 +50,6 @@ public sealed class MissionPlanPremiumUnlockDialog(BoxFrame frame) : BoxDialog(f
                 missionPlanPlate = plate,
                 lockAnimation = animation,
                 effectParent = confetti,
-                tapAnimationObject = close.Owner,
                 buttons = [close],
             },
             sign,

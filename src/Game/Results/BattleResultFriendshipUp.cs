@@ -22,7 +22,6 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
 
     public required FigureView figure { get; init; }
     public required SunFlash rays { get; init; }
-    public required Image[] friendsNodeList { get; init; }
     public required FrameIcon[] rewardItemIcons { get; init; }
 
     [Screen("BattleResultFriendshipUp")]
@@ -50,7 +49,6 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
                 tapAnimation = band.Tap,
                 figure = fighter,
                 rays = rays,
-                friendsNodeList = hearts,
                 rewardItemIcons = gifts,
             }
         );

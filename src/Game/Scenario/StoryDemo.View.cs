@@ -50,7 +50,7 @@ public sealed partial class StoryDemo
         engine.Guis["StageCamera"] = stageCamera.Owner;
         cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
         var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
-        var pages = graphics.Add(
+        graphics.Add(
             new AdvExtraPageController
             {
                 EngineStarter = starter,
@@ -66,7 +66,6 @@ public sealed partial class StoryDemo
                 bgmState = (int)MenuSounds.BgmState.Skip,
                 animationContller = animation,
                 ScenarioEngineStarter = starter,
-                PageController = pages,
                 uiObject = uiObject.Get<CanvasGroup>()!,
                 backLogButton = keys[0],
                 autoButton = keys[1],

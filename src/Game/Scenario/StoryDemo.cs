@@ -35,7 +35,6 @@ public sealed partial class StoryDemo : SceneBase
     public static bool isAutoSetteing { get; set; }
 
     public required AdvEngineStarterOrigin ScenarioEngineStarter { get; init; }
-    public required AdvExtraPageController PageController { get; init; }
     public required CanvasGroup uiObject { get; init; }
     public required CanvasGroup messageWindow { get; init; }
     public required Image shade { get; init; }

@@ -18,7 +18,6 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text StoryTitle { get; init; }
     public required Text ConditionsDetail { get; init; }
     public required ThingList<object> ChallengeList { get; init; }
-    public required ButtonExpansion retireButton { get; init; }
 
     public bool isRetire { get; private set; }
 
@@ -54,7 +53,6 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
                     StoryTitle = title,
                     ConditionsDetail = condition,
                     ChallengeList = tasks,
-                    retireButton = retire,
                 },
             number,
             title,

@@ -53,7 +53,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required ThingList<object> tasks { get; init; }
     public required PartyBase partyDetail { get; init; }
     public required Text partyName { get; init; }
-    public required SceneObject partyBar { get; init; }
     public required ButtonExpansion ringButton { get; init; }
 
     /// <summary>So many others would do better there.</summary>
@@ -151,7 +150,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     tasks = tasks,
                     partyDetail = party,
                     partyName = name,
-                    partyBar = bar,
                     ringButton = ring,
                     ringBadge = better.Add(new Badge { numberText = better.GetInChildren<Text>()! }),
                     skipButton = skip,

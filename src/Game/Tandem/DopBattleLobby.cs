@@ -33,7 +33,6 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     public required SceneObject matchGroup { get; init; }
     public required Text awayWords { get; init; }
     public required ButtonExpansion ReadyButton { get; init; }
-    public required ButtonExpansion InviteButton { get; init; }
     public required ButtonExpansion BaddyFindButton { get; init; }
 
     [Screen("DopBattleLobby")]
@@ -96,7 +95,6 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
                     matchGroup = together,
                     awayWords = awayWords,
                     ReadyButton = ready,
-                    InviteButton = invite,
                     BaddyFindButton = find,
                     rewardsText = rewards,
                     bgmState = (int)MenuSounds.BgmState.Matching,

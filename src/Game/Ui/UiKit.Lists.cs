@@ -361,7 +361,6 @@ public sealed partial class UiKit
                     character = art,
                     mainName = name,
                     subName = second,
-                    textObject = words,
                     limitedLabel = limited,
                 }
             );

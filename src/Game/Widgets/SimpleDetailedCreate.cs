@@ -9,7 +9,6 @@ public sealed class SimpleDetailedCreate : Component
     public required TextExpansion mainName { get; init; }
     public required TextExpansion subName { get; init; }
     public required SceneObject limitedLabel { get; init; }
-    public required SceneObject textObject { get; init; }
 
     public bool isLimitedActive
     {
