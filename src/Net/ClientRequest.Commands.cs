@@ -46,7 +46,9 @@ public sealed partial class ClientRequest
             _ => UserDataRoot.Instance.localSaveData.userData.UpdateUid(userId)
         );
 
-    /// <summary>The present cup. The first look of a day brings tickets, so a repeated request must be known as the same. Nobody hears of a failure.</summary>
+    /// <summary>
+    /// The present cup. Nobody hears of a failure. The first look of a day brings tickets, so a repeated request must be known as the same.
+    /// </summary>
     public ICommand GetTournamentTopInfo() =>
         Request(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), onFailure: static _ => false);
 

@@ -277,12 +277,6 @@ public struct SKeyFilter
         Inherit = 2,
     }
 
-    public enum Type
-    {
-        Original,
-        Inherit,
-    }
-
     private int _flag;
 
     public Flag flag
@@ -292,6 +286,4 @@ public struct SKeyFilter
     }
 
     public readonly bool CheckFilter(Flag f) => (flag & f) != 0;
-
-    public readonly bool CheckFilter(Type t) => CheckFilter((Flag)(1 << (int)t));
 }
