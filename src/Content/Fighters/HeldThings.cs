@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
@@ -177,6 +178,7 @@ public static class HeldThings
     /// <summary>All forty, or as many as one can see of them: a hill on somebody's back, tied to both fists.</summary>
     private static void Bags(FighterBuilder thing)
     {
+        const float Size = .29f;
         int[] linen = [Bread, Wood, Ink, Beak];
         var number = 0;
         foreach (var (row, count) in ((int[])[4, 5, 4, 3, 2]).Index())
@@ -188,10 +190,10 @@ public static class HeldThings
                     -.52f - .07f * (number % 2)
                 );
                 var color = linen[number * 7 % 5 % linen.Length];
-                thing.Ball(middle, Vec(.150f, .140f, .130f), color, upright);
-                thing.Ball(middle + Vec(0, .145f, 0), Vec(.055f, .050f, .055f), color, upright);
-                thing.Ball(middle + Vec(0, .122f, 0), Vec(.058f, .016f, .058f), Leaf, upright);
-                thing.Box(middle + Vec(0, 0, .128f), Vec(.048f, .032f, .008f), Paper, Euler(0, 0, number * 11 % 17 - 8));
+                var (foot, turn) = (middle - Vec(0, .13f, 0), Euler(0, 0, number * 11 % 17 - 8));
+                thing.AddTurned(foot, turn, FortyBags.Sack, color, 0, Size, columns: 14);
+                thing.AddTurned(foot, turn, FortyBags.Cord, Leaf, 0, Size, columns: 14);
+                thing.Box(foot + Vec(0, .12f, .160f), Vec(.048f, .032f, .008f), Paper, turn);
             }
         foreach (var side in (float[])[-1, 1])
             thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .020f, Leaf);

@@ -165,8 +165,13 @@ public sealed class FortyBags : Finale
             .Ball(Vec(0, 0, .02f), Vec(.08f, .08f, .03f), 0xF0435C, columns: 12)
             .Ball(Vec(0, 0, -.02f), Vec(.08f, .08f, .03f), 0xF0435C, columns: 12);
 
+    /// <summary>A full bag as it stands, a metre high: it sags, and opens again above the cord.</summary>
+    internal static readonly (float Radius, float Height)[] Sack =
+        [(0, 0), (.48f, .03f), (.56f, .34f), (.36f, .72f), (.14f, .82f), (.24f, 1)],
+        Cord = [(.17f, .79f), (.20f, .83f), (.17f, .87f)];
+
     private static void Bag(Prop prop) =>
-        prop.Turned(0xF0B45A, default, Quaternion.Identity, [(0, 0), (.48f, .03f), (.56f, .34f), (.36f, .72f), (.14f, .82f), (.24f, 1.0f)])
-            .Turned(0xB4E81E, Vec(0, .79f, 0), Quaternion.Identity, [(.17f, 0), (.20f, .04f), (.17f, .08f)])
+        prop.Turned(0xF0B45A, default, Quaternion.Identity, Sack)
+            .Turned(0xB4E81E, default, Quaternion.Identity, Cord)
             .Box(Vec(0, .38f, .52f), Vec(.22f, .15f, .03f), 0xFFFDF6, Euler(-8, 0, 4));
 }

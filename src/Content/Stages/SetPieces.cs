@@ -1,3 +1,4 @@
+using Vortan.Content.Finales;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using static Vortan.Content.Geometry.Maths;
@@ -64,7 +65,7 @@ public static class SetPieces
         foreach (var (row, count) in rows.Index())
             for (var i = 0; i < count; i++, number++)
             {
-                var place = At((i - (count - 1) / 2f) * .62f + .08f * (number % 3 - 1), .34f + row * .56f, 2.6f + .34f * (number % 2));
+                var place = At((i - (count - 1) / 2f) * .62f + .08f * (number % 3 - 1), row * .52f, 2.6f + .34f * (number % 2));
                 if (row == 0)
                     Shade(stage, place with { Y = 0 }, .42f);
                 Bag(stage, place, linen[number * 7 % linen.Length], number);
@@ -72,14 +73,30 @@ public static class SetPieces
     }
 
     /// <summary>A bag, tied at the neck, with the sign of the post on it.</summary>
-    private static void Bag(StageBuilder stage, Vector3 middle, uint linen, int number)
+    private static void Bag(StageBuilder stage, Vector3 foot, uint linen, int number)
     {
-        stage.Ball(middle, Vec(.38f, .36f, .34f), linen, 10);
-        stage.Prism(middle + Vec(0, .25f, 0), .16f, .26f, linen, linen, 7, .6f, bevel: .01f);
-        stage.Prism(middle + Vec(0, .29f, 0), .135f, .07f, 0xB4E81E, 0x86B80C, 7, bevel: .01f);
-        var sign = middle + At(.02f, -.02f, -.355f);
-        stage.Box(sign, Vec(.22f, .15f, .02f), 0xFFFFFF, Euler(0, 0, number * 11 % 17 - 8));
+        const float Size = .72f;
+        // None of them stands straight.
+        var (lean, turn) = (.05f * (number * 5 % 7 - 3), number * 11 % 17 - 8);
+        Round(FortyBags.Sack, linen);
+        Round(FortyBags.Cord, 0xB4E81E);
+        var sign = foot + At(lean * .3f, .26f, -.40f);
+        stage.Box(sign, Vec(.22f, .15f, .02f), 0xFFFFFF, Euler(-4, 0, turn));
         stage.Box(sign + At(0, 0, -.012f), Vec(.06f, .06f, .02f), 0x86B80C, Euler(0, 0, 45));
+
+        void Round((float Radius, float Height)[] profile, uint color) =>
+            stage.Rounded(
+                Vector3.UnitX,
+                14,
+                [
+                    .. profile.Select(cut => new StageBuilder.Cut(
+                        foot + At(lean * cut.Height, cut.Height * Size, 0),
+                        cut.Radius * Size,
+                        cut.Radius * Size,
+                        color
+                    )),
+                ]
+            );
     }
 
     /// <summary>Who waits for buns. The goose of the lady at the end is with whoever keeps order.</summary>
