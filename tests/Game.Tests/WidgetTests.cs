@@ -56,17 +56,21 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(home, part.Rect.AnchoredPosition);
     }
 
-    [Fact]
-    public void APictureComesAlsoWhenThePageWasLeftBefore()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APictureComesAlsoWhenThePageWasLeftBeforeUnlessItsPlaceWasCleared(bool isCleared)
     {
         var (view, loading, picture) = (stage.Ui.Art(100, 100), new TaskCompletionSource<Sprite?>(), Surfaces.White(4));
         stage.Show(view.Owner);
         view.Show(loading.Task);
+        if (isCleared)
+            view.Clear();
         view.Owner.Active = false;
         loading.SetResult(picture);
         view.Owner.Active = true;
         stage.Frames(20);
-        Assert.Equal((picture, 1f), (view.Image.Sprite, view.Image.Alpha));
+        Assert.Equal((isCleared ? null : picture, 1f), (view.Image.Sprite, view.Image.Alpha));
     }
 
     private sealed class Witness(List<string> seen)
