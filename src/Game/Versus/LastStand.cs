@@ -68,7 +68,7 @@ public sealed class LastStand : Component
         otherName.Content = opponent;
         Show(own, battle.playerTeam);
         Show(others, battle.enemyTeam);
-        advice.Content = Words.Of(World, AdviceFor(battle.playerTeam.statsMgr));
+        advice.Content = Words.Of(World, AdviceFor(battle.playerTeam, battle.playerTeam.statsMgr));
     }
 
     private static void Show(Place[] places, TeamManager team)
@@ -86,9 +86,11 @@ public sealed class LastStand : Component
     }
 
     /// <summary>The first thing that a player needs and did not do.</summary>
-    private static TextId AdviceFor(Manager own) =>
+    private static TextId AdviceFor(TeamManager team, Manager own) =>
         own.GetCount(Counter.DodgeSucceeded) == 0 ? Texts.Onl.LostWithoutDodge
-        : own.GetCount(Counter.RisingRushStart) == 0 ? Texts.Onl.LostWithoutFinisher
+        : own.GetCount(Counter.RisingRushStart) == 0
+            ? team.status.varTeamStatus.risingRushBallFlag == VarTeamStatus.AllRisingRushBalls ? Texts.Onl.LostWithFinisher
+                : Texts.Onl.LostWithoutFinisher
         : own.switches == 0 ? Texts.Onl.LostWithoutChange
         : own.GetCount(Counter.MainAbility) == 0 ? Texts.Onl.LostWithoutAbility
         : Texts.Onl.LostAllTheSame;
