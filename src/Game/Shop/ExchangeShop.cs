@@ -8,7 +8,8 @@ namespace Vortan.Game.Shop;
 /// <summary>A stall that gives things for pins.</summary>
 public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostTabs = 3;
+    private const int MostTabs = 3,
+        GoodFinds = 1;
 
     private int medalGroupId = 2;
     private int[] tabs = [];
@@ -104,7 +105,8 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
                 offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "",
                 isLeaving ? "" : StoryWords.RestOf(World, offer.Info.Period.To),
                 offer.IsBargain ? Words.Of(World, Texts.Exc.Bargain)
-                    : offer.Row.recommend_flg != 0 ? Words.Of(World, Kind.EXC, 5)
+                    // Their own tab says it of all.
+                    : offer.Row.recommend_flg != 0 && tabs[tabGroup.currentIndex] != GoodFinds ? Words.Of(World, Kind.EXC, 5)
                     : "",
                 IsWanted(offer) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
