@@ -16,7 +16,7 @@ namespace Vortan.Battle.Tests;
 
 public class ActionTests
 {
-    /// <summary>Every kind of key, with no field left at what a new one has, must come back from the stored form.</summary>
+    /// <summary>Every kind of key, with no field left at what a new one has, must come back from both stored forms.</summary>
     [Fact]
     public void KeysOfEveryKindSurviveStoring()
     {
@@ -57,6 +57,11 @@ public class ActionTests
         var holder = DocumentHolder.Of(document);
         var read = holder.Read();
         Assert.Equal(12 + 16 * 288 + 16 * 204 + 76, holder.kelvoBinary.Length);
+        var text = new JsonDom<DocumentRoot>();
+        var side = text.LoadFromRootObject(document);
+        foreach (var resource in side.resources)
+            resource.reference = holder.referenceHolder.resources.First(r => r.guid == resource.guid).reference;
+        var fromText = text.GetRootObject(side)!;
         for (var i = 0; i < document.actions.Count; i++)
         {
             var (before, after) = (document.actions[i].timeline.keys[0], read.actions[i].timeline.keys[0]);
@@ -64,6 +69,7 @@ public class ActionTests
                 (before.slot, before.frameRange, before.evaluatorId, before.onceOnly, before.operatableSide),
                 (after.slot, after.frameRange, after.evaluatorId, after.onceOnly, after.operatableSide)
             );
+            Assert.Equal(Text(before.data!), Text(fromText.actions[i].timeline.keys[0].data!));
             // A shot's last field does not fit into the compact form.
             if (after.data is Actions.Keys.Projectile shot)
                 shot.ignoreComboCount = true;

@@ -44,17 +44,15 @@ public class DomTests
     {
         var (a, b) = (new Step { offset = new Vector3(1, 2, 3) }, new Step());
         a.next = b.guid;
-        var document = new Document { steps = [a, b] };
-        document.OnSerialize();
-        var holder = document.referenceHolder;
+        var text = new JsonDom<Document>();
+        var holder = text.LoadFromRootObject(new Document { steps = [a, b] });
         a.effect.resourceIndex = holder.SerializeResourceReference("fire");
+        text.LoadFromRootObject(new Document { steps = [a, b] });
         holder.curves.Add(Curve.Linear(0, 0, 1, 2));
 
         var stored = StoredFields.FromJson<ReferenceHolder>(StoredFields.ToJson(holder));
         stored.resources[0].reference = "the fire";
-        var read = StoredFields.FromJson<Document>(StoredFields.ToJson(document));
-        read.referenceHolder = stored;
-        read.OnDeserialize();
+        var read = new JsonDom<Document>(text.jsonDocument).GetRootObject(stored)!;
 
         Assert.Equal(new Vector3(1, 2, 3), read.steps[0].offset);
         Assert.Equal(read.steps[1].guid, read.steps[0].next);

@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Vortan.Core.Dom;
 
 /// <summary>The top of a stored document. Values that many records share, or that only the asset system can provide, lie in its side table.</summary>
@@ -61,4 +63,32 @@ public class ObjectReference<T>
     }
 
     public override string ToString() => $"{resourceIndex}";
+}
+
+/// <summary>A document as text.</summary>
+public sealed class JsonDom<T>(string jsonDocument = "")
+    where T : Root
+{
+    public string jsonDocument { get; private set; } = jsonDocument;
+
+    /// <summary>The document with its side table, or nothing for an empty text.</summary>
+    /// <exception cref="JsonException"/>
+    public T? GetRootObject(ReferenceHolder referenceHolder) =>
+        jsonDocument == "" ? null : Bind(StoredFields.FromJson<T>(jsonDocument), referenceHolder);
+
+    /// <returns>The side table that belongs to the text.</returns>
+    public ReferenceHolder LoadFromRootObject(T root)
+    {
+        root.referenceHolder = new ReferenceHolder();
+        root.OnSerialize();
+        jsonDocument = StoredFields.ToJson(root, isIndented: true);
+        return root.referenceHolder;
+    }
+
+    internal static T Bind(T root, ReferenceHolder referenceHolder)
+    {
+        root.referenceHolder = referenceHolder;
+        root.OnDeserialize();
+        return root;
+    }
 }
