@@ -15,7 +15,8 @@ public sealed class SceneRootTests : IDisposable
 
     private sealed class Probe(string name) : SceneBase
     {
-        public bool Stays;
+        public bool Stays,
+            HasNews;
 
         [Screen("A", Pool = true)]
         private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
@@ -70,6 +71,13 @@ public sealed class SceneRootTests : IDisposable
         {
             Note("Start");
             base.DoneStart();
+            if (HasNews)
+                Run(Root.TellOne(Tell));
+
+            IEnumerator Tell()
+            {
+                yield return Root.OpenScene("Ask");
+            }
         }
 
         public override void FadeoutStart()
@@ -575,8 +583,12 @@ public sealed class SceneRootTests : IDisposable
     }
 
     /// <summary>On a slow machine the last frames before a screen is ready are long enough to press something.</summary>
-    [Theory, InlineData("unseen", false), InlineData("dissolving", true), InlineData("ready", true)]
-    public void WhoeverTouchesAScreenThatHasJustComeIsHeard(string state, bool isHeard)
+    [Theory]
+    [InlineData("unseen", false)]
+    [InlineData("dissolving", true)]
+    [InlineData("dissolving", true, true)]
+    [InlineData("ready", true)]
+    public void WhoeverTouchesAScreenThatHasJustComeIsHeard(string state, bool isHeard, bool hasNews = false)
     {
         new SceneObject("input").Add(new ExtraTouchInputModule());
         var (input, isThere) = (InputQueue.Of(world), false);
@@ -585,7 +597,7 @@ public sealed class SceneRootTests : IDisposable
         var place = Finger.PlaceOf(Finger.Find("back"));
         Finish(root.ChangeScene("A"));
         AssertIdle();
-        var opening = root.ChangeScene("Inner");
+        var opening = root.ChangeScene("Inner", () => ((Probe)root.activeScene!).HasNews = hasNews);
         void Touch(TouchPhase phase)
         {
             input.Touch(0, phase, place);

@@ -27,6 +27,18 @@ public partial class PointerInput
     /// <summary>Whoever was pressed last is being answered. A second touch asks for nothing more.</summary>
     private SceneObject? answered;
 
+    /// <summary>The player has touched something that answers as soon as it can.</summary>
+    public bool IsAnswerDue =>
+        early != null || heldBack.Exists(held => held.Touch.Phase == TouchPhase.Began && SeenAt(held.Touch.Position) != null);
+
+    private SceneObject? SeenAt(Vector2 screen)
+    {
+        HitAll(screen, below);
+        var seen = HandlerOf<IPressHandler>(below.Find(static at => at.Get<PassingCover>() == null));
+        below.Clear();
+        return seen;
+    }
+
     /// <summary>What a player means who touches a cover.</summary>
     private EarlyTouch? FindBelow(SceneObject top, Vector2 screen)
     {

@@ -12,14 +12,15 @@ public sealed partial class SceneRoot
     private (int Covers, int Words) Told => (covers, General.uiTutorial.Speeches);
 
     /// <summary>
-    /// Somebody who arrives wants to go on. He is told the first of these that has something to say; the others wait for his next arrival.
+    /// Somebody who arrives wants to go on. He is told the first of these that has something to say; the others wait for his next arrival,
+    /// and so do all when he has touched already where he wants to go: what comes up would take that touch away.
     /// </summary>
     public IEnumerator TellOne(params Func<IEnumerator>[] news)
     {
         var (before, screen) = (Told, activeScene);
         foreach (var tell in news)
         {
-            if (ways > 0)
+            if (ways > 0 || World.FindService<PointerInput>() is { IsAnswerDue: true })
                 yield break;
             yield return tell();
             if (Told != before || isChange || activeScene != screen)
