@@ -37,7 +37,9 @@ public sealed class TutorialPopupDialog : DialogBase
             {
                 // In the page itself, so that a finger that pulls can also turn back.
                 var turn = ui.Node("turn", Width, Height).Add(new Image { Color = Color.Clear });
-                ui.Pressable(turn).onClick += () => dialog.TapNext();
+                var press = ui.Pressable(turn);
+                press.onClick += () => dialog.TapNext();
+                press.isPaying = true;
                 return TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page], turn);
             },
             hasArrows: false
@@ -47,6 +49,8 @@ public sealed class TutorialPopupDialog : DialogBase
         var next = ui.Button("", out var tap, width: 420, height: 92);
         next.onClick += () => dialog.TapNext();
         var touch = ui.TouchAnywhere();
+        // Whoever touches as it comes has meant the page behind it, and would close it unread.
+        next.isPaying = touch.isPaying = true;
         // Beside the box, too.
         touch.Owner.Rect.SizeDelta = new(2 * Width);
         var (box, title) = ui.DialogBox(980, 1160, touch, UiKit.At(pages.Root, .5f, .5f, 0, 34), UiKit.At(next, .5f, 0, 0, 84));
