@@ -534,18 +534,12 @@ public class FacePicture
         canvas.DrawOval(-.18f - .1f * nose.Width, y - .55f, .14f + .08f * nose.Width, .20f + .06f * nose.Width, light);
         if (style.Marks.HasFlag(FaceMark.Ink))
         {
-            // A blot with a light on it and drops that went further: on its own it would pass for a part of her spectacles.
+            // A finger has rubbed it over the nose: a blot with an edge would pass for a part of her spectacles.
             const uint Wet = 0x3B4FD8;
-            using (
-                var blot = SKPath.ParseSvgPathData(
-                    $"M -.55 {y - .30f} C -.70 {y - 1.15f}, .15 {y - 1.30f}, .60 {y - 1.00f} C 1.05 {y - 1.25f}, 1.50 {y - .75f}, 1.10 {y - .40f} C 1.25 {y + .10f}, .60 {y + .30f}, .30 {y + .05f} C -.10 {y + .25f}, -.50 {y + .10f}, -.55 {y - .30f} Z"
-                )
-            )
-                Paint(blot, Fill(Wet));
-            Stroke($"M .05 {y - .85f} l .30 -.06", 0xC9D4FF, .20f, 230);
-            Stroke($"M 1.95 {y - .15f} l .01 0", Wet, .50f);
-            Stroke($"M 2.55 {y + .55f} l .01 0", Wet, .34f);
-            Stroke($"M 1.75 {y + .70f} l .01 0", Wet, .26f);
+            Stroke($"M -.45 {y - .75f} q 1.3 -.55 3.0 .15", Wet, .62f, 105);
+            Stroke($"M -.25 {y - .25f} q 1.2 -.40 2.5 .35", Wet, .62f, 105);
+            Stroke($"M .05 {y + .25f} q .8 -.25 1.6 .25", Wet, .45f, 90);
+            Stroke($"M -.15 {y - .55f} q .4 -.15 .8 -.05", Wet, .70f, 120);
         }
         if (!style.Marks.HasFlag(FaceMark.Plaster))
             return;
