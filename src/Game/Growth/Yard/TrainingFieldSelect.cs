@@ -14,10 +14,10 @@ namespace Vortan.Game.Growth;
 public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 {
     private const float Tick = 1;
-    private const int FirstReminder = 2000,
-        OfEvent = 3;
+    private const int FirstReminder = 2000;
 
     private float sinceTick;
+    private TrainingCategoryList.Type? category;
     private bool isLesson;
 
     public required BuffController buffController { get; init; }
@@ -47,6 +47,9 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>The first one when nobody has said which.</summary>
     internal static training_master.Data RowOf(int spot) =>
         DataBaseRoot.Original.training_master.GetData(spot) ?? DataBaseRoot.Original.training_master.data[0];
+
+    /// <summary>Only lessons of one kind; all of them without it.</summary>
+    public void Setting(TrainingCategoryList.Type category) => this.category = category;
 
     protected override IEnumerator Load()
     {
@@ -93,6 +96,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         UserDataRoot
             .Instance.UserData.Training.GetSpotInfo()
             .Where(static spot => spot.CharacterId > 0 || spot.RemainingPlayCountTotal > 0)
+            .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
             .OrderByDescending(IsForSomebody)
             .ThenByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
             .ThenByDescending(static spot => spot.TrainingSpotId);
@@ -230,7 +234,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
             .. master.training_play_limit_daily >= 0 || master.training_play_limit_total >= 0
                 ? new[] { Words.Of(World, Kind.TRA, 408, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
                 : [],
-            .. master.training_type == OfEvent ? new[] { RestOf(master) } : [],
+            .. master.training_type == (short)TrainingCategoryList.Type.Event ? new[] { RestOf(master) } : [],
         ];
         row.Note(string.Join("  ·  ", notes));
     }
