@@ -14,6 +14,18 @@ static class YardRules
         Nobody = -1,
         ArtsExperience = 20;
 
+    static void Answer(GetTrainingTypeRequest request, GetTrainingTypeResponse answer, Turn turn)
+    {
+        foreach (var spots in turn.Master.training_master.data.Where(turn.IsThere).GroupBy(spot => spot.training_type))
+            answer.TrainingTypeInfoList.Add(
+                new TrainingTypeInfo(
+                    spots.Key,
+                    1,
+                    spots.Count(spot => turn.LessonAt(spot) is { Fighter: > 0 } lesson && lesson.End <= turn.Now)
+                )
+            );
+    }
+
     static void Answer(GetTrainingSpotRequest request, GetTrainingSpotResponse answer, Turn turn)
     {
         foreach (

@@ -14,6 +14,11 @@ public sealed partial class UserData
         public int DoneCount =>
             spots.Count(static spot => spot.CharacterId > 0 && TimeFunction.FromUnixTime(spot.TrainingEndDate) <= TimeFunction.NowDateTime);
 
+        /// <summary>What kinds of lessons there are.</summary>
+        public GetTrainingTypeResponse? TrainingTypeInfo { get; private set; }
+
+        public void UpdateTrainingTypeInfo(GetTrainingTypeResponse response) => TrainingTypeInfo = response;
+
         public void UpdateSpotInfoList(IEnumerable<TrainingSpotInfo> list) => spots.AddRange(list);
 
         public void ClearSpotInfoList() => spots.Clear();

@@ -64,6 +64,7 @@ public static partial class Answers
             }
         );
 
+        On<GetTrainingTypeResponse>(answer => Data.Training.UpdateTrainingTypeInfo(answer));
         On<GetTrainingSpotResponse>(answer =>
         {
             if (answer.Page <= 1)

@@ -32,7 +32,6 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return ClientRequest.Instance.GetTrainingType();
-        UserDataRoot.Instance.UserData.Training.cateogry.UpdateData();
     }
 
     protected override void Show()
