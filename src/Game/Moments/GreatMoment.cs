@@ -240,7 +240,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             cheering.Clear();
             var standing = FigureView.Places(fighters.Count);
             parts.Figures.IsCarried = place.IsWindy;
-            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], "TalkHappy", come: cheering.Add);
+            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], ["TalkHappy"], come: cheering.Add);
             // Also a tall one with his arms in the air stays below the words.
             whole = (new(0, 1.4f, 5.1f + .6f * standing.Count), new(0, 1.1f + .025f * standing.Count, 0));
             if (standing.Count == 1)

@@ -225,7 +225,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     protected override IEnumerator Load()
     {
         if (outcome != null)
-            yield return podium.Come(Fighters());
+            yield return podium.Come(Fighters(), outcome.IsWon);
     }
 
     protected override void Show()

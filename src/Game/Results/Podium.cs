@@ -6,7 +6,7 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
-/// <summary>Those who have won stand there and cheer. At each one's feet stands what the fight has taught him.</summary>
+/// <summary>Those who have fought stand there. Winners cheer, and at each one's feet stands what the fight has taught him.</summary>
 public sealed class Podium : Component
 {
     private const int Height = 560;
@@ -123,12 +123,13 @@ public sealed class Podium : Component
         yield return reserve.Complete();
     }
 
-    /// <summary>Brings them in. It ends when all stand there.</summary>
-    public IEnumerator Come(IEnumerable<int> all, string state = "HomeIdle")
+    /// <summary>Brings them in, downcast if they have lost. It ends when all stand there.</summary>
+    public IEnumerator Come(IEnumerable<int> all, bool hasWon)
     {
+        IReadOnlyList<string> states = hasWon ? ["HomeIdle"] : FigureView.Beaten;
         fighters = [.. all.Take(FigureView.Most)];
         standing.Clear();
-        yield return figures.Gather(fighters, state, Apart, come: standing.Add);
+        yield return figures.Gather(fighters, states, Apart, come: standing.Add);
         AssetReserve.Release(World);
         var (seen, above) = (Seen, AboveHair);
         if (cells.Length == 0)
@@ -144,7 +145,7 @@ public sealed class Podium : Component
             new(0, middle, 0),
             2 * MathF.Atan(seen / 2 / Distance) * 180 / MathF.PI,
             isWhole: false,
-            state
+            [.. states]
         );
         foreach (var (cell, (place, _)) in cells.Zip(FigureView.Places(fighters.Count, Apart)))
             UiKit.At(cell, .5f, 0, figures.Aside(place), CellAt);

@@ -127,8 +127,9 @@ public sealed partial class Title
         Put(40, 150, kite);
         Put(290, 80, farKite);
         Put(-310, 236, left);
-        Put(566, 260, right);
         Put(0, 0, figures);
+        // In some clothes the hero's hair blows as far as her.
+        Put(566, 260, right);
         Put(0, CloudTop, clouds);
         Put(0, 960, slips);
         Put(0, NameTop, StartPictures.Name(ui));

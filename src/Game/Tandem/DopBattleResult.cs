@@ -106,7 +106,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
         if (podium != null && result != null)
             yield return podium.Come(
                 new[] { result.OwnTeam, result.PartnerTeam }.Select(static team => (int)team.Members[0].character_id),
-                result.Battle.IsWon ? "HomeIdle" : "TalkSad"
+                result.Battle.IsWon
             );
     }
 

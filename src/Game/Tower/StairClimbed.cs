@@ -119,7 +119,7 @@ public sealed class StairClimbed : SceneBase, IPiled
         {
             climbers.Clear();
             figures.Look(new(0, 1.05f, 8.4f), new(0, 1.27f, 0), 31);
-            yield return figures.Gather(fighters, come: climbers.Add);
+            yield return figures.Gather(fighters, ["HomeIdle"], come: climbers.Add);
             yield return stage.Enter(top, 0x6A5CB0);
             base.BeforeLoad(loadEvent);
         }

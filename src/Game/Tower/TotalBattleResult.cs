@@ -131,7 +131,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
         if (HasFought)
             yield return podium.Come(
                 outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
-                IsLost ? "TalkSad" : "HomeIdle"
+                !IsLost
             );
     }
 

@@ -127,19 +127,23 @@ public sealed class FigureView : Component
             _ => [(new(0, 0, .3f), 0), (new(-apart, 0, -.28f), 14), (new(apart, 0, -.28f), -14)],
         };
 
+    /// <summary>How a team stands there that has lost: one is sad, one is hurt, one laughs it off.</summary>
+    public static readonly IReadOnlyList<string> Beaten = ["TalkSad", "TalkHurt", "TalkSorry"];
+
     /// <summary>Brings a team in, who stand as they do for a picture. It ends when all have come.</summary>
+    /// <param name="states">How they stand, in turn.</param>
     /// <param name="come">Hears of each who has come.</param>
     public System.Collections.IEnumerator Gather(
         IReadOnlyList<int> fighters,
-        string state = "HomeIdle",
+        IReadOnlyList<string> states,
         float apart = .84f,
         Action<Animator>? come = null
     )
     {
         var places = Places(fighters.Count, apart);
-        foreach (var (fighter, (place, turn)) in fighters.Zip(places))
+        foreach (var (i, (fighter, (place, turn))) in fighters.Zip(places).Index())
         {
-            yield return Add(fighter, place, turn, state, isAlone: place == places[0].Place);
+            yield return Add(fighter, place, turn, states[i % states.Count], isAlone: place == places[0].Place);
             if (Animator is not { } body)
                 continue;
             // Long hair would fly into the neighbour's face. In the middle it flies behind him: straight back, a tail would be a lump.

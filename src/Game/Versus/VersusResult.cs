@@ -78,20 +78,24 @@ public sealed record ResultParts(
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
     public Element[] Rest => [Lines, Message, Answers];
 
+    /// <summary>Metres between them: a scarf that flies to the side stays off the neighbour's face.</summary>
+    private const float Apart = 1.1f;
+
     /// <summary>Those who fought stand there, whatever came of it.</summary>
     public IEnumerator Gather(OnlineMatch match)
     {
         standing.Clear();
-        var state = match.Ending switch
+        IReadOnlyList<string> states = match.Ending switch
         {
-            Result.Win => "HomeIdle",
-            Result.Lose or Result.Unjust or Result.Surrendered => "TalkSad",
-            _ => "TalkSerious",
+            Result.Win => ["HomeIdle"],
+            Result.Lose or Result.Unjust or Result.Surrendered => FigureView.Beaten,
+            _ => ["TalkSerious"],
         };
         Light.Owner.Active = match.Ending == Result.Win;
         yield return Fighters.Gather(
             [.. (match.Setting?.playerTeam.battleCharacters ?? []).Select(static fighter => (int)fighter.character_id)],
-            state,
+            states,
+            Apart,
             come: standing.Add
         );
         Frame();
