@@ -70,11 +70,13 @@ public static class HeldThings
             ["spoon"] = ("Show", Spoon),
             ["parcel"] = ("Carry", Parcel),
             ["bags"] = ("Shoulder", Bags),
+            ["emptybag"] = ("Hang", EmptyBag),
             ["cloudbag"] = ("Carry", CloudBag),
             ["book"] = ("Read", Book),
             ["ladder"] = ("Show", Ladder),
             ["boat"] = ("Carry", Boat),
             ["lamp"] = ("Staff", Lamp),
+            ["rocket"] = ("Show", Rocket),
             ["lever"] = ("Grasp", Lever),
             ["anchorrope"] = ("Grasp", AnchorRope),
             ["apple"] = ("Offer", Apple),
@@ -199,6 +201,20 @@ public static class HeldThings
             thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .020f, Leaf);
     }
 
+    /// <summary>By its bottom, with its open mouth towards us: nothing falls out.</summary>
+    private static void EmptyBag(FighterBuilder thing)
+    {
+        const float Size = .44f;
+        var (top, turn) = (Vec(0, .01f, 0), Euler(142, 0, 0));
+        void Turned(int color, params (float Radius, float Height)[] profile) =>
+            thing.AddTurned(top, turn, profile, color, 0, Size, .5f, columns: 18);
+        Turned(Wood, (0, 0), (.09f, .02f), (.22f, .14f), (.33f, .36f), (.35f, .60f), (.31f, .80f));
+        Turned(Bread, (.31f, .78f), (.36f, .80f), (.37f, .88f), (.33f, .90f));
+        Turned(Ink, (.325f, .90f), (.27f, .72f), (0, .50f));
+        var (label, way) = (top + Vector3.Transform(Vec(0, .20f, -.150f), turn), turn * Euler(0, 0, 6));
+        thing.Box(label, Vec(.055f, .038f, .006f), Paper, way);
+    }
+
     /// <summary>A post bag that weighs nothing: a small cloud sleeps on it.</summary>
     private static void CloudBag(FighterBuilder thing)
     {
@@ -247,12 +263,42 @@ public static class HeldThings
         thing.Ball(Vec(.012f, -.200f, .060f), Vec(.014f, .014f, .006f), Ink, upright);
     }
 
+    /// <summary>What was about to run over froze on its way down.</summary>
     private static void InkPot(FighterBuilder thing)
     {
+        foreach (var (x, low, half) in ((float, float, float)[])[(-.026f, .000f, .009f), (.006f, -.110f, .012f), (.034f, .040f, .008f)])
+        {
+            thing.Rod(Vec(x, .108f, .068f), Vec(x, low, .068f), half, Ink);
+            thing.Ball(Vec(x, low, .068f), new Vector3(half * 1.3f), Ink, upright);
+        }
+        thing.Box(Vec(.004f, .108f, .044f), Vec(.044f, .007f, .030f), Ink, upright);
         thing.Box(Vec(0, .055f, .02f), Vec(.055f, .050f, .045f), Blue, upright);
         thing.Ball(Vec(0, .112f, .02f), Vec(.030f, .014f, .030f), Ink, upright);
         thing.Rod(Vec(0, .112f, .02f), Vec(.060f, .250f, 0), .006f, Paper);
         thing.Ball(Vec(.052f, .232f, .002f), Vec(.020f, .056f, .006f), Paper, Euler(0, 0, -24));
+    }
+
+    /// <summary>It was to say one thing, and something else came out.</summary>
+    private static void Rocket(FighterBuilder thing)
+    {
+        thing.Rod(Vec(0, -.30f, .02f), Vec(0, .06f, .02f), .010f, Wood);
+        thing.Rod(Vec(0, .05f, .02f), Vec(0, .24f, .02f), .038f, Seal);
+        foreach (var band in (float[])[.085f, .145f, .205f])
+            thing.Rod(Vec(0, band - .010f, .02f), Vec(0, band + .010f, .02f), .041f, Paper);
+        // Ribbons that fall on all sides, with a star at the end of each.
+        int[] colors = [Duck, Blue, Leaf, Beak, Seal, Paper];
+        foreach (var (i, color) in colors.Index())
+        {
+            var (side, high) = ((i - 2.5f) / 2.5f, .05f * (i % 2));
+            var (from, end) = (Vec(side * .02f, .23f, .02f), Vec(side * .15f, .22f - high, .06f));
+            thing.Thread(
+                [from, Vec(side * .04f, .34f + high, .03f), Vec(side * .10f, .36f + high, .04f), Vec(side * .14f, .29f, .05f), end],
+                .007f,
+                color,
+                12
+            );
+            thing.Ball(end, new Vector3(.019f), color, upright);
+        }
     }
 
     private static void Lantern(FighterBuilder thing)
@@ -454,17 +500,20 @@ public static class HeldThings
         };
 
     private static void Rod(this FighterBuilder thing, Vector3 from, Vector3 to, float half, int color) =>
+        thing.Thread([from, Vector3.Lerp(from, to, .5f), to], half, color, 2);
+
+    private static void Thread(this FighterBuilder thing, Vector3[] path, float half, int color, int rows) =>
         thing.Add(
             new Loft
             {
-                Path = [from, Vector3.Lerp(from, to, .5f), to],
-                Up = MathF.Abs((to - from).X) < .01f ? Vector3.UnitX : Vector3.UnitZ,
+                Path = path,
+                Up = MathF.Abs((path[^1] - path[0]).X) < .01f ? Vector3.UnitX : Vector3.UnitZ,
                 Bone = 0,
                 Limb = Limb.Loose,
                 Color = color,
                 CapStart = true,
                 CapEnd = true,
-                Rows = 2,
+                Rows = rows,
                 Sides = 6,
                 Line = half < .005f ? 0 : 1,
                 Section = (_, turns) => Loft.Oval(turns, half, half),

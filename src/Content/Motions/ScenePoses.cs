@@ -538,7 +538,7 @@ public static class ScenePoses
         Spine = Vec(0, 8, -5),
         Head = Vec(-5, 0, 9),
         Expression = Expression.Wink,
-        LeftArm = new(Vec(.10f, .52f, -.18f), Vec(1, .3f, .1f), Vec(0, 0, 1), .3f),
+        LeftArm = new(Vec(-.04f, .44f, -.20f), Vec(1, .3f, .1f), Vec(0, 0, 1), .3f),
         RightArm = new(Vec(.30f, -.30f, .50f), Vec(.8f, -1, -.2f), Vec(-.2f, 1, .3f), .1f),
     };
 
