@@ -106,6 +106,20 @@ public sealed class DayTests : GameTests
         // Nothing stands in the way at home. What was announced, who is new and the choice of a voyage wait on the strip.
         game.Reach("Home");
         Assert.NotNull(SceneRoot.NextIntroduction);
+        // Whoever looks at something else first still finds the guest.
+        var guest = Words.Of(game.World, LanguageMasterData.Kind.CHARACTER_NAME, SceneRoot.NextIntroduction.preview1_player_chara_id);
+        var invitations = 0;
+        for (var visit = 0; visit < 4; visit++)
+        {
+            var home = (Home)SceneRoot.Instance.activeScene!;
+            Assert.True(home.newStreamingButton.Active);
+            invitations += home.recommendBannerManager.words.Content.Contains(guest, StringComparison.Ordinal) ? 1 : 0;
+            SceneRoot.Instance.ChangeScene("PresentBoxScene");
+            game.Reach("PresentBoxScene");
+            SceneRoot.Instance.ChangeScene("Home");
+            game.Reach("Home");
+        }
+        Assert.Equal(2, invitations);
         // An offer that has a time of its own begins with a victory.
         foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data.Where(static row => row.mode_id == 0))
             Assert.Contains(row, SceneRoot.DueBanners);

@@ -138,7 +138,10 @@ public sealed partial class Home
     /// <summary>With events begins what is for players who come back, such as news.</summary>
     private static bool IsSettled => IsOpen(StoryFunction.GetEventFastestUnlockTab());
 
-    internal static bool HasMovies => IsAfter("movies_after_story");
+    /// <summary>With the first guest comes the place where he can be seen again.</summary>
+    private static bool HasMovies => IsToldOfMovies || SceneRoot.HasHadGuest;
+
+    internal static bool IsToldOfMovies => IsAfter("movies_after_story");
 
     /// <param name="setting">Names the stage that opens it.</param>
     private static bool IsAfter(string setting) => StoryFunction.Mine.IsCleared(Master.common_setting.Number(setting));
@@ -176,7 +179,8 @@ public sealed partial class Home
         var films = MovieList.New.ToArray();
         var isLive = Array.Exists(films, static film => film.live_flag == 1);
         var isShown = movies.Button.Owner.Active;
-        (newStreamingButton.Active, newLiveStreamingButton.Active) = (isShown && films.Length > 0 && !isLive, isShown && isLive);
+        var isNew = films.Length > 0 || SceneRoot.NextIntroduction != null;
+        (newStreamingButton.Active, newLiveStreamingButton.Active) = (isShown && isNew && !isLive, isShown && isLive);
     }
 
     public override void LanguageChanged()

@@ -210,6 +210,13 @@ public sealed partial class HomeDirectionFlow : SceneBase
             yield return Creative(preview);
         soundController.StopBGM();
         soundController.UnloadSound();
+        // Seen is seen, on the way home or among the films.
+        if (preview != null)
+        {
+            var seen = UserDataRoot.Instance.localSaveData.eventNotice;
+            seen.AddBattlePreviewOrderIds(preview.battleprevieworder_master_id);
+            yield return seen.SaveProc();
+        }
         if (onFinishDirection is { } finish)
             finish();
         else

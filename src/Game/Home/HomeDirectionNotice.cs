@@ -32,16 +32,16 @@ public sealed class HomeDirectionNotice : SceneBase
             var root = Root;
             root.ChangeInstantScene(
                 "HomeDirectionFlow",
-                () => ((HomeDirectionFlow)root.activeScene!).Setting(id, () => root.Run(Finish(root, id, [.. others])))
+                () =>
+                    ((HomeDirectionFlow)root.activeScene!).Setting(
+                        id,
+                        () =>
+                            root.ChangeInstantScene(
+                                "HomeDirectionNotice",
+                                () => ((HomeDirectionNotice)root.activeScene!).Setting([.. others])
+                            )
+                    )
             );
         }
-    }
-
-    private static IEnumerator Finish(SceneRoot root, int id, List<int> others)
-    {
-        var seen = UserDataRoot.Instance.localSaveData.eventNotice;
-        seen.AddBattlePreviewOrderIds(id);
-        yield return seen.SaveProc();
-        root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(others));
     }
 }

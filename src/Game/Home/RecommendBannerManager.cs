@@ -5,9 +5,9 @@ using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 namespace Vortan.Game.Home;
 
 /// <summary>
-/// What waits for the player without being in his way, on one strip at home. What helps him at once stands there alone until it is done.
-/// Else each visit brings the next thing: who is new, what is announced, a voyage to choose, the next mission, what is worth playing. Its
-/// words never change under a finger.
+/// What waits for the player without being in his way, on one strip at home. What helps him at once stands there until it is done. Else each
+/// visit brings the next thing: what is announced, a voyage to choose, the next mission, what is worth playing. Whoever is new in the harbour
+/// is there on every other visit until the player has met him. Its words never change under a finger.
 /// </summary>
 public sealed class RecommendBannerManager : Component
 {
@@ -17,8 +17,10 @@ public sealed class RecommendBannerManager : Component
     private sealed record Banner(string Icon, string Words, Func<IEnumerator> Open);
 
     private readonly RecommendContents recommendContentsBanner = new();
-    private IReadOnlyList<Banner> banners = [];
-    private int shown;
+    private Banner? shown;
+
+    /// <summary>The last of those that take turns.</summary>
+    private string said = "";
 
     public required Text words { get; init; }
     public required Image sign { get; init; }
@@ -49,16 +51,30 @@ public sealed class RecommendBannerManager : Component
     /// <summary>Finds out anew what waits, and goes on behind what was shown before.</summary>
     public void Setting(SceneRoot root)
     {
-        var before = banners.Count == 0 ? null : banners[shown].Words;
         recommendContentsBanner.Setting();
-        banners = NextStep.Find(root) is { } step ? [new(step.Icon, step.Line, Once(step.Open))] : [.. Find(root)];
-        shown = banners.Count == 0 ? 0 : (banners.ToList().FindIndex(banner => banner.Words == before) + 1) % banners.Count;
-        Owner.Active = banners.Count > 0;
-        if (banners.Count > 0)
-            Show();
+        if (FindGuest(root) is { } guest && shown?.Words != guest.Words)
+            shown = guest;
+        else
+        {
+            List<Banner> waiting = NextStep.Find(root) is { } step ? [new(step.Icon, step.Line, Once(step.Open))] : [.. Find(root)];
+            shown = waiting.Count == 0 ? null : waiting[(waiting.FindIndex(banner => banner.Words == said) + 1) % waiting.Count];
+            said = shown?.Words ?? "";
+        }
+        Owner.Active = shown != null;
+        if (shown != null)
+            (words.Content, sign.Sprite) = (shown.Words, Surfaces.Icon(shown.Icon, 42, Tint.Ink, Tint.Ink));
     }
 
-    public IEnumerator OnSelected() => banners[shown].Open();
+    public IEnumerator OnSelected() => shown!.Open();
+
+    private Banner? FindGuest(SceneRoot root) =>
+        SceneRoot.NextIntroduction is { } guest
+            ? new(
+                "film",
+                Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id)),
+                Once(() => root.ChangeToIntroductions())
+            )
+            : null;
 
     private IEnumerable<Banner> Find(SceneRoot root)
     {
@@ -66,12 +82,6 @@ public sealed class RecommendBannerManager : Component
         var pictured = UserDataRoot
             .Instance.UserData.Notification.EventBannerList.Select(static banner => banner.ActionInfo.ToString())
             .ToHashSet();
-        if (SceneRoot.NextIntroduction is { } guest)
-            yield return new(
-                "film",
-                Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id)),
-                Once(() => root.ChangeToIntroductions())
-            );
         if (Voyage.IsChoiceDue && !pictured.Contains(Voyage.Place))
             yield return new(
                 "kite",
@@ -93,7 +103,7 @@ public sealed class RecommendBannerManager : Component
         // The next announcement follows when this one has been read.
         if (SceneRoot.DueBanners.FirstOrDefault(row => !pictured.Contains(row.action_info)) is { } row)
             yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
-        if (Home.HasMovies && MovieList.Advertised.FirstOrDefault() is { } movie)
+        if (Home.IsToldOfMovies && MovieList.Advertised.FirstOrDefault() is { } movie)
             yield return new("play", Words.Of(World, Texts.Hom.FilmToSee), () => MovieList.PlayAdvertised(root, movie));
         if (recommendContentsBanner.Best is { } best && !pictured.Contains(best.Place))
             yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));
@@ -123,7 +133,4 @@ public sealed class RecommendBannerManager : Component
             )
             .OrderBy(static mission => mission.mission_type != MissionType.Beginner)
             .FirstOrDefault();
-
-    private void Show() =>
-        (words.Content, sign.Sprite) = (banners[shown].Words, Surfaces.Icon(banners[shown].Icon, 42, Tint.Ink, Tint.Ink));
 }

@@ -76,6 +76,8 @@ public sealed partial class SceneRoot
     public static battleprevieworder_master.Data? NextIntroduction =>
         UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial && !Home.Home.IsNewcomer ? Introductions.FirstOrDefault() : null;
 
+    public static bool HasHadGuest => NextIntroduction != null || Seen.BattleprevieworderIds.Count > 0;
+
     /// <summary>The new faces show what they can do, and then the player comes home.</summary>
     public SceneRequest ChangeToIntroductions()
     {
