@@ -628,6 +628,29 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal(isHeard, isThere);
     }
 
+    /// <summary>Pictures take their time on a slow machine. What has been touched meanwhile is not covered any more.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhatExplainsAPageComesOnlyToWhoeverWaits(bool isTouched)
+    {
+        Finish(root.ChangeScene("A"));
+        AssertIdle();
+        var (pictures, isTold, input) = (new TaskCompletionSource(), false, InputQueue.Of(world));
+        var telling = root.Run(root.TellWith(pictures.Task, Tell));
+        if (isTouched)
+            input.Touch(0, TouchPhase.Began, default);
+        world.Step(1 / 60f);
+        input.NextFrame();
+        pictures.SetResult();
+        Assert.True(world.StepUntil(() => telling.IsDone));
+        Assert.Equal(!isTouched, isTold);
+
+        IEnumerator Tell()
+        {
+            isTold = true;
+            yield break;
+        }
+    }
+
     // A finger that was already down when the news came must not send them away unread.
     [Fact]
     public void OnlyAWholeTapLeadsOn()

@@ -1,3 +1,5 @@
+using Vortan.Engine.Input;
+
 namespace Vortan.Game.Shell;
 
 /// <summary>Ways into the screens and dialogs that many others lead to.</summary>
@@ -11,6 +13,9 @@ public sealed partial class SceneRoot
 
     private (int Covers, int Words) Told => (covers, General.uiTutorial.Speeches);
 
+    /// <summary>He would lose what he has touched to whatever came up now.</summary>
+    private bool IsOnHisWay => ways > 0 || isChange || World.FindService<PointerInput>() is { IsAnswerDue: true };
+
     /// <summary>
     /// Somebody who arrives wants to go on. He is told the first of these that has something to say; the others wait for his next arrival,
     /// and so do all when he has touched already where he wants to go: what comes up would take that touch away.
@@ -20,12 +25,28 @@ public sealed partial class SceneRoot
         var (before, screen) = (Told, activeScene);
         foreach (var tell in news)
         {
-            if (ways > 0 || World.FindService<PointerInput>() is { IsAnswerDue: true })
+            if (IsOnHisWay)
                 yield break;
             yield return tell();
             if (Told != before || isChange || activeScene != screen)
                 yield break;
         }
+    }
+
+    /// <summary>
+    /// Opens what explains a page as soon as its pictures are there, and not before: until then the page is free. Whoever has touched something
+    /// meanwhile is told with his next arrival.
+    /// </summary>
+    public IEnumerator TellWith(Task pictures, Func<IEnumerator> tell)
+    {
+        var (screen, input) = (currentScene, InputQueue.Of(World));
+        while (!pictures.IsCompleted)
+        {
+            yield return null;
+            if (IsOnHisWay || currentScene != screen || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
+                yield break;
+        }
+        yield return tell();
     }
 
     /// <summary>
@@ -54,7 +75,7 @@ public sealed partial class SceneRoot
         ways++;
         try
         {
-            for (var waited = 0f; FreePage == null || isOpenSceneNow; waited += World.Clock.UnscaledDelta)
+            for (var waited = 0f; FreePage == null || isOpenSceneNow || isChange; waited += World.Clock.UnscaledDelta)
             {
                 if (waited > Patience || currentScene is DialogBase { isSceneEnable: true })
                     yield break;

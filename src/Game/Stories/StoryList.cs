@@ -346,7 +346,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         // With the first kind after the harvests comes that events do not stay.
         var isFirst = mode != Unlock.EVENT_STORY_BONUS && !UserData.Tutorial.isStepClear(Step.EVENT_STORY_HOWTOPLAY);
         yield return TutorialFunction.OpenTutorialDialogOnce(step, isFirst ? [about, Lesson.EventStoryHowToPlay] : [about]);
-        if (isFirst)
+        if (isFirst && UserData.Tutorial.isStepClear(step))
             yield return Root.UpdateTutorialStepProc(Step.EVENT_STORY_HOWTOPLAY);
     }
 

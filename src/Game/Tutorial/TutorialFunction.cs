@@ -151,15 +151,20 @@ public static class TutorialFunction
 
     /// <summary>Explains subjects on pages of their own.</summary>
     public static IEnumerator OpenTutorialDialog(params eTutorialCategory[] categories) =>
-        SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory([.. categories.Select(static one => (int)one)]));
+        SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory(categories));
 
     /// <summary>The same, the first time that the player meets them.</summary>
     public static IEnumerator OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE step, params eTutorialCategory[] categories)
     {
         if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
             yield break;
-        yield return OpenTutorialDialog(categories);
-        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+        yield return SceneRoot.Instance.TellWith(TutorialPopupDialog.PicturesOf(categories), Tell);
+
+        IEnumerator Tell()
+        {
+            yield return OpenTutorialDialog(categories);
+            yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+        }
     }
 
     /// <summary>Lessons also end because the program does, and then there is no guide any more.</summary>

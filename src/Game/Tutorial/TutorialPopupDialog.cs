@@ -69,14 +69,17 @@ public sealed class TutorialPopupDialog : DialogBase
         );
     }
 
-    public void SetCategory(params int[] categoryIds)
-    {
-        guidDataList =
-        [
-            .. categoryIds.SelectMany(static id => DataBaseRoot.Original.tutorial_guide_master.data.Where(page => page.category_id == id)),
-        ];
-        shownPage = -1;
-    }
+    public void SetCategory(params TutorialFunction.eTutorialCategory[] categories) =>
+        (guidDataList, shownPage) = ([.. PagesOf(categories)], -1);
+
+    private static IEnumerable<tutorial_guide_master.Data> PagesOf(TutorialFunction.eTutorialCategory[] categories) =>
+        categories.SelectMany(static id => DataBaseRoot.Original.tutorial_guide_master.data.Where(page => page.category_id == (int)id));
+
+    /// <summary>Whoever holds them opens the dialog without a wait.</summary>
+    public static Task<Sprite?[]> PicturesOf(params TutorialFunction.eTutorialCategory[] categories) => PicturesOf(PagesOf(categories));
+
+    private static Task<Sprite?[]> PicturesOf(IEnumerable<tutorial_guide_master.Data> pages) =>
+        Task.WhenAll(pages.Select(static page => AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialBannerSprite(page.id))));
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -84,9 +87,7 @@ public sealed class TutorialPopupDialog : DialogBase
 
         IEnumerator Steps()
         {
-            yield return pictures = Task.WhenAll(
-                guidDataList.Select(static page => AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialBannerSprite(page.id)))
-            );
+            yield return pictures = PicturesOf(guidDataList);
             feedPager.Setup(guidDataList.Count);
             UpdatePage();
             base.BeforeLoad(loadEvent);

@@ -1,4 +1,6 @@
+using Vortan.Assets;
 using Vortan.Assets.Holders;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shell;
 
@@ -73,7 +75,10 @@ public sealed class TutorialImagePopupOpener : Component
     {
         var (shown, version) = (UserDataRoot.Instance.localSaveData.tutorialImage, GetPopupTutorialImageVersion(name));
         if (shown.IsShowVersion(name, version))
-            yield return Open(name, () => shown.UpdateVersion(name, version));
+            yield return SceneRoot.Instance.TellWith(
+                AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialImageSprite(name)),
+                () => Open(name, () => shown.UpdateVersion(name, version))
+            );
     }
 
     public void OpenTutorialimagePopup() => Run(Open(sceneName != "" ? sceneName : CurrentName));
