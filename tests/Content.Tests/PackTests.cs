@@ -64,6 +64,61 @@ public sealed class PackTests
             };
     }
 
+    /// <summary>Or every start would keep the player waiting for seconds.</summary>
+    [Fact]
+    public async Task TheNextStartOfABuildMakesNothing()
+    {
+        var folder = Directory.CreateTempSubdirectory("pack");
+        try
+        {
+            var first = await Start("1");
+            made.Clear();
+            var next = await Start("1");
+            foreach (var name in new[] { "quick", "place" })
+                Assert.Equal(first.File(AssetBundleUtility.FileNameOf(name)), next.File(AssetBundleUtility.FileNameOf(name)));
+            Assert.Equal((uint)next.File(AssetBundleUtility.FileNameOf("place"))!.Length, CatalogOf(next).GetAssetBundleFileSize("place"));
+            Assert.Empty(made);
+            Assert.NotEmpty(next.File(AssetBundleUtility.FileNameOf("rare"))!);
+            Assert.Equal(["rare"], made);
+
+            // Another build, or somebody who has tidied up.
+            made.Clear();
+            await Start("2");
+            Assert.Equal(["quick"], made);
+            made.Clear();
+            foreach (var file in folder.GetFiles().Where(static file => !file.Name.StartsWith("list", StringComparison.Ordinal)))
+                file.Delete();
+            await Start("2");
+            Assert.Equal(["place", "quick"], made.Order());
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+
+        async Task<AssetPack> Start(string build)
+        {
+            var pack = AssetPack.Open(
+                static () =>
+                    [Recipe("quick"), Recipe("place") with { IsLasting = true }, Recipe("rare") with { IsLasting = true, IsRare = true }],
+                folder.FullName,
+                build
+            );
+            await pack.Finished;
+            return pack;
+        }
+
+        static BundleRecipe Recipe(string name) =>
+            new(
+                name,
+                () =>
+                {
+                    made.Add(name);
+                    return new BundleWriter(name).Text("text", name).ToArray();
+                }
+            );
+    }
+
     /// <summary>Two programs paint the same pack at the same time, and one brush stroke differs.</summary>
     [Fact]
     public async Task TheFirstToFinishAFileGivesItItsBytes()

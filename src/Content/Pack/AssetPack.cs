@@ -42,20 +42,39 @@ public sealed class AssetPack
 
     /// <summary>The whole world, made once for all players of this machine.</summary>
     public static AssetPack Open(ContentPack content, Action<float>? onProgress = null) =>
-        Create(
-            BundleRecipe.All(content),
+        Open(
+            () => BundleRecipe.All(content),
             Path.Combine(
                 Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
                 "Orivane",
                 "made.d"
             ),
+            PackList.Build,
             onProgress
         );
+
+    /// <summary>What this build has made once is only looked up.</summary>
+    public static AssetPack Open(Func<IEnumerable<BundleRecipe>> recipes, string folder, string build, Action<float>? onProgress = null)
+    {
+        var list = new PackList(folder, build);
+        if (list.Read(Make) is not { } known)
+            return Create(recipes(), folder, onProgress, list);
+        return new AssetPack(known.Files) { Finished = Task.Run(() => Prepare(folder, known.Used)) };
+
+        Func<byte[]> Make(string name)
+        {
+            var recipe = recipes().First(recipe => AssetBundleUtility.FileNameOf(recipe.Name) == name);
+            return Paint(recipe, Path.Combine(folder, Ingredients.KeyOf(recipe.Make)));
+        }
+    }
 
     /// <summary>Returns as soon as everything has its name. What is still missing is made behind it, and at once when a client asks.</summary>
     /// <param name="folder">Belongs to the packs alone.</param>
     /// <param name="onProgress">0 to 1, from any thread. Never called when nothing has to be made.</param>
-    public static AssetPack Create(IEnumerable<BundleRecipe> recipes, string folder, Action<float>? onProgress = null)
+    public static AssetPack Create(IEnumerable<BundleRecipe> recipes, string folder, Action<float>? onProgress = null) =>
+        Create(recipes, folder, onProgress, null);
+
+    private static AssetPack Create(IEnumerable<BundleRecipe> recipes, string folder, Action<float>? onProgress, PackList? list)
     {
         var all = recipes.ToArray();
         var keys = all.Select(static recipe => recipe.IsLasting ? Ingredients.KeyOf(recipe.Make) : null).ToArray();
@@ -79,22 +98,73 @@ public sealed class AssetPack
                     made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.Needs), () => file.Value());
                     return;
                 }
-                var bytes = path == null ? recipe.Make() : System.IO.File.ReadAllBytes(path);
-                var listed = ListedBundle.Of(recipe.Name, bytes, recipe.Needs);
-                made[i] =
-                    path == null
-                        ? (listed, Held(bytes))
-                        : (listed with { Hash = ListedBundle.HashOf(keys[i]!) }, () => System.IO.File.ReadAllBytes(path));
+                if (path == null)
+                {
+                    var bytes = recipe.Make();
+                    made[i] = (ListedBundle.Of(recipe.Name, bytes, recipe.Needs), Held(bytes));
+                }
+                else
+                    made[i] = (Finish(i), () => System.IO.File.ReadAllBytes(path));
             }
         );
 
         var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
-        var catalog = new BundleWriter(AssetBundleUtility.RootName)
-            .Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed)))
-            .ToArray();
+        var catalog = Catalog();
         files.Add(rootFile, () => catalog);
         Lazy<Func<byte[]>>[] waiting = [.. missing.OrderBy(static entry => entry.Place).Select(static entry => entry.File)];
-        return new AssetPack(files) { Finished = waiting.Length == 0 ? Task.CompletedTask : Task.Run(() => PaintAll(waiting, onProgress)) };
+        return new AssetPack(files)
+        {
+            Finished =
+                waiting.Length == 0 && list == null
+                    ? Task.CompletedTask
+                    : Task.Run(() =>
+                    {
+                        if (waiting.Length > 0)
+                            PaintAll(waiting, onProgress);
+                        if (list != null)
+                            Note(list);
+                    }),
+        };
+
+        ListedBundle Finish(int i) =>
+            ListedBundle.Of(all[i].Name, System.IO.File.ReadAllBytes(paths[i]!), all[i].Needs) with
+            {
+                Hash = ListedBundle.HashOf(keys[i]!),
+            };
+
+        byte[] Catalog() =>
+            new BundleWriter(AssetBundleUtility.RootName)
+                .Data(AssetBundleCatalog.AssetName, new AssetBundleCatalog(Version, made.Select(static m => m.Listed)))
+                .ToArray();
+
+        // For the next start.
+        void Note(PackList list)
+        {
+            foreach (var (place, _) in missing)
+                if (System.IO.File.Exists(paths[place]))
+                    made[place].Listed = Finish(place);
+                else
+                    return;
+            try
+            {
+                list.Write([
+                    new(rootFile, null, false, Catalog()),
+                    .. made.Select(
+                        (m, i) =>
+                            new PackList.Entry(
+                                AssetBundleUtility.FileNameOf(m.Listed.Name),
+                                keys[i],
+                                all[i].IsRare,
+                                keys[i] == null ? m.Read() : []
+                            )
+                    ),
+                ]);
+            }
+            catch (IOException error)
+            {
+                Engine.Log.Warning($"The list of finished bundles was not kept: {error.Message}");
+            }
+        }
     }
 
     /// <summary>Ends when nothing is left to be made.</summary>

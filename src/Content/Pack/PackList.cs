@@ -1,0 +1,105 @@
+using System.Reflection;
+using System.Security.Cryptography;
+using System.Text;
+using Vortan.Data.Files;
+
+namespace Vortan.Content.Pack;
+
+/// <summary>
+/// What one build of the program offers, kept beside its files. Whoever starts that build again makes and reads nothing before
+/// somebody asks for it, and the player is at the title some seconds sooner.
+/// </summary>
+internal sealed class PackList(string folder, string build)
+{
+    private readonly string path = Path.Combine(folder, $"list-{build}");
+
+    /// <summary>Names all code that can have a part in the world: the same build always makes the same bytes.</summary>
+    public static string Build { get; } = NameOf(typeof(PackList).Assembly);
+
+    private static string NameOf(Assembly content)
+    {
+        var parts = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        Add(content);
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', parts))).AsSpan(0, 16));
+
+        void Add(Assembly assembly)
+        {
+            if (!parts.TryAdd(assembly.FullName!, $"{assembly.ManifestModule.ModuleVersionId}"))
+                return;
+            foreach (var other in assembly.GetReferencedAssemblies())
+                if (other.Name!.StartsWith("Vortan.", StringComparison.Ordinal))
+                    Add(Assembly.Load(other));
+                else
+                    parts.TryAdd(other.FullName, "");
+        }
+    }
+
+    /// <param name="Key">The name of a file that lies in the folder, or is still to be made; null for what is kept in the list itself.</param>
+    /// <param name="IsRare">May be missing.</param>
+    public sealed record Entry(string Name, string? Key, bool IsRare, byte[] Bytes);
+
+    public void Write(IReadOnlyCollection<Entry> entries)
+    {
+        using var list = new MemoryStream();
+        using var writer = new BinaryWriter(list);
+        writer.Write(entries.Count);
+        foreach (var entry in entries)
+        {
+            writer.Write(entry.Name);
+            writer.Write(entry.Key ?? "");
+            writer.Write(entry.IsRare);
+            writer.Write(entry.Bytes.Length);
+        }
+        foreach (var entry in entries)
+            writer.Write(entry.Bytes);
+        FileCodec.WriteWhole(path, list.ToArray());
+    }
+
+    /// <summary>Null when there is no list, or something that it names is gone.</summary>
+    /// <param name="make">A rare file that nobody has asked for yet, by its name.</param>
+    public (Dictionary<string, Func<byte[]>> Files, string[] Used)? Read(Func<string, Func<byte[]>> make)
+    {
+        if (!File.Exists(path))
+            return null;
+        using var reader = new BinaryReader(File.OpenRead(path));
+        var (files, used) = (new Dictionary<string, Func<byte[]>>(), new List<string> { path });
+        var held = new List<(string Name, int Length)>();
+        for (var left = reader.ReadInt32(); left > 0; left--)
+        {
+            var (name, key, isRare, length) = (reader.ReadString(), reader.ReadString(), reader.ReadBoolean(), reader.ReadInt32());
+            if (key == "")
+            {
+                held.Add((name, length));
+                continue;
+            }
+            var file = Path.Combine(folder, key);
+            if (File.Exists(file))
+                files.Add(name, () => File.ReadAllBytes(file));
+            else if (isRare)
+            {
+                var made = new Lazy<Func<byte[]>>(() => make(name));
+                files.Add(name, () => made.Value());
+            }
+            else
+                return null;
+            used.Add(file);
+        }
+        var from = reader.BaseStream.Position;
+        foreach (var (name, length) in held)
+        {
+            var at = from;
+            files.Add(name, () => Part(at, length));
+            from += length;
+        }
+        return from == reader.BaseStream.Length ? (files, [.. used]) : null;
+    }
+
+    private byte[] Part(long from, int length)
+    {
+        using var list = File.OpenRead(path);
+        list.Position = from;
+        var bytes = new byte[length];
+        list.ReadExactly(bytes);
+        return bytes;
+    }
+}
