@@ -119,6 +119,9 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (decideButton.Owner.GetInChildren<Text>() is { } words)
             words.Content = Words.Of(World, Decision);
+        // A tick would say that she has it.
+        if (decideButton.Owner.FindDeep("sign") is { } tick)
+            tick.Active = WayToChosen == null;
         decideButton.Enable(!IsSettled);
     }
 

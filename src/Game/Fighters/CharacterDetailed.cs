@@ -375,10 +375,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                 break;
             case FighterSheet.Step.Level:
                 // Until the Yard opens, fights alone bring experience.
-                var fights = Root.IsShut("TrainingFieldSelect");
-                if (fights)
-                    yield return Root.Notice(Words.Of(World, Texts.Cha.LearnsInFights, Words.OfFighter(World, characterId)));
-                yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, fights ? "StoryList" : "TrainingFieldSelect");
+                if (Root.IsShut("TrainingFieldSelect"))
+                    yield return OfferFights(Texts.Cha.LearnsInFights);
+                else
+                    yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
                 break;
             case FighterSheet.Step.Stars:
                 yield return GoForStar();
@@ -390,9 +390,18 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                 yield return Root.VisitBoards(characterId);
                 break;
             case FighterSheet.Step.Friendship:
-                yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList");
+                yield return OfferFights(Texts.Cha.BefriendsInFights);
                 break;
         }
+    }
+
+    /// <summary>Who hears why can also stay.</summary>
+    private IEnumerator OfferFights(TextId why)
+    {
+        var question = Root.Confirm(why, Words.OfFighter(World, characterId));
+        yield return question;
+        if (question.IsYes)
+            yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList");
     }
 
     /// <summary>Who knows what the next star is worth goes for it.</summary>
