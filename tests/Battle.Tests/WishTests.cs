@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 
@@ -55,6 +56,22 @@ public class WishTests
         Player.status.varTeamStatus.energy = Player.arts.reservedInfo[0].reservedEnergy;
         wishes.Update();
         Assert.Equal(card, Player.arts.reservedInfo[0].cardIndexInDeck);
+    }
+
+    /// <summary>It is the best that a fight has to show: whoever has touched it, before the fall or while he sees it, gets it.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void AnUltimateCardOfSomebodyWhoFallsIsPlayedByTheNext(bool isEarly)
+    {
+        var fallen = Player.activeCharaIndex;
+        Player.status.DisguiseArtsCardHand(0, ArtsType._Ultimate);
+        Player.status.activeCharaVarStatusRef.health = 1;
+        Assert.True(Until(() => Player.status.currentConditionFlag.Has(Condition.Damage), Strike));
+        if (!isEarly)
+            Assert.True(Until(() => wishes.IsBetweenRounds, wishes.Update));
+        wishes.PlayCard(0);
+        Assert.True(Until(() => Player.activeCharaIndex != fallen && Player.arts.reservedInfo.Exists(IsUltimate), wishes.Update));
+
+        bool IsUltimate(ReservedInfo chosen) => Player.status.IsUltimateCard(chosen.cardIndexInDeck);
     }
 
     /// <summary>Its place is still empty, or it costs a little too much: the player means it, as long as he wants nothing else.</summary>
@@ -163,7 +180,7 @@ public class WishTests
 
     private bool Until(Func<bool> isSo, Action always)
     {
-        const int most = 300;
+        const int most = 900;
         for (var tick = 0; tick < most; tick++)
         {
             if (isSo())

@@ -42,7 +42,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     private double tappedAt,
         rowUntil;
 
-    private readonly record struct Kept(int Card, int Fighter, double Until);
+    private readonly record struct Kept(int Card, int Fighter, double Until, bool IsUltimate);
 
     public enum Kind
     {
@@ -135,10 +135,13 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         isGoingOn = false;
         for (var i = 0; i < kept.Count; i++)
         {
-            var fighter = kept[i].Fighter == Anybody ? team.activeCharaIndex : kept[i].Fighter;
-            kept[i] = kept[i] with { Fighter = fighter, Until = now() + KeepTime };
+            var (card, fighter, _, isUltimate) = kept[i];
+            var isForNext = fighter == Anybody || isUltimate && team.status.varCharaStatus[fighter].isDead;
+            if (isForNext)
+                (card, fighter) = (isUltimate ? UltimateInHand : card, team.activeCharaIndex);
+            kept[i] = new(card, fighter, now() + KeepTime, isUltimate);
             if (fighter == team.activeCharaIndex)
-                team.arts.ReserveArtsSlot(team.status.FindArtsCardInHand(kept[i].Card));
+                team.arts.ReserveArtsSlot(team.status.FindArtsCardInHand(card));
         }
     }
 
@@ -161,8 +164,14 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             Refused?.Invoke(Kind.Card, slot);
     }
 
-    private void Keep(int slot) =>
-        kept.Add(new(team.status.GetArtsCardHand(slot).indexInDeck, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime));
+    private void Keep(int slot)
+    {
+        var card = team.status.GetArtsCardHand(slot).indexInDeck;
+        kept.Add(new(card, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime, team.status.IsUltimateCard(card)));
+    }
+
+    /// <summary>What somebody who fell would have played, his successor holds as another card.</summary>
+    private int UltimateInHand => team.status.varTeamStatus.artsCardHandIndexes.FirstOrDefault(team.status.IsUltimateCard, None);
 
     private void PlayAwaited()
     {

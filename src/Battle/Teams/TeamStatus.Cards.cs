@@ -141,17 +141,21 @@ public sealed partial class TeamStatus
     /// <summary>In the hand, or next to come.</summary>
     public bool HasUltimate => IsUltimate(varTeamStatus.nextArtsCardFakeType) || Array.Exists(Hand, IsUltimateCard);
 
-    /// <summary>An ultimate card belongs to its fighter: he takes it along when he leaves, and brings it when he comes in again.</summary>
+    /// <summary>
+    /// An ultimate card belongs to its fighter: he takes it along when he leaves, and brings it when he comes in again. Whoever has fallen
+    /// leaves it to the one who follows him, who plays his own art with it.
+    /// </summary>
     private void HandOverUltimate(VarCharaStatus leaving, VarCharaStatus coming)
     {
         leaving.keptUltimate = Hand.Select(card => varTeamStatus.GetCardDeckArtsType(card, useOverride: true))
             .Append(varTeamStatus.nextArtsCardFakeType)
-            .FirstOrDefault(IsUltimate, ArtsType._Invalid);
+            .FirstOrDefault(IsUltimate, leaving.keptUltimate);
         DisposeUltimate();
-        if (coming.keptUltimate == ArtsType._Invalid)
+        var owner = leaving is { isDead: true, keptUltimate: not ArtsType._Invalid } ? leaving : coming;
+        if (owner.keptUltimate == ArtsType._Invalid)
             return;
-        varTeamStatus.nextArtsCardFakeType = coming.keptUltimate;
-        coming.keptUltimate = ArtsType._Invalid;
+        varTeamStatus.nextArtsCardFakeType = owner.keptUltimate;
+        owner.keptUltimate = ArtsType._Invalid;
         DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
     }
 

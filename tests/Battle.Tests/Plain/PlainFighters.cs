@@ -56,6 +56,7 @@ public static class PlainFighters
                 (CandidateType.StrikeArts, 11, Cost.StrikeArts),
                 (CandidateType.ShotArts, 12, Cost.ShotArts),
                 (CandidateType.SpecialArts, 13, Cost.SpecialArts),
+                (CandidateType.Ultimate, 13, Cost.SpecialArts),
                 (CandidateType.ExtraArts, 14, Cost.ExtraArts),
                 (CandidateType.Change, 15, Cost.None),
                 (CandidateType.RisingRush, 17, Cost.None),
