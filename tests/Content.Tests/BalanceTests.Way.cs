@@ -83,6 +83,26 @@ public sealed partial class BalanceTests
             [.. battles.AsParallel().Select(battle => Play(battle, hands)).Select(static r => (r.Share, r.Left))];
     }
 
+    /// <summary>
+    /// Whoever thinks for long in the first two chapters is waited for: he wins as AUTO would with his party, keeps as much health, and sees
+    /// the best art of a fighter in most fights.
+    /// </summary>
+    [Theory, InlineData(Hands.Pondering, .97f), InlineData(Hands.Brooding, .92f)]
+    public void WhoThinksForLongIsNotWorseOffThanAuto(Hands hands, float leastShare)
+    {
+        const float usual = 1.2f;
+        using var world = new PlayerWorld(master: content.Master);
+        var battles = StageBattles(rounds: 30, static stage => stage.story_master_id is > 10_010_101 and < 10_010_204)
+            .Select(battle => battle with { Party = Party((int)(StrengthOf(battle) * usual), battle.Seed, hasHero: true) })
+            .ToArray();
+        var (watched, pondered) = (ResultsOf(Hands.Automatic), ResultsOf(hands));
+        Assert.InRange(pondered.Average(static r => r.Share), leastShare, 1);
+        Assert.InRange(pondered.Average(static r => r.Left), watched.Average(static r => r.Left) - .03f, 1);
+        Assert.InRange(pondered.Average(static r => r.Ultimates > 0 ? 1 : 0), .75, 1);
+
+        Played[] ResultsOf(Hands played) => [.. battles.AsParallel().Select(battle => Play(battle, played))];
+    }
+
     /// <summary>Whoever swipes when he has seen the arrows has dodged, also when he has touched another card before.</summary>
     [Theory, InlineData(.3), InlineData(.7)]
     public void ASwipeAtTheArrowsDodges(double secondsToSwipe)

@@ -50,6 +50,12 @@ public sealed partial class BalanceTests
 
         /// <summary>Thinks for two and a half seconds before each card, and overlooks some signs meanwhile.</summary>
         Thinking,
+
+        /// <summary>Looks as well, but takes three to four seconds for each touch, and never evades.</summary>
+        Pondering,
+
+        /// <summary>The same, but takes twice as long.</summary>
+        Brooding,
         Reading,
     }
 
@@ -900,7 +906,8 @@ public sealed partial class BalanceTests
 
     /// <param name="Left">The share of its health that the party has at the end.</param>
     /// <param name="Tasks">How many of those that the stage asks for are done; none in a lost fight.</param>
-    private readonly record struct Played(float Share, float Seconds, float Left, int Tasks, int Evaded, int Struck);
+    /// <param name="Ultimates">How many ultimate cards he has played.</param>
+    private readonly record struct Played(float Share, float Seconds, float Left, int Tasks, int Ultimates, int Evaded, int Struck);
 
     private static Played Play(StageBattle battle, Hands hands)
     {
@@ -910,6 +917,7 @@ public sealed partial class BalanceTests
         var masher = new MashingHands(team, battle.Seed);
         var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0, heeds: 0) : new ThumbHands(team, battle.Seed);
         var (script, thinker) = (new ScriptHands(team, battle.Seed), new ThinkingHands(team, battle.Seed));
+        var ponderer = new PonderingHands(team, battle.Seed, slowness: hands == Hands.Brooding ? 2 : 1);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         var ticks = 0;
@@ -927,6 +935,8 @@ public sealed partial class BalanceTests
                 script.Step(1 / 60.0);
             if (hands == Hands.Thinking)
                 thinker.Step(1 / 60.0);
+            if (hands is Hands.Pondering or Hands.Brooding)
+                ponderer.Step(1 / 60.0);
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();
             session.Step(1 / 60f);
@@ -936,6 +946,7 @@ public sealed partial class BalanceTests
             ticks / 60f,
             HealthOf(team),
             session.Result == Result.Win ? TasksOf(battle.Stage).Count(task => IsDone(session.Manager, task)) : 0,
+            team.statsMgr.GetCount(Counter.UltimateArtsStart),
             reader.Evaded,
             reader.Struck
         );
@@ -1058,11 +1069,12 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>Three people whose level makes them as strong as that, or their boards, ranks and awakening where levels end.</summary>
-    private static FighterSheet[] Party(int strength, int seed, int size = 3)
+    /// <param name="hasHero">The player's own fighter is the first of them.</param>
+    private static FighterSheet[] Party(int strength, int seed, int size = 3, bool hasHero = false)
     {
         const int LevelCap = 1000;
         var random = new Random(seed);
-        var people = Cast.Playable.OrderBy(_ => random.Next()).Take(size).ToArray();
+        var people = Cast.Playable.OrderBy(member => hasHero && member.IsAvatar ? -1 : random.Next()).Take(size).ToArray();
         IEnumerable<CharacterMasterProxy> At(int step) =>
             people.Select(member => step <= LevelCap ? Plain(member.Id, step) : Grown(member.Id, (step - LevelCap) / 100));
         var (low, high) = (1, 9999);

@@ -41,6 +41,7 @@ public class AIControllerBase : IPhaseInputSource
     private int sparedPhases;
     private int facedFighter;
     private int idlePhases;
+    private int turns;
     private bool hasStoppedCard;
     private int stoppedCards;
     private int notedBroken;
@@ -99,10 +100,10 @@ public class AIControllerBase : IPhaseInputSource
     public bool isOnGuard => showsGuard && phase >= restsUntil && gathering != Notice.GreatArts && !isRising && !IsBusy;
 
     /// <summary>What he waits for while he is on his guard. Everything else gets through.</summary>
-    public ArtsType guard { get; private set; }
+    public ArtsType guard { get; private set; } = ArtsType._Invalid;
 
-    /// <summary>He has not yet stood there for as long as he does before an attack.</summary>
-    public bool isWatching => guardedPhases < data.guardPhases;
+    /// <summary>He has not yet stood there for as long as he does before an attack, or the other one still thinks.</summary>
+    public bool isWatching => guardedPhases < (turns >= data.turnsBetween ? data.guardPhases : data.longestWait);
 
     private bool IsBusy => ownTeam.control.phaseAction.Count > 0;
 
@@ -110,7 +111,7 @@ public class AIControllerBase : IPhaseInputSource
     public bool hasOpened => answers == 0;
 
     /// <summary>A row of blows begins.</summary>
-    public void Begin(bool isAnswer) => answers = isAnswer ? answers + 1 : 0;
+    public void Begin(bool isAnswer) => (answers, turns) = (isAnswer ? answers + 1 : 0, 0);
 
     /// <summary>He has done what he wanted, and is off his guard for a while.</summary>
     public void Rest() => restsUntil = phase + (answers % MostAnswers == 0 ? data.restPhases : data.restAfterAnswer);
@@ -266,9 +267,10 @@ public class AIControllerBase : IPhaseInputSource
     private void KeepGuard()
     {
         if (status.currentConditionFlag.Has(Condition.Damage))
-            (restsUntil, answers) = (phase, 0);
+            (restsUntil, answers, guard) = (phase, 0, ArtsType._Invalid);
         wasOnGuard = guardedPhases > 0;
-        if (isOnGuard && !wasOnGuard)
+        // Whoever has looked and thinks is to find what he has seen, until he has struck.
+        if (isOnGuard && guard == ArtsType._Invalid)
             guard = ChooseGuard();
         guardedPhases = isOnGuard ? guardedPhases + 1 : 0;
     }
@@ -347,7 +349,9 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>Whoever lies there cannot act, and whoever only walks about does not fight.</summary>
     private void CountIdlePhases()
     {
-        if (opponent.control.candidateType is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge)
+        var action = opponent.control.candidateType;
+        turns += action is >= CandidateType.Attack and <= CandidateType.Arousal and not CandidateType.Change ? 1 : 0;
+        if (action is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge)
             idlePhases = 0;
         else if (!opponent.status.currentConditionFlag.Has(Condition.Damage))
             idlePhases++;
@@ -366,6 +370,7 @@ public class AIControllerBase : IPhaseInputSource
     private void ForgetMoment()
     {
         sparedPhases = data.sparingPhases;
+        turns = 0;
         customFlags.RemoveAll(static flag => flag.until != int.MaxValue);
         RestartDecisionTree();
     }

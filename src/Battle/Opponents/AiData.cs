@@ -57,6 +57,12 @@ public sealed record AiData
     /// <summary>Phases for which he stands on his guard before he opens the next attack.</summary>
     public int guardPhases { get; init; }
 
+    /// <summary>So often he lets the other one strike or play a card before he opens the next attack, however slow that one is.</summary>
+    public int turnsBetween { get; init; }
+
+    /// <summary>Phases for which he waits for that on his guard.</summary>
+    public int longestWait { get; init; }
+
     /// <summary>A card that he has stopped comes through when it is played again.</summary>
     public bool letsAgain { get; init; }
 

@@ -48,6 +48,12 @@ public static class Plans
     /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
     private const int EarlyNotice = 5;
 
+    /// <summary>So many cards somebody who thinks for long plays, too, before he is attacked again.</summary>
+    private const int Turns = 2;
+
+    /// <summary>Phases in which they have to come. Whoever only stands there is attacked then.</summary>
+    private const int LongestWait = 15 * Constants.PhaseCountPerSecond;
+
     /// <summary>Of his health, by an ultimate art of somebody who still learns.</summary>
     private const float GreatestLoss = .62f;
 
@@ -239,6 +245,8 @@ public static class Plans
             restPhases = 3,
             restAfterAnswer = isKind ? 4 : 0,
             guardPhases = 8,
+            turnsBetween = Turns,
+            longestWait = LongestWait,
             dokabakiScoreRate = .42f,
             noticePhases = EarlyNotice,
             gatheringPhases = 3,
@@ -267,6 +275,8 @@ public static class Plans
         {
             restPhases = 4 - step,
             guardPhases = 8 - step,
+            turnsBetween = Turns,
+            longestWait = LongestWait,
             noticePhases = EarlyNotice - step,
             unsparing = Watch(temper),
             sparingPhases = 4 - step,
