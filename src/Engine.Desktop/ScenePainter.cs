@@ -338,8 +338,7 @@ internal sealed unsafe class ScenePainter
         device.Clear(default, colors: false, depth: true);
         device.Depth(test: true, write: true);
         device.Blending(null);
-        // Their far sides alone: what the sun sees first would shade itself in stripes.
-        device.Cull(TriangleFace.Front);
+        device.Cull(null);
         var program = shaders.Get(plain.Shader, plain.Shader);
         program.Use(plain, pictures);
         foreach (var renderer in view.Renderers)

@@ -367,13 +367,16 @@ public static class Showroom
     ];
 
     /// <summary>Anybody in any moment, as near as wanted, three in a row.</summary>
-    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head (=.1: above the ground), degrees that are seen; 1 = in the second colours, -1 = torn; metres to the right of the head.</param>
+    /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head (=.1: above the ground), degrees that are seen; 1 = in the second colours, -1 = torn; metres to the right of the head; metres by which one looks down.</param>
     public static Stop Closer(string cells) => new("closer", v => Show(v, () => Closer(cells.Split(';'))));
 
     private static void Closer(string[] cells)
     {
-        const int Columns = 3;
-        var rows = (cells.Length + Columns - 1) / Columns;
+        var columns = Math.Min(cells.Length, 3);
+        var rows = (cells.Length + columns - 1) / columns;
+        // Whoever is alone has ground under him, and a shadow.
+        if (cells.Length == 1)
+            StageDesign.All[0].ToModel().Build();
         foreach (var (i, cell) in cells.Index())
         {
             if (cell.Split(',') is not [var name, var motion, .. var numbers])
@@ -393,10 +396,11 @@ public static class Showroom
             var middle = figure.FindDeep("g_C_Head")!.Transform.Position with { X = i * 8 } + new Vector3(aside, up, 0);
             if (isAbsolute)
                 middle.Y = up;
-            Look(middle + new Vector3(0, 0, 6), middle, field).Viewport = new Box(
-                i % Columns / (float)Columns,
-                1 - (i / Columns + 1f) / rows,
-                1f / Columns,
+            var above = numbers.Length > 6 ? float.Parse(numbers[6]) : 0;
+            Look(middle + new Vector3(0, above, 6), middle, field).Viewport = new Box(
+                i % columns / (float)columns,
+                1 - (i / columns + 1f) / rows,
+                1f / columns,
                 1f / rows
             );
         }

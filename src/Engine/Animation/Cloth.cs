@@ -87,6 +87,13 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How steeply cloth hangs down from a raised knee.</summary>
     private const float Drop = 2.4f;
 
+    /// <summary>Who has his waist at less than these shares of its usual height begins to sit, and sits on the ground.</summary>
+    private const float Stool = .45f,
+        Floor = .3f;
+
+    /// <summary>What is left of a limb's thickness for cloth that lies on it at rest.</summary>
+    private const float Snug = .75f;
+
     /// <summary>How much of a neighbour's lift a part of a cloth takes over.</summary>
     private const float Softness = .6f;
 
@@ -113,7 +120,8 @@ public sealed class ClothSimulation : IOwnedData
 
     // Arrays: the innermost loop would make an enumerator for each joint.
     private readonly HangingChain[] chains;
-    private readonly BodyCapsule[] body;
+    private readonly BodyCapsule[] body,
+        legs;
     private readonly Matrix4x4[] parentInverse,
         parents;
     private readonly Vector3[][] now,
@@ -134,6 +142,7 @@ public sealed class ClothSimulation : IOwnedData
     public ClothSimulation(Skeleton skeleton, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body)
     {
         (this.chains, this.body) = ([.. chains], [.. body]);
+        legs = [.. body.Where(b => b.StopsCloth && b.From != b.To && MathF.Abs(skeleton.Bind[b.From].Translation.X) > .01f)];
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         parents = new Matrix4x4[chains.Count];
         flying = new float[chains.Count];
@@ -231,7 +240,7 @@ public sealed class ClothSimulation : IOwnedData
                 Carry(i, carrier, world);
             Sink(i, world[0].Translation.Y);
         }
-        Drape(world[0].Translation.Y);
+        Drape(world);
         for (var i = 0; i < chains.Length; i++)
         {
             if (!isSettled)
@@ -392,8 +401,9 @@ public sealed class ClothSimulation : IOwnedData
     /// What a knee lifts takes its neighbours along, so that a hem is round and has no corners. And a skirt that has no room above
     /// the ground lies in folds instead of standing on it.
     /// </summary>
-    private void Drape(float ground)
+    private void Drape(Matrix4x4[] world)
     {
+        var ground = world[0].Translation.Y;
         for (var i = 0; i < chains.Length; i++)
         for (var joint = 1; joint < home[i].Length && carriers[i].Length > 0; joint++)
             lifted[i][joint] = home[i][joint] - Vector3.Transform(chains[i].Rest[joint], parents[i]);
@@ -408,6 +418,7 @@ public sealed class ClothSimulation : IOwnedData
             // Whoever lies has his coat under him, at its full length; an apron slips down his thighs into his lap.
             var under = Lying(parent) * (1 - OnTop(i));
             var fold = float.Lerp(room, 1, MathF.Max(under, flying[i]));
+            var seated = Math.Clamp((Stool - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1);
             var last = at[0];
             for (var joint = 1; joint < at.Length; joint++)
             {
@@ -416,7 +427,16 @@ public sealed class ClothSimulation : IOwnedData
                 var place = Vector3.Transform(rest[joint], parent) + Vector3.Lerp(lifted[i][joint], sides, Softness);
                 var way = Vector3.Normalize(place - last);
                 last = place;
-                at[joint] = at[joint - 1] + way * (Vector3.Distance(rest[joint], rest[joint - 1]) * scale * fold);
+                // In a lap it has room.
+                var length =
+                    Vector3.Distance(rest[joint], rest[joint - 1]) * scale * float.Lerp(fold, 1, seated * Math.Clamp(1 + way.Y * 2, 0, 1));
+                at[joint] = at[joint - 1] + way * length;
+                if (seated <= 0)
+                    continue;
+                // It lies on the legs: its neighbours, which fall to the ground, would draw it into them.
+                foreach (var leg in legs)
+                    KeepOut(ref at[joint], default, leg, scale * seated * Snug, world);
+                at[joint] = at[joint - 1] + Vector3.Normalize(at[joint] - at[joint - 1]) * length;
             }
         }
     }

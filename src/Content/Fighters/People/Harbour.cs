@@ -508,8 +508,8 @@ internal static class Harbour
                 builder.AddDivingCollar();
                 foreach (var side in Side.Both)
                 {
-                    builder.AddBand(side, false, 4.15f, .20f, .046f, Metal);
-                    builder.AddBand(side, false, 4.65f, .20f, .046f, Metal);
+                    builder.AddBand(side, false, 4.10f, .22f, .015f, Metal);
+                    builder.AddBand(side, false, 4.46f, .22f, .015f, Metal);
                 }
             },
         };
