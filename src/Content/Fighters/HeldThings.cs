@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
 using Vortan.Engine.Drawing;
@@ -56,6 +57,16 @@ public static class HeldThings
                 {
                     thing.Envelope();
                     thing.LittleDuck(Vec(.092f, .158f, .012f), 1.15f);
+                }
+            ),
+            // The same in both hands.
+            ["duckmail"] = (
+                "Read",
+                static thing =>
+                {
+                    thing.Envelope();
+                    thing.LittleDuck(Vec(.092f, .158f, .012f), 1.15f);
+                    thing.Lean();
                 }
             ),
             ["tornletter"] = ("Show", TornLetter),
@@ -127,6 +138,17 @@ public static class HeldThings
             thing.Rod(Vec(side * .135f, .034f, .007f), Vec(side * .045f, .114f, .007f), .0022f, Fold);
         }
         thing.Ball(Vec(0, .122f, .010f), Vec(.025f, .025f, .008f), Seal, upright);
+    }
+
+    /// <summary>Towards whoever reads it, and clear of his thumbs.</summary>
+    private static void Lean(this FighterBuilder thing)
+    {
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(thing.Mesh.Vertices))
+        {
+            vertex.Position = Vector3.Transform(vertex.Position, toReader) + Vec(0, 0, .012f);
+            vertex.Normal = Vector3.Transform(vertex.Normal, toReader);
+            vertex.Outline = Vector3.Transform(vertex.Outline, toReader);
+        }
     }
 
     private static void LittleDuck(this FighterBuilder thing, Vector3 middle, float size)

@@ -418,7 +418,9 @@ public sealed class ClothSimulation : IOwnedData
             // Whoever lies has his coat under him, at its full length; an apron slips down his thighs into his lap.
             var under = Lying(parent) * (1 - OnTop(i));
             var fold = float.Lerp(room, 1, MathF.Max(under, flying[i]));
-            var seated = Math.Clamp((Stool - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1);
+            // Nobody sits who lies on his belly.
+            var onBelly = -Vector3.TransformNormal(Vector3.UnitZ, parent).Y / scale;
+            var seated = Math.Clamp((Stool - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1) * Math.Clamp(1 - 4 * onBelly, 0, 1);
             var last = at[0];
             for (var joint = 1; joint < at.Length; joint++)
             {

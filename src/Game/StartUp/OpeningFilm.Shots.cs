@@ -292,7 +292,7 @@ public sealed partial class OpeningFilm
                 1.75f,
                 new(1.3f, 1.1f, 3.4f, .1f, 1.5f, 0, 44),
                 new(.6f, 1.25f, 2.2f, .12f, 1.55f, 0, 40),
-                new Actor(Kesh, "TalkSad", default, 14) { Reads = "duckletter" }
+                new Actor(Kesh, "TalkSad", default, 14) { Reads = "duckmail" }
             ),
         ],
         // Wren wants to know whose it is.
