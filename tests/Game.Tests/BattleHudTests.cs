@@ -68,4 +68,18 @@ public class BattleHudTests
         }
         Assert.Equal(read, string.Join(' ', all));
     }
+
+    /// <summary>A great attack takes the picture while somebody reads something new. After it he reads it to its end.</summary>
+    [Fact]
+    public void ALessonThatWasCutShortComesAgain()
+    {
+        const double Attack = 1,
+            Ends = 9;
+        var (notices, told) = (new Notices(), new List<double>());
+        notices.Add(new Notice("a", Notice.Kind.Advice) { Longer = 3 }, 0);
+        for (var now = 0.0; now < 20; now += .05)
+            if (notices.Next(now, isTaken: now is > Attack and < Ends) != null)
+                told.Add(now);
+        Assert.Equal([0, Ends], told.Select(static at => Math.Round(at)));
+    }
 }

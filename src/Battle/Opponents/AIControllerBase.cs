@@ -175,8 +175,14 @@ public class AIControllerBase : IPhaseInputSource
 
     public void OnPlayedByHand() => PlayedByHand?.Invoke();
 
-    /// <summary>He does not look at what the page shows: whoever reads it is guessed less, and escapes more.</summary>
-    public int ChooseCard(TeamManager team) => Random.Next(team.battle.comboModeManager.comboMaxCount);
+    /// <summary>Anybody sees which card is marked as risky. What else the page tells he does not read: whoever does escapes more often.</summary>
+    public int ChooseCard(TeamManager team)
+    {
+        var rush = team.battle.comboModeManager;
+        var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
+        int[] safe = [.. Enumerable.Range(0, rush.comboMaxCount).Where(card => rush.CardAt(card) != expected)];
+        return safe[Random.Next(safe.Length)];
+    }
 
     /// <summary>Who follows somebody who has fallen: whoever has the most health left, and the winds with him.</summary>
     public int ChooseNext()

@@ -80,6 +80,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Something was asked for that cannot be now; for cards and changes with its place.</summary>
     public event Action<Kind, int>? Refused;
 
+    /// <summary>The card in this place was chosen and goes no more: the shield that has just stopped the fighter stops it, too.</summary>
+    public event Action<int>? FellBack;
+
     /// <summary>He has stepped, before anything comes of it.</summary>
     public event Action<Trigger.Type>? Stepped;
 
@@ -204,10 +207,15 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         if (card.Fighter != team.activeCharaIndex || card.Until < now())
             return false;
         var slot = team.status.FindArtsCardInHand(card.Card);
+        if (slot < 0)
+            return team.status.currentConditionFlag.Has(Condition.Arts);
+        if (!IsStruck)
+            return false;
         // Nobody runs into the same shield again unasked. Cards of another colour go on by themselves.
-        return slot < 0
-            ? team.status.currentConditionFlag.Has(Condition.Arts)
-            : IsStruck && !Threat.HasMetGuard(team, team.status.GetArtsCardHand(slot).type) && team.arts.ReserveArtsSlot(slot);
+        if (!Threat.HasMetGuard(team, team.status.GetArtsCardHand(slot).type))
+            return team.arts.ReserveArtsSlot(slot);
+        FellBack?.Invoke(slot);
+        return false;
     }
 
     /// <summary>He steps at once, or out of the way of a blow as soon as he has his feet free.</summary>

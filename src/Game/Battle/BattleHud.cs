@@ -159,6 +159,11 @@ public sealed class BattleHud : Component
             return null;
         };
         wishes.Stepped += way => hud.Happenings.SayWhenToStep(way);
+        wishes.FellBack += slot =>
+        {
+            arts.Refuse(slot);
+            hud.Happenings.SayFellBack(castOf(player.activeChara.charaMaster).ArtsNames[(int)player.status.GetArtsCardHand(slot).type]);
+        };
         wishes.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);

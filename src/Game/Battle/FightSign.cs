@@ -26,10 +26,7 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     /// <summary>In the order in which a new player needs them.</summary>
     public static readonly FightSign[] All =
     [
-        new(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), static _ => true)
-        {
-            Ways = [Counter.NormalAttackStart],
-        },
+        new(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), static _ => true),
         new(Texts.Btl.SignShield, Texts.Btl.SignShieldWhy, static () => BattleLooks.Guard(ArtsType.Strike), Threat.MeetsGuard)
         {
             IsAhead = static team => Threat.ShowsGuard(team.OpponentTeam),

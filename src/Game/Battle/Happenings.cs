@@ -74,9 +74,15 @@ public sealed class Happenings
         if (isGuardExplained)
             return;
         isGuardExplained = true;
-        var shield = BattleLooks.Guard(Threat.HasMetGuard(ring.Battle.playerTeam, ArtsType.Shot) ? ArtsType.Shot : ArtsType.Strike);
-        line.Say(new(Words.Of(ring.World, Texts.Btl.SignShieldWhy), Notice.Kind.Answer, Tint.White, shield));
+        line.Say(new(Words.Of(ring.World, Texts.Btl.SignShieldWhy), Notice.Kind.Answer, Tint.White, Shield));
     }
+
+    /// <summary>The one that the player's fighter has just met.</summary>
+    private Sprite Shield => BattleLooks.Guard(Threat.HasMetGuard(ring.Battle.playerTeam, ArtsType.Shot) ? ArtsType.Shot : ArtsType.Strike);
+
+    /// <summary>A card that the player has lined up lies in his hand again, and he wants to know why.</summary>
+    public void SayFellBack(string card) =>
+        line.Say(new(Words.Of(ring.World, Texts.Btl.FellBack, card), Notice.Kind.Answer, Tint.White, Shield));
 
     private void SayEvaded(TeamManager team)
     {
@@ -219,6 +225,13 @@ public sealed class Happenings
 
     /// <summary>Nobody has to be seen for it, and it may wait for its turn.</summary>
     public void Advise(string text, uint color = Tint.White, Sprite? sign = null) => line.Say(new(text, Notice.Kind.Advice, color, sign));
+
+    /// <summary>The same, about something new: it also waits for whoever looks at his cards meanwhile.</summary>
+    public void Teach(string text, Sprite sign)
+    {
+        const float untilHeLooksUp = 3;
+        line.Say(new(text, Notice.Kind.Advice, Tint.White, sign) { Longer = untilHeLooksUp });
+    }
 
     private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Notice.Kind weight = Notice.Kind.Event)
     {

@@ -22,7 +22,10 @@ public sealed record Notice(string Text, Notice.Kind Weight, uint Color = Tint.W
     }
 
     /// <summary>Long enough to be read.</summary>
-    public float Seconds => .9f + .035f * Text.Length;
+    public float Seconds => .9f + .035f * Text.Length + Longer;
+
+    /// <summary>Seconds.</summary>
+    public float Longer { get; init; }
 
     internal double IsNewsFor => Weight == Kind.Advice ? 5 : 1.2;
 }
@@ -54,6 +57,12 @@ public sealed class Notices
                 waiting.RemoveAt(i);
             else if (isTaken)
                 waiting[i] = waiting[i] with { Until = now + waiting[i].What.IsNewsFor };
+        // What is new to him he reads to its end, after whatever has come between.
+        if (isTaken && now < standsUntil && standing is { Longer: > 0 } lesson)
+        {
+            waiting.Add((lesson, now + lesson.IsNewsFor));
+            standsUntil = now;
+        }
         if (isTaken || waiting.Count == 0)
             return null;
         var next = waiting.MaxBy(static w => w.What.Weight);

@@ -50,6 +50,6 @@ public sealed class SignTeacher : Component
             return;
         hasTold = true;
         Told.Add(next.Words.Id);
-        scene.Hud.Happenings.Advise(Words.Of(World, next.Words), sign: next.Look());
+        scene.Hud.Happenings.Teach(Words.Of(World, next.Words), next.Look());
     }
 }

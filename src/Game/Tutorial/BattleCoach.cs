@@ -114,6 +114,7 @@ public sealed class BattleCoach : Component
             Help = static team => team.RequestActionTrigger(Trigger.Type.RightStep),
             TrySeconds = 30,
         },
+        new(700, Counter.NormalAttackStart),
     ];
 
     /// <summary>The end of such a fight.</summary>
