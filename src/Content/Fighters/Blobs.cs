@@ -65,13 +65,12 @@ public sealed partial class FighterBuilder
 
     private static void Surface(Blob blob, float angle, float elevation, out Vector3 position, out Vector3 normal)
     {
-        static float Power(float value, float exponent) => MathF.Sign(value) * MathF.Pow(MathF.Abs(value), exponent);
         float round = blob.Roundness;
         Vector3 Shape(float exponent) =>
             Vec(
-                Power(MathF.Cos(elevation), exponent) * Power(MathF.Sin(angle), exponent),
-                Power(MathF.Sin(elevation), exponent),
-                Power(MathF.Cos(elevation), exponent) * Power(MathF.Cos(angle), exponent)
+                SignedPower(MathF.Cos(elevation), exponent) * SignedPower(MathF.Sin(angle), exponent),
+                SignedPower(MathF.Sin(elevation), exponent),
+                SignedPower(MathF.Cos(elevation), exponent) * SignedPower(MathF.Cos(angle), exponent)
             );
         position = blob.Centre + Vector3.Transform(Shape(round) * blob.Radii, blob.Turn);
         normal = Vector3.Transform(NormalizeOr(Shape(2 - round) / blob.Radii, Vector3.UnitY), blob.Turn);

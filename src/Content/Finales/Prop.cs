@@ -83,12 +83,15 @@ public sealed class Prop
         float line = 1
     )
     {
-        static float Power(float value, float exponent) => MathF.Sign(value) * MathF.Pow(MathF.Abs(value), exponent);
         var way = turn ?? Quaternion.Identity;
         Vector3 Shape(float u, float v, float exponent)
         {
             var ((sin, cos), (up, flat)) = (MathF.SinCos(u * Maths.Turn), MathF.SinCos((v - .5f) * Pi));
-            return Vec(Power(flat, exponent) * Power(sin, exponent), Power(up, exponent), Power(flat, exponent) * Power(cos, exponent));
+            return Vec(
+                SignedPower(flat, exponent) * SignedPower(sin, exponent),
+                SignedPower(up, exponent),
+                SignedPower(flat, exponent) * SignedPower(cos, exponent)
+            );
         }
         var (first, color, rows) = (mesh.Vertices.Count, ColumnOf(paint), columns / 2);
         for (var row = 0; row <= rows; row++)

@@ -34,6 +34,10 @@ public static class Maths
     public static Vector3 NormalizeOr(Vector3 vector, Vector3 fallback) =>
         vector.LengthSquared() < 1e-14f ? fallback : Vector3.Normalize(vector);
 
+    /// <summary>Keeps the sign. What only rounding has kept from 0 is 0: a small power would make it large, and turn the poles of boxes inside out.</summary>
+    public static float SignedPower(float value, float exponent) =>
+        MathF.Abs(value) < 1e-5f ? 0 : MathF.Sign(value) * MathF.Pow(MathF.Abs(value), exponent);
+
     /// <summary>Smooth curve through the points; t runs from 0 to 1 over the whole curve.</summary>
     public static Vector3 CatmullRom(IReadOnlyList<Vector3> points, float t)
     {
