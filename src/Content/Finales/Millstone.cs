@@ -50,7 +50,7 @@ public sealed class Millstone : Finale
             [
                 new(0, Vec(2.6f, .55f, 2.6f), Vec(0, .80f, 1.2f), 58, -4),
                 new(.5f, Vec(2.5f, .45f, 2.7f), Vec(0, .78f, 1.8f), 56, 2),
-                new(.8f, Vec(2.6f, .45f, 2.4f), Vec(0, .78f, 2.0f), 56),
+                new(.6f, Vec(2.9f, .45f, 2.6f), Vec(0, .80f, 2.35f), 58),
             ]
         ),
     ];

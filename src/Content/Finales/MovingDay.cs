@@ -43,9 +43,9 @@ public sealed class MovingDay : Finale
         (
             "MoveBootCamera",
             [
-                Metres(0, Vec(4.4f, 1.5f, -.4f), Vec(0, 2.0f, 2.9f), 62, -4),
-                Metres(.7f, Vec(4.2f, 1.0f, -.2f), Vec(0, 2.0f, 2.9f), 60, 2),
-                Metres(.8f, Vec(4.2f, 1.0f, .2f), Vec(0, 1.9f, 3.6f), 60),
+                Metres(0, Vec(4.9f, 1.5f, -.2f), Vec(0, 2.0f, 3.1f), 62, -4),
+                Metres(.7f, Vec(4.8f, 1.0f, .0f), Vec(0, 2.0f, 3.2f), 60, 2),
+                Metres(.8f, Vec(4.8f, 1.0f, .4f), Vec(0, 1.9f, 4.0f), 60),
             ]
         ),
     ];

@@ -38,9 +38,9 @@ public sealed class OneNote : Finale
         (
             "NoteRollCamera",
             [
-                Metres(0, Vec(3.6f, 2.0f, -1.6f), Vec(0, 1.6f, 2.2f), 60, -4),
-                Metres(.7f, Vec(3.5f, 1.5f, -.9f), Vec(0, 1.5f, 3.1f), 60, 2),
-                Metres(.8f, Vec(3.4f, 1.3f, -.4f), Vec(0, 1.7f, 4.2f), 60),
+                Metres(0, Vec(4.3f, 2.0f, -1.3f), Vec(0, 1.6f, 2.4f), 60, -4),
+                Metres(.7f, Vec(4.3f, 1.5f, -.6f), Vec(0, 1.5f, 2.9f), 60, 2),
+                Metres(.8f, Vec(4.0f, 1.3f, -.3f), Vec(0, 1.7f, 4.3f), 60),
             ]
         ),
     ];

@@ -20,7 +20,7 @@ public sealed class OpenUp : Finale
         plank = new(0x6E46AC),
         stone = new(0xCFC4E8, 0xE8E0F8),
         iron = new(0x3A2E5C),
-        brass = new(0x7FE0D0);
+        brass = new(0xFFC23A, Gloss: .5f);
 
     private static readonly Pose before =
             Stand with
@@ -66,7 +66,10 @@ public sealed class OpenUp : Finale
                 prop.Box(Vec(side * (Half + .30f), .45f + .86f * i, 0), Vec(.32f + .03f * (i % 2), .42f, .34f), stone);
             prop.Ball(Vec(side * (Half + .30f), 3.85f, 0), new Vector3(.30f), brass);
         }
-        prop.Box(Vec(0, 3.30f, 0), Vec(Half + .25f, .22f, .26f), stone);
+        const int Stones = 5;
+        const float Wide = (Half + .25f) / Stones;
+        for (var i = 0; i < Stones; i++)
+            prop.Box(Vec((2 * i + 1 - Stones) * Wide, 3.30f, 0), Vec(Wide - .01f, i == Stones / 2 ? .30f : .22f, .26f), stone);
     }
 
     /// <summary>It hangs at its outer edge.</summary>
@@ -78,8 +81,15 @@ public sealed class OpenUp : Finale
                 .Rod(Vec(way * (.17f + .32f * i), 1, 0), Vec(way * (.17f + .32f * i), 2.85f, 0), .035f, iron);
         foreach (var height in (float[])[1.05f, 2.85f])
             prop.Box(Vec(way * .64f, height, 0), Vec(.64f, .09f, .10f), wood);
+        // A ring to pull at.
         foreach (var side in (int[])[-1, 1])
-            prop.Ball(Vec(way * 1.10f, 1.22f, side * .14f), new Vector3(.11f), brass);
+            prop.Ball(Vec(way * .17f, .86f, side * .09f), Vec(.05f, .05f, .04f), brass)
+                .Turned(
+                    brass,
+                    Vec(way * .17f, .74f, side * .12f),
+                    Euler(90, 0, 0),
+                    [(.09f, 0), (.115f, -.022f), (.14f, 0), (.115f, .022f), (.09f, 0)]
+                );
     }
 
     internal override Motion Body(Temper temper) =>

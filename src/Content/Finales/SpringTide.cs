@@ -41,7 +41,8 @@ public sealed class SpringTide : Finale
             [
                 new(0, Vec(3.3f, .42f, .20f), Vec(.1f, .95f, 1.30f), 60, 2),
                 new(.9f, Vec(3.3f, .26f, .0f), Vec(.1f, 1.30f, 1.30f), 66, -2),
-                new(.6f, Vec(3.4f, .30f, .0f), Vec(.1f, 1.15f, 1.35f), 66),
+                // It carries him along.
+                new(.4f, Vec(3.8f, .30f, .15f), Vec(.1f, 1.15f, 1.60f), 66),
             ]
         ),
     ];

@@ -121,7 +121,8 @@ public sealed class Windfall : Finale
         action
             .Thing(
                 "AppleTree",
-                end + 30,
+                // Gone before it could hide whoever flies past it.
+                end + 2,
                 [
                     new(at + 6, 0, 0, 2.0f, .02f) { Stretch = Vec(1, .4f, 1) },
                     new(at + 22, 0, 0, 2.0f, 1.15f, Ease.Strike) { Stretch = Vec(.9f, 1.15f, .9f) },
@@ -130,8 +131,7 @@ public sealed class Windfall : Finale
                     // It nods.
                     new(blow + First + Thinks, 0, 0, 2.0f, 1.15f) { Turn = Vec(-9, 0, 4), Stretch = Vec(1.06f, .94f, 1.06f) },
                     new(blow + First + Thinks + 7, 0, 0, 2.0f, 1.15f) { Turn = Vec(5, 0, -3) },
-                    new(end, 0, 0, 2.0f, 1.15f),
-                    new(end + 30, 0, -6, 2.0f, 1.15f, Ease.Fall),
+                    new(end + 2, 0, 0, 2.0f, 1.15f),
                 ],
                 ofOpponent: true
             )
