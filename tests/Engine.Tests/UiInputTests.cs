@@ -26,6 +26,8 @@ public sealed class UiInputTests : IDisposable
     {
         public readonly List<string> Seen = [];
 
+        public bool AnswersLate => true;
+
         public void OnPointerDown(PointerEvent pointer) => Seen.Add("down");
 
         public void OnPointerUp(PointerEvent pointer) => Seen.Add("up");
@@ -101,6 +103,25 @@ public sealed class UiInputTests : IDisposable
         Drag(new Vector2(10, 0));
         Assert.Equal(["down", "up", "click"], above.Seen);
         Assert.Empty(below.Seen);
+    }
+
+    /// <summary>The program begins to work while a finger is down: a moment later the button answers all the same, unless it has gone.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void WhatIsCoveredUnderTheFingerAnswersLater(bool stays)
+    {
+        var target = Target(0, 0);
+        input.Touch(0, TouchPhase.Began, new(540, 960));
+        Step();
+        var cover = Target(0, 0).Owner;
+        cover.Add(new PassingCover());
+        input.Touch(0, TouchPhase.Ended, new(540, 960));
+        Step();
+        Assert.DoesNotContain("click", target.Seen);
+        target.Owner.Active = stays;
+        cover.Destroy();
+        Step();
+        Step();
+        Assert.Equal(stays, target.Seen.Contains("click"));
     }
 
     /// <summary>Who taps on and on does not hit what comes; once his finger has rested, or after a while, he does.</summary>

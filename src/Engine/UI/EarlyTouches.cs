@@ -27,9 +27,11 @@ public partial class PointerInput
     /// <summary>Whoever was pressed last is being answered. A second touch asks for nothing more.</summary>
     private SceneObject? answered;
 
-    /// <summary>The player has touched something that answers as soon as it can.</summary>
+    /// <summary>The player has touched something that answers as soon as it can, or as he lets go.</summary>
     public bool IsAnswerDue =>
-        early != null || heldBack.Exists(held => held.Touch.Phase == TouchPhase.Began && SeenAt(held.Touch.Position) != null);
+        early != null
+        || pointers.Values.Any(static pointer => !pointer.IsCanceled && (pointer.Early != null || pointer.Pressed.Exists()))
+        || heldBack.Exists(held => held.Touch.Phase == TouchPhase.Began && SeenAt(held.Touch.Position) != null);
 
     private SceneObject? SeenAt(Vector2 screen)
     {
@@ -40,7 +42,8 @@ public partial class PointerInput
     }
 
     /// <summary>What a player means who touches a cover.</summary>
-    private EarlyTouch? FindBelow(SceneObject top, Vector2 screen)
+    /// <param name="pressed">What he had touched before the cover came.</param>
+    private EarlyTouch? FindBelow(SceneObject top, Vector2 screen, SceneObject? pressed = null)
     {
         if (top.Get<PassingCover>() == null || top.Get<CanvasGroup>() is { Alpha: > Faintest })
             return null;
@@ -48,7 +51,7 @@ public partial class PointerInput
         var seen = HandlerOf<IPressHandler>(below.Find(static at => at.Get<PassingCover>() == null));
         var isSeen = seen != null && below.TrueForAll(at => at.Get<PassingCover>()?.Shows(seen) ?? true);
         below.Clear();
-        return isSeen && seen != answered && seen!.Get<IPressHandler>()!.AnswersLate
+        return isSeen && (pressed == null ? seen != answered : seen == pressed) && seen!.Get<IPressHandler>()!.AnswersLate
             ? new(seen, WordsAt(seen), screen, World.Clock.UnscaledTime + LongestWait)
             : null;
     }

@@ -120,8 +120,8 @@ public partial class PointerInput : Component
         if (!IsHeldBack && heldBack.Count > 0)
         {
             foreach (var (touch, meant) in heldBack)
-                // What he reached for has made room for something else.
-                if (touch.Phase != TouchPhase.Began || meant == null || meant == HandlerOf<IPressHandler>(Hit(touch.Position)?.Target))
+                // What he reached for may have made room for something else. A cover that passes leaves it there.
+                if (touch.Phase != TouchPhase.Began || meant == null || meant == SeenAt(touch.Position))
                     Handle(touch);
             heldBack.Clear();
         }
@@ -325,8 +325,13 @@ public partial class PointerInput : Component
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerUp(pointer));
         if (isReleased && pointer.Early is { } touch && (pointer.Screen - touch.Place).Length() < DragStart)
             early = touch;
-        if (isReleased && !pointer.IsCanceled && IsInside(pointer.Hovered, pointer.Pressed))
+        if (!isReleased || pointer.IsCanceled)
+            return;
+        if (IsInside(pointer.Hovered, pointer.Pressed))
             Send<IPressHandler>(pointer.Pressed, h => h.OnPointerClick(pointer));
+        // The program began to work under the finger.
+        else if (pointer.Hovered != null && FindBelow(pointer.Hovered, pointer.Screen, pointer.Pressed) is { } covered)
+            early = covered;
     }
 
     private readonly record struct HitResult(Canvas Canvas, SceneObject Target, Vector2 Place);

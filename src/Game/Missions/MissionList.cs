@@ -504,9 +504,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             yield break;
         }
         ShowList(isNew: false);
-        // While he looks at what he has got: afterwards he is free at once. Only a voyage has more to give first.
-        var isVoyage = UserData.MissionPlan.planStatus >= Plan.SELECT;
-        var renewing = isVoyage ? null : Run(Renew());
         // The first new level is celebrated, and each tenth. All others come often.
         var isGreat = Missions.ZLevel > level && (level == 1 || Missions.ZLevel / 10 > level / 10);
         if (isGreat)
@@ -527,9 +524,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var rise = Run(strip.Rise(Track));
         if (isTankFull)
             yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
-        if (isVoyage)
+        if (UserData.MissionPlan.planStatus >= Plan.SELECT)
             yield return Voyage.TellGifts(Root, miles);
-        yield return renewing ?? Run(Renew());
+        yield return ClientRequest.Instance.GetNotificationStatus();
+        yield return Refresh();
         yield return rise;
         if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !Of(MissionType.Beginner).Any())
             yield return Congratulate();
@@ -538,12 +536,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         Show(isNew: false);
         // Last: what he touches then stays where it is. Whoever has touched his way out meanwhile goes.
         yield return Root.TellOne(TellOfLevel);
-    }
-
-    private IEnumerator Renew()
-    {
-        yield return ClientRequest.Instance.GetNotificationStatus();
-        yield return Refresh();
     }
 
     /// <summary>The first flight is over. From now on there is something to do every day.</summary>
