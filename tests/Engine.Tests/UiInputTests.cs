@@ -190,6 +190,23 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(isUnseen, pointer.IsUnseen(come.Owner));
     }
 
+    /// <summary>Two touches of one place, and between them one page has gone and the next has come: the second meant the first page, too.</summary>
+    [Theory, InlineData("draws", 5, true), InlineData("draws", 40, false), InlineData("back", 5, false)]
+    public void ASecondTouchDoesNotPressWhatHasComeThere(string name, int frames, bool isUnseen)
+    {
+        var before = Target(0, 0).Owner;
+        before.Name = "back";
+        Drag(default(Vector2));
+        before.Destroy();
+        for (var frame = 0; frame < 60; frame++)
+            Step();
+        var come = Target(0, 0);
+        come.Owner.Name = name;
+        for (var frame = 0; frame < frames; frame++)
+            Step();
+        Assert.Equal(isUnseen, world.FindService<PointerInput>()!.IsUnseen(come.Owner, new(540, 960)));
+    }
+
     /// <summary>While pictures take long the game's own time hardly moves. The player has looked at them all the same.</summary>
     [Fact]
     public void WhoHasLookedLongEnoughIsHeardOnASlowMachine()

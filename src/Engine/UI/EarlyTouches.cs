@@ -26,6 +26,7 @@ public partial class PointerInput
 
     /// <summary>Whoever was pressed last is being answered. A second touch asks for nothing more.</summary>
     private SceneObject? answered;
+    private Vector2 answeredAt;
 
     /// <summary>The player has touched something that answers as soon as it can, or as he lets go.</summary>
     public bool IsAnswerDue =>

@@ -9,6 +9,9 @@ public partial class PointerInput
     /// <summary>Seconds from one look to the next.</summary>
     private const float Glance = .1f;
 
+    /// <summary>How far apart two touches of one place are, as a share of the window's width.</summary>
+    private const float SamePlace = .1f;
+
     /// <param name="Answers">Who would have heard of a press. Null for what only keeps touches off.</param>
     private readonly record struct Seen(SceneObject? Answers, Box Area);
 
@@ -29,7 +32,11 @@ public partial class PointerInput
             return false;
         var before = glances[0].Things;
         var other = TopAt(screen ?? MiddleOf(element, element.GetInParents<Canvas>()!)).Answers;
-        return !IsInside(other, element) && (other != null || tookAnythingAt > since) && !before.Exists(IsInReach);
+        return !IsInside(other, element) && (other != null || tookAnythingAt > since || IsAgain()) && !before.Exists(IsInReach);
+
+        // He touches twice, and between the two a page has gone and another one has come.
+        bool IsAgain() =>
+            screen is { } place && answered?.Name != element.Name && (place - answeredAt).Length() < SamePlace * Input.ScreenSize.X;
 
         Seen TopAt(Vector2 place) => before.Find(thing => thing.Area.Contains(place));
         // It may have moved, as in a list.

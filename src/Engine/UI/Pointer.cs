@@ -270,7 +270,8 @@ public partial class PointerInput : Component
         pointer.Pressed = HandlerOf<IPressHandler>(hit.Target);
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
         Focus = pointer.Pressed ?? Focus;
-        answered = pointer.Pressed ?? answered;
+        if (pointer.Pressed != null)
+            (answered, answeredAt) = (pointer.Pressed, touch.Position);
     }
 
     private void Move(PointerEvent pointer, Touch touch)
