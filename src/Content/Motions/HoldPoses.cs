@@ -41,6 +41,8 @@ public static class HoldPoses
         ["Staff"] = One(new(Vec(.52f, -.26f, .40f), Vec(.7f, -1, -.3f), inwards)),
         // Stretched out, towards what he speaks of.
         ["Point"] = One(new(Vec(.86f, .10f, .30f), Vec(.2f, -1, -.2f), down, .9f, Points: 1)),
+        // At the floor, far enough from himself to be seen.
+        ["PointDown"] = One(new(Vec(.54f, -.72f, .38f), Vec(.5f, 0, -1), inwards, .9f, Points: 1)),
     };
 
     public static IEnumerable<Motion> Motions =>
