@@ -854,20 +854,21 @@ public sealed partial class BalanceTests
     }
 
     /// <param name="Others">Those who wait there.</param>
-    /// <summary>Another player does not wait for somebody who only stands there, neither in the first ranks nor in the highest.</summary>
+    /// <summary>Another player does not wait for long for somebody who only stands there, neither in the first ranks nor in the highest.</summary>
     [Fact]
     public void RivalsBeatWhoeverOnlyStandsThere()
     {
         const int rounds = 40,
             firstHour = 6000,
-            longest = 80;
+            longest = 85,
+            longestAtFirst = 115;
         using var world = new PlayerWorld(master: content.Master);
         var parties = Enumerable.Range(0, rounds + 1).Select(static seed => Party(firstHour, seed)).ToArray();
         var slow =
             from plan in content.Master.rating_matching_table.data.Select(static room => room.ai_asset_name).Distinct()
             where plan != AiData.Gentle
             let seconds = Enumerable.Range(0, rounds).AsParallel().Select(seed => SecondsAgainst(plan, seed)).ToArray()
-            where seconds.Max() > longest
+            where seconds.Max() > (plan == Plans.OfRival(-1) ? longestAtFirst : longest)
             select $"{plan} needs {seconds.Max():F0} s";
         Assert.Equal("", string.Join(", ", slow));
 
@@ -882,6 +883,21 @@ public sealed partial class BalanceTests
             }
             return ticks / 60f;
         }
+    }
+
+    /// <summary>Whoever stands in for the first players that one meets is a beginner, too: somebody slow has a chance, and not only one blow.</summary>
+    [Theory, InlineData(Hands.Brooding, .25f, .75f), InlineData(Hands.Pondering, .9f, 1)]
+    public void TheFirstRivalsAreBeginners(Hands hands, float least, float most)
+    {
+        const int rounds = 60,
+            untrained = 400_000;
+        using var world = new PlayerWorld(master: content.Master);
+        var parties = Enumerable.Range(0, rounds + 1).Select(static seed => Party(untrained, seed)).ToArray();
+        var won = Enumerable
+            .Range(0, rounds)
+            .AsParallel()
+            .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, Plans.OfRival(-1)), hands).Share);
+        Assert.InRange(won, least, most);
     }
 
     private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);

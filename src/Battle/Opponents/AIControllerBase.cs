@@ -352,12 +352,12 @@ public class AIControllerBase : IPhaseInputSource
             : Math.Max(0, sparedPhases - 1);
     }
 
-    /// <summary>Whoever lies there cannot act, and whoever only walks about does not fight.</summary>
+    /// <summary>Whoever lies there cannot act, and whoever only walks about does not fight. Somebody new looks around first.</summary>
     private void CountIdlePhases()
     {
         var action = opponent.control.candidateType;
         turns += action is >= CandidateType.Attack and <= CandidateType.Arousal and not CandidateType.Change ? 1 : 0;
-        if (action is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge)
+        if (meetsNewcomer || action is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge)
             idlePhases = 0;
         else if (!opponent.status.currentConditionFlag.Has(Condition.Damage))
             idlePhases++;

@@ -33,9 +33,6 @@ public static class Plans
     /// <summary>The same in all others.</summary>
     private const string Rival = nameof(Rival);
 
-    /// <summary>Phases.</summary>
-    private const int RivalPatience = 4 * Constants.PhaseCountPerSecond;
-
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
 
@@ -154,8 +151,8 @@ public static class Plans
     /// </summary>
     private static readonly Temper gentle = new([25], [0], [12], OneOf((3, Combo), (2, AnyCard)));
 
-    /// <summary>Strikes as soon as he can, with one card after the other.</summary>
-    private static readonly Temper eager = new([65], [100], [1], InTurn(Strike, Try(Strike), Try(Shot)));
+    /// <summary>Leaves nobody in peace, but lets him get up after two blows.</summary>
+    private static readonly Temper insistent = new([65], [100], [1], InTurn(Strike, Try(Strike)));
 
     /// <summary>Who plays like what. Everybody else is a duellist.</summary>
     private static readonly Dictionary<string, string[]> people = new()
@@ -174,8 +171,8 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Kind, Data: Spare(temper.Value, isKind: true))))
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value))))
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Kind, Data: Spare(temper.Value, Kick, isKind: true))))
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value, Strict))))
                 .Concat(
                     tempers.SelectMany(static temper =>
                         patient.Select((name, step) => (Name: temper.Key + name, Data: Bear(temper.Value, step)))
@@ -199,7 +196,7 @@ public static class Plans
                         }
                     )
                 )
-                .Append((Name: FirstRival, Data: Pressing(Spare(tempers["Trickster"]))))
+                .Append((Name: FirstRival, Data: Pressing(Spare(tempers["Trickster"], AtOnce(Strike)), patience: 10, spares: 5)))
                 .Concat(
                     Enumerable
                         .Range(0, 4)
@@ -229,18 +226,20 @@ public static class Plans
     /// <param name="difficulty">Below 0 for the first ranks.</param>
     public static string OfRival(int difficulty) => difficulty < 0 ? FirstRival : $"{Rival}{Math.Min(difficulty, 3)}";
 
-    /// <summary>Another player wants to win, and does not wait for somebody who only stands there. What he does can still be evaded.</summary>
-    private static AiData Pressing(AiData plan) =>
+    /// <summary>Another player wants to win, and does not wait for long for somebody who only stands there. What he does can still be evaded.</summary>
+    /// <param name="patience">Seconds.</param>
+    /// <param name="spares">Phases for whoever has got up or come in.</param>
+    private static AiData Pressing(AiData plan, int patience = 4, int spares = 1) =>
         plan with
         {
-            patience = RivalPatience,
-            pressing = Play(eager, 0) with { sparingPhases = 1 },
+            patience = patience * Constants.PhaseCountPerSecond,
+            pressing = Play(insistent, 0) with { sparingPhases = spares },
         };
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
-    private static AiData Spare(Temper temper, bool isKind = false) =>
+    private static AiData Spare(Temper temper, Node answer, bool isKind = false) =>
         // He looks for a card while he sees the next attack come. Whoever plays one after another without looking is evaded and struck.
-        Watchful(temper, 2, isKind ? Kick : Strict) with
+        Watchful(temper, 2, answer) with
         {
             restPhases = 3,
             restAfterAnswer = isKind ? 4 : 0,
