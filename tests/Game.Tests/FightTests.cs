@@ -307,7 +307,7 @@ public sealed class FightTests : GameTests
                 Assert.NotNull(battle.enemyTeam.inputSource);
             }
         );
-        Assert.Equal(before + 1, TipsOf(told));
+        Assert.InRange(TipsOf(told), before + 1, before + 2);
 
         static int TipsOf(LocalSaveData.ToldTips told) => FightSign.All.Count(sign => told.IsTold(sign.Words.Id));
     }

@@ -15,7 +15,8 @@ namespace Vortan.Game.Battle;
 public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Func<TeamManager, bool> IsSeen)
 {
     private const int Size = 110,
-        CardWidth = 89;
+        CardWidth = 89,
+        UntilDone = 3;
 
     /// <summary>It will come in this fight, and matters more than whatever is seen before.</summary>
     public Func<TeamManager, bool> IsAhead { get; private init; } = static _ => false;
@@ -23,13 +24,33 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     /// <summary>Whoever has done it has understood it.</summary>
     public Counter[] Ways { get; private init; } = [];
 
+    /// <summary>In so many fights it is told, as long as he has not done it.</summary>
+    public int Tellings { get; private init; } = 1;
+
     /// <summary>In the order in which a new player needs them.</summary>
     public static readonly FightSign[] All =
     [
-        new(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), static _ => true),
+        new(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), IsCalm)
+        {
+            Ways = [Counter.NormalAttackStart],
+            Tellings = UntilDone,
+            IsAhead = static _ => true,
+        },
         new(Texts.Btl.SignShield, Texts.Btl.SignShieldWhy, static () => BattleLooks.Guard(ArtsType.Strike), Threat.MeetsGuard)
         {
             IsAhead = static team => Threat.ShowsGuard(team.OpponentTeam),
+        },
+        new(Texts.Btl.SignEnergy, Texts.Btl.SignEnergyWhy, static () => Icon("bolt", Tint.Gold), IsCalm)
+        {
+            Ways = [Counter.StyleAction],
+            Tellings = UntilDone,
+            IsAhead = static _ => true,
+        },
+        new(Texts.Btl.SignWalk, Texts.Btl.SignWalkWhy, static () => Icon("swap"), IsCalm)
+        {
+            Ways = [Counter.SideMove, Counter.FrontMove, Counter.BackMove],
+            Tellings = UntilDone,
+            IsAhead = static _ => true,
         },
         new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("fighter"), HasFriend)
         {
@@ -45,7 +66,6 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         {
             Ways = [Counter.MainAbility],
         },
-        new(Texts.Btl.SignEnergy, Texts.Btl.SignEnergyWhy, static () => Icon("bolt", Tint.Gold), static team => !CanPlay(team)),
         new(Texts.Btl.SignUltimate, Texts.Btl.GoldCard, static () => Card("ultimate"), static team => team.status.HasUltimate)
         {
             Ways = [Counter.UltimateArtsStart],
@@ -99,7 +119,9 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
 
     private static bool HasBadge(TeamManager team) => team.status.activeCharaVarStatusRef.statusIcons.Count > 0;
 
-    private static bool CanPlay(TeamManager team) => team.arts.HasReservedArts() || Slots(team).Any(slot => team.arts.CanReserveSlot(slot));
+    /// <summary>He can read, and try it at once.</summary>
+    private static bool IsCalm(TeamManager team) =>
+        !team.status.currentConditionFlag.Has(Condition.Damage) && !Threat.IsAnnounced(team) && !team.arts.HasReservedArts();
 
     private static bool Holds(TeamManager team, Func<SArtsCardHand, bool> isMeant) =>
         Slots(team).Any(slot => isMeant(team.status.GetArtsCardHand(slot)));

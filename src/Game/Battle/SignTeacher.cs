@@ -1,10 +1,11 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 using Vortan.Data.Save;
 
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Tells what a sign means while the player sees it: one in each fight, each of them once, and none that he has understood by himself.
+/// Tells what a sign means while the player sees it: two in each fight, most of them once, and none that he has understood by himself.
 /// Remembers which he has met, for the page that explains them.
 /// </summary>
 public sealed class SignTeacher : Component
@@ -12,9 +13,14 @@ public sealed class SignTeacher : Component
     /// <summary>Seconds in which he looks at whom he meets, and at his cards.</summary>
     private const float Settles = 2;
 
+    /// <summary>Seconds in which he tries what he has read.</summary>
+    private const float Tries = 12;
+    private const int MostTold = 2;
+
     private readonly BattleScene scene;
-    private float seen;
-    private bool hasTold;
+    private readonly HashSet<FightSign> told = [];
+    private float waits = Settles;
+    private bool hasClashed;
 
     private SignTeacher(BattleScene scene) => this.scene = scene;
 
@@ -31,25 +37,35 @@ public sealed class SignTeacher : Component
         if (scene.Ring is not { Session: not null } ring || ring.Battle is not { currentFlowRole: FlowRole.Round, playerTeam: var player })
             return;
         // A clash explains itself, and is enough for one fight.
-        hasTold |= ring.Battle.dokabakiManager.isActive;
+        hasClashed |= ring.Battle.dokabakiManager.isActive;
         // Nobody learns from watching, nor reads two things at a time.
         if (player.inputSource != null || !scene.Hud.IsHandShown || ring.Camera.HasGoals)
             return;
         foreach (var sign in FightSign.All)
-        {
             if (!Told.IsTold(sign.Name.Id) && sign.IsSeen(player))
                 Told.Add(sign.Name.Id);
-            if (!Told.IsTold(sign.Words.Id) && sign.Ways.Any(way => player.statsMgr.GetCount(way) > 0))
-                Told.Add(sign.Words.Id);
-        }
-        seen += World.Clock.Delta;
-        if (hasTold || seen < Settles)
+        NoteDone(player);
+        waits -= World.Clock.Delta;
+        if (hasClashed || waits > 0 || told.Count == MostTold)
             return;
-        var next = FightSign.All.FirstOrDefault(sign => !Told.IsTold(sign.Words.Id) && (sign.IsAhead(player) || sign.IsSeen(player)));
+        var next = FightSign.All.FirstOrDefault(sign =>
+            IsOpen(sign) && !told.Contains(sign) && (sign.IsAhead(player) || sign.IsSeen(player))
+        );
         if (next?.IsSeen(player) != true)
             return;
-        hasTold = true;
-        Told.Add(next.Words.Id);
+        told.Add(next);
+        waits = Tries;
+        Told.Count(next.Words.Id, next.Tellings);
         scene.Hud.Happenings.Teach(Words.Of(World, next.Words), next.Look());
+    }
+
+    private static bool IsOpen(FightSign sign) => !Told.IsToldOften(sign.Words.Id, sign.Tellings);
+
+    /// <summary>What he has done in this fight he knows, and is not told any more.</summary>
+    public static void NoteDone(TeamManager player)
+    {
+        foreach (var sign in FightSign.All)
+            if (IsOpen(sign) && sign.Ways.Any(way => player.statsMgr.GetCount(way) > 0))
+                while (Told.Count(sign.Words.Id, sign.Tellings)) { }
     }
 }

@@ -261,6 +261,7 @@ public sealed class BattleCoach : Component
         }
         foreach (var lesson in lessons)
             yield return lesson.IsDodge ? TeachDodge(lesson, player) : Teach(lesson, player);
+        SignTeacher.NoteDone(player);
         yield return Gather(player);
         (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
         while (!IsOver)

@@ -266,11 +266,13 @@ public sealed partial class LocalSaveData
                 SetDirty();
         }
 
+        public bool IsToldOften(int id, int most) => ids.Count(told => told == id) >= most;
+
         /// <summary>For advice that is given so many times in all.</summary>
         /// <returns>Whether it is still to be given.</returns>
         public bool Count(int id, int most)
         {
-            if (ids.Count(told => told == id) >= most)
+            if (IsToldOften(id, most))
                 return false;
             ids.Add(id);
             SetDirty();
