@@ -274,7 +274,10 @@ internal static class SceneStops
                     v.HearsScenes = false;
                     v.Open("Home");
                     v.HearsScenes = true;
-                    SceneRoot.Instance.Tell([90101], "StoryList_2");
+                    SceneRoot.Instance.Tell(
+                        [90101],
+                        () => SceneRoot.Instance.Open<StoryList>(static list => list.Setting(StoryType.Event))
+                    );
                     v.Reach("StoryDemo");
                     Read(v);
                 }

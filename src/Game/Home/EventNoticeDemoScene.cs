@@ -7,7 +7,7 @@ namespace Vortan.Game.Home;
 public sealed class EventNoticeDemoScene : SceneBase
 {
     private IReadOnlyList<int> noticeDemoIds = [];
-    private string nextSceneTag = "";
+    private Action? next;
 
     [Screen("EventNoticeDemoScene")]
     private static SceneObject View(UiKit ui) =>
@@ -15,8 +15,7 @@ public sealed class EventNoticeDemoScene : SceneBase
 
     public override bool isNight => true;
 
-    public void Setting(IReadOnlyList<int> noticeDemoIds, string nextSceneTag) =>
-        (this.noticeDemoIds, this.nextSceneTag) = (noticeDemoIds, nextSceneTag);
+    public void Setting(IReadOnlyList<int> noticeDemoIds, Action next) => (this.noticeDemoIds, this.next) = (noticeDemoIds, next);
 
     public override void DoneStart()
     {
@@ -28,10 +27,7 @@ public sealed class EventNoticeDemoScene : SceneBase
             while (!isSceneBaseDoneStart)
                 yield return null;
             yield return Tell(Root, noticeDemoIds);
-            if (nextSceneTag == "Home")
-                Root.ComeHome();
-            else
-                Root.Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, nextSceneTag));
+            next?.Invoke();
         }
     }
 

@@ -4,15 +4,18 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
 
-// Events that have begun announce themselves by a short scene, once, on the first way home after the title or the morning post.
+// Events that have begun announce themselves by a short scene, once: on the first way home after the title or the morning post, or when the
+// player opens one before that.
 public sealed partial class SceneRoot
 {
     /// <summary>Scenes of the open events that the player has neither seen nor begun to play.</summary>
-    public List<int> NoticeDemoIds() =>
+    /// <param name="group">One event; all of them unless told.</param>
+    public List<int> NoticeDemoIds(int? group = null) =>
         [
             .. DataBaseRoot
-                .Original.story_event.data.Where(static row =>
-                    row.story_event_notice_demo_id != -1
+                .Original.story_event.data.Where(row =>
+                    (group == null || row.story_event_group_id == group)
+                    && row.story_event_notice_demo_id != -1
                     && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
                     && !UserDataRoot.Instance.UserData.Story.Status.Any(played =>
                         played.StoryType == (int)StoryType.Event && played.PartId == row.story_event_group_id
@@ -43,15 +46,16 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Tells what is new, if anything, on the way home.</summary>
-    private SceneRequest ChangeToHomeOrNews() => DueScenes() is { Count: > 0 } due ? Tell(due, "Home") : ComeHome();
+    private SceneRequest ChangeToHomeOrNews() => DueScenes() is { Count: > 0 } due ? Tell(due, () => ComeHome()) : ComeHome();
 
-    /// <param name="next">Where the player goes then, as banners name it.</param>
-    public SceneRequest Tell(List<int> scenes, string next) =>
+    /// <param name="next">Leads on.</param>
+    public SceneRequest Tell(List<int> scenes, Action next) =>
         ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)activeScene!).Setting(scenes, next));
 
     private List<int> DueScenes()
     {
-        if (Home.Home.IsNewcomer)
+        // Whoever was torn out of a battle is asked about that first.
+        if (Home.Home.IsNewcomer || UserDataRoot.Instance.localSaveData.storyBattleCash.isCash)
             return [];
         var modes = UserDataRoot.Instance.UserData.Tutorial;
         var due =

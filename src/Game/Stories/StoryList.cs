@@ -140,6 +140,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         StoryList.category = category;
     }
 
+    /// <summary>Opens the stages of an event.</summary>
+    public void SettingEvent(int group)
+    {
+        Setting(StoryType.Event);
+        (partId, difficulty) = (group, DifficultyType.NORMAL);
+    }
+
     /// <summary>Opens the list at a stage.</summary>
     public void Setting(story_master.Data stage)
     {
@@ -472,6 +479,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
         else if (StoryFunction.TowerGroups.Contains(group))
             Root.Open<TotalBattleListDetail>();
+        else if (Root.NoticeDemoIds(group) is { Count: > 0 } opening)
+            // Whoever comes before he was told of it sees how it begins.
+            Root.Tell(
+                opening,
+                Root.ScreenOf(stories, group, DifficultyType.NORMAL) ?? (() => Root.Open<StoryList>(list => list.SettingEvent(group)))
+            );
         else if (stories.GetIsSelectionStory(part.number))
             Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
         else

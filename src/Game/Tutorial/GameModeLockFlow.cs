@@ -64,10 +64,13 @@ public sealed class GameModeLockFlow : FlowScene
         string? wish = null;
         yield return SettingFlow(flow => wish = flow.wish, isHome);
         // Whoever goes to the events at once would begin one before it was announced.
-        if (wish == NewPlaceDialog.Events && SceneRoot.Instance.NoticeDemoIds() is { Count: > 0 } news)
-            yield return SceneRoot.Instance.Tell(news, wish);
+        var root = SceneRoot.Instance;
+        if (wish == NewPlaceDialog.Events && root.NoticeDemoIds() is { Count: > 0 } news)
+            yield return root.Tell(news, () => root.Run(Go()));
         else if (wish != null)
-            yield return SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, wish);
+            yield return Go();
+
+        IEnumerator Go() => root.EventActionProc(SceneRoot.ActionType.ChangeScene, wish);
     }
 
     /// <summary>All that is due opens at once. The player is told of one thing, the first that he needs; the menu marks the others.</summary>
