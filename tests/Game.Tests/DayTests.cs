@@ -9,6 +9,7 @@ using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Core;
 using Vortan.Data.Characters;
+using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -298,13 +299,27 @@ public sealed class DayTests : GameTests
             (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue())
         );
 
-        // Without prisms it fills up by itself, and the player is told.
+        // Without prisms it fills up by itself. Whoever had run short is told, and nobody else.
         game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[^1]);
-        player.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + 1900);
-        var reminder = GeneralRoot.Instance.Owner.AllInChildren<UIReminder>().Single();
-        Assert.False(reminder.display);
-        game.Wait(() => reminder.display, "the reminder");
-        Assert.Equal(Words.Of(game.World, LanguageMasterData.Kind.COM, 7007), reminder.message.Content);
+        var device = new Reminders();
+        game.World.AddService<INotifications>(device);
+        player.common.stamina.UpdateTank(0);
+        foreach (var (missing, reminders) in new[] { (1, 0), (player.common.stamina.GetMaxStaminaValue(), 1) })
+        {
+            player.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + missing * player.common.stamina.RecoverSecond * 1000L);
+            Assert.Equal(reminders, device.Told.Count);
+        }
+    }
+
+    private sealed class Reminders : INotifications
+    {
+        public readonly Dictionary<int, string> Told = [];
+
+        public void Set(int id, TimeSpan delay, string title, string message, string channel) => Told[id] = message;
+
+        public void Clear(int id) => Told.Remove(id);
+
+        public void ClearAll() => Told.Clear();
     }
 
     /// <summary>The tank gives what the gauge lacks, and a bun feeds both.</summary>

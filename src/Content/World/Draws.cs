@@ -129,7 +129,8 @@ internal static class Draws
 
     public static void AddTo(OriginalMasterData master)
     {
-        Gift(master, GiftOfTen, (Category.ENERGY_TICKET, Items.Bun, 1));
+        // Nobody is short of rest in his first days.
+        Gift(master, GiftOfTen, (Category.QUIB, 0, 3000));
         Gift(
             master,
             GiftsOfLastStep,

@@ -93,7 +93,7 @@ public static class Offers
         new(PinStall, Keepsakes, Pins(Items.RibbonPin, 10), new(Category.PVP_MESSAGE, 8), 1),
         new(PinStall, Equipment, Pins(Items.BellPin, 40), new(Category.GENERAL, 1, 5), 10),
         Bargain(15, new(Category.GASHA_TICKET, Items.DrawTicket), 30),
-        Bargain(10, new(Category.ENERGY_TICKET, Items.Bun), 25),
+        Bargain(10, Goods.Coins(10_000), 25),
         Bargain(20, new(Category.MULTI_SHARD, Items.BlankRibbon), 40),
         Bargain(10, new(Category.TRAINING, Items.Whistle, 5), 25),
         Bargain(15, new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey), 30),
@@ -124,7 +124,7 @@ public static class Offers
             UsualPrice = 600,
             ToldAfter = Stories.Stage(1, 4),
             Banner = Notices.OfFirstPack,
-            Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), new(Category.ENERGY_TICKET, Items.Bun, 5)],
+            Extras = [new(Category.GASHA_TICKET, Items.DrawTicket, 10), Goods.Coins(50_000)],
         },
         new(6, "orivane.pack.ribbons", 900, Prisms: 200, Times: 3)
         {

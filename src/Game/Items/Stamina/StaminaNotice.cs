@@ -11,15 +11,16 @@ public static class StaminaNotice
     public static void NotifyStaminaIfNeeded()
     {
         var (player, world) = (UserDataRoot.Instance, World.Current);
-        var rest = TimeSpan.FromSeconds(player.UserData.common.stamina.GetMaxRecoverySec());
+        var stamina = player.UserData.common.stamina;
         QUILLocalPushController.UnRegistration(Id);
-        // Who still learns the game has other things to think of.
-        if (player.localSaveData.common.other.isStaminaNotice_ && player.UserData.Tutorial.isEndFirstTutorial)
+        // Who still learns the game has other things to think of, and who never runs short does not wait for it.
+        var isShort = stamina.tankValue < 1 && stamina.GetCurrentStaminaValue() * 2 < stamina.GetMaxStaminaValue();
+        if (isShort && player.localSaveData.common.other.isStaminaNotice_ && player.UserData.Tutorial.isEndFirstTutorial)
             QUILLocalPushController.Registration(
                 Id,
                 Words.Of(world, Texts.Com.GameName),
                 Words.Of(world, Texts.Com.StaminaNotice),
-                rest,
+                TimeSpan.FromSeconds(stamina.GetMaxRecoverySec()),
                 NotificationKind.ENERGY_RECOVERY
             );
     }
