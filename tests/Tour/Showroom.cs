@@ -368,7 +368,7 @@ public static class Showroom
 
     /// <summary>Anybody in any moment, as near as wanted, three in a row.</summary>
     /// <param name="cells">"Wren,DemoWin,.6,30,-.1,9;...": who, motion and share of it, turn, metres above the middle of the head (=.1: above the ground), degrees that are seen; 1 = in the second colours, -1 = torn; metres to the right of the head; metres by which one looks down.</param>
-    public static Stop Closer(string cells) => new("closer", v => Show(v, () => Closer(cells.Split(';'))));
+    public static Stop Closer(string cells) => new("closer", v => Show(v, () => Closer(cells.Split(';')), 360));
 
     private static void Closer(string[] cells)
     {

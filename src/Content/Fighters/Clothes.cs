@@ -138,7 +138,9 @@ public sealed partial class FighterBuilder
                 // Beside the thighs it goes under the legs, which may have stripes.
                 Thickness = (u, v) =>
                     -.018f * SmoothStep(2.45f, 2.80f, TrunkRow(v))
-                    - .012f * SmoothStep(1.95f, 1.55f, TrunkRow(v)) * MathF.Pow(MathF.Sin(u * Turn), 2),
+                    - .012f * SmoothStep(1.95f, 1.55f, TrunkRow(v)) * MathF.Pow(MathF.Sin(u * Turn), 2)
+                    // And so does its lower end, which faces the ground: it would shine in rags on the thighs of whoever glows.
+                    - .026f * SmoothStep(1.3f, .75f, TrunkRow(v)),
                 Color = (_, _) => color,
             }
         );
