@@ -68,7 +68,7 @@ public static partial class BattleStops
             if (frame < next || rush.isActive || warned > 0)
                 continue;
             next = frame + Pause;
-            if (own.CanUseRisingRush())
+            if (own.CanUseRisingRush() && !Scene.Hud.Wishes.WantsFinisher)
                 Scene.Hud.Wishes.Finish();
             else if (frame % 900 > 840)
                 Scene.Hud.Wishes.Change(random.Next(1, 3));

@@ -30,6 +30,7 @@ internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
         var what = (ArtsPreviewModeParam)battle.battleSetting.spec.modeParam;
         var isLastBlow = what.HasFlag(ArtsPreviewModeParam.DeadBranch);
         other.status.isImmortal = !isLastBlow;
+        other.status.NeverGuards = true;
         if (isLastBlow)
             other.status.SubHealth(other.status.activeCharaVarStatusRef.health - LastHealth, other.activeCharaIndex);
         if (what.HasFlag(ArtsPreviewModeParam.FormChange) && own.charaFormInfo[own.activeCharaIndex].charaFormIndexes.Length > 1)

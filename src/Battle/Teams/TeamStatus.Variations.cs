@@ -206,6 +206,7 @@ public sealed partial class TeamStatus
             mine.isCriticalMode
             || currentConditionFlag.Has(Condition.UnableAutoGuard)
             || Opponent.currentConditionFlag.Has(Condition.ArmorReceive)
+            || Opponent.NeverGuards
         )
             theirs.isGuardMode = false;
         Opponent.varTeamStatus.isPrevPhaseGuardMode = theirs.isGuardMode;

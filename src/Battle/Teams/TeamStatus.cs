@@ -34,6 +34,9 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public ConditionFlag currentConditionFlag { get; private set; }
     public bool isInfiniteHealth { get; set; }
     public bool isImmortal { get; set; }
+
+    /// <summary>Is there to be struck: somebody shows what he can do.</summary>
+    public bool NeverGuards { get; set; }
     public bool enableRecovery { get; private set; }
     public bool isCharging { get; set; }
 

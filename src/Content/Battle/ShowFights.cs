@@ -4,30 +4,14 @@ using Action = Vortan.Battle.Setting.BattlePreviewOrderData.Action;
 
 namespace Vortan.Content.Battle;
 
-/// <summary>Short fights that introduce somebody, with a great moment at the end, and those in which the guide explains something.</summary>
+/// <summary>Short fights that introduce somebody, with his greatest moment at the end, and those in which the guide explains something.</summary>
 internal static class ShowFights
 {
     public static IReadOnlyDictionary<string, BattlePreviewOrderData> All { get; } =
         new Dictionary<string, BattlePreviewOrderData>
         {
-            ["preview_special"] = Sheet(
-                (None, 2),
-                (PlayerArts_Shot, 5),
-                (Opponent_FrontStep, 2),
-                (Player_LeftStep, 3),
-                (PlayerArts_Strike, 6),
-                (PlayerArts_Special, 60),
-                (End, 0)
-            ),
-            ["preview_rush"] = Sheet(
-                (None, 2),
-                (OpponentArts_Shot, 1),
-                (Player_RightStep, 4),
-                (PlayerArts_Strike, 5),
-                (PlayerArts_Strike, 6),
-                (PlayerArts_Special, 60),
-                (End, 0)
-            ),
+            ["preview_special"] = Sheet((None, 1), (PlayerArts_Shot, 5), (PlayerArts_Strike, 6), (PlayerArts_Ultimate, 60), (End, 0)),
+            ["preview_rush"] = Sheet((None, 1), (PlayerArts_Strike, 5), (PlayerArts_Strike, 6), (PlayerArts_Ultimate, 60), (End, 0)),
             ["lesson_dodge"] = Lesson(
                 (None, 10, 20000),
                 (OpponentArts_Shot, 1, Silence),

@@ -21,7 +21,7 @@ public sealed class OrderedPreview(BattleManager battle, BattlePreviewOrderData 
         foreach (var team in new[] { battle.playerTeam, battle.enemyTeam })
         {
             team.inputSource = null;
-            team.status.isImmortal = true;
+            team.status.isImmortal = team.status.NeverGuards = true;
         }
         yield return Wait.Until(() => battle.currentFlowRole is FlowRole.Round or FlowRole.Terminate);
         foreach (var (index, order) in sheet.orderSheet.Index())
