@@ -207,7 +207,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     )
     {
         FriendConfirmationDialog dialog = null!;
-        var (card, praise) = (ui.MemberCell(BoxDialogs.Inner, 170), ui.Label("", Style.Cell, Tint.Soft, BoxDialogs.Inner, Align.Center));
+        var (card, praise) = (ui.MemberCell(BoxDialogs.Inner, 170), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
         var team = ui.TeamRow(width: BoxDialogs.Inner);
         var close = ui.CloseButton();
         var (ask, part) = (
@@ -240,12 +240,14 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             yield break;
         Title = $"{player.PlayerName}";
         ShowCard(player.CharaLevel, player.CharaRank);
-        praise.Content = string.Join(
-            "  ·  ",
+        var given = string.Join(
+            " · ",
             DataBaseRoot.Original.message_category.data.Select(category =>
-                $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {player.GoodFightPointList.Find(given => given.PraiseCategoryId == category.message_category_id)?.Point ?? 0}"
+                $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {player.GoodFightPointList.Find(praise => praise.PraiseCategoryId == category.message_category_id)?.Point ?? 0}"
             )
         );
+        praise.Content =
+            Words.Of(World, Texts.Frl.PraiseOfOthers, given) + (isFriend ? $"\n\n{Words.Of(World, Texts.Frl.WhatFriendsDo)}" : "");
         var isOther = player.UserId != ClientRequest.Instance.userId;
         (askButton.Owner.Active, partButton.Owner.Active) = (isOther && !isFriend, isOther && isFriend);
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
