@@ -1,6 +1,9 @@
 using System.Globalization;
 using Vortan.Battle.Btl;
+using Vortan.Content;
+using Vortan.Core;
 using Vortan.Game.Battle;
+using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 
@@ -81,5 +84,24 @@ public class BattleHudTests
             if (notices.Next(now, isTaken: now is > Attack and < Ends) != null)
                 told.Add(now);
         Assert.Equal([0, Ends], told.Select(static at => Math.Round(at)));
+    }
+
+    /// <summary>Whatever a sign means, and whatever the card is called: the words stay within their box.</summary>
+    [Theory, InlineData(LanguageKind.English), InlineData(LanguageKind.Japanese)]
+    public void SentencesFitIntoTheirBox(LanguageKind language)
+    {
+        using var stage = new Stage();
+        stage.World.AddService(ContentPack.Book.Texts(language));
+        const string longest = "The Card With the Longest Name of Them All is back: the shield has its colour.";
+        foreach (var sentence in FightSign.All.Select(sign => Words.Of(stage.World, sign.Words)).Append(longest))
+        {
+            Assert.NotEqual("", sentence);
+            var line = stage.Show(FightLine.Build(stage.Ui));
+            line.Say(new Notice(sentence, Notice.Kind.Advice, Sign: FightSign.All[0].Look()));
+            stage.Frames(2);
+            var words = line.Owner.GetInChildren<Engine.Text.Text>()!;
+            Assert.Equal(sentence, words.Content);
+            Assert.InRange(words.PreferredHeight(words.Owner.Rect.Width), 1, line.Owner.Rect.Height);
+        }
     }
 }

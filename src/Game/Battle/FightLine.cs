@@ -10,7 +10,8 @@ public sealed class FightLine : Component
 {
     private const int Width = 690,
         Height = 72,
-        TwoLines = 124;
+        TwoLines = 124,
+        Edge = 20;
     private const float SignSize = 54,
         Side = 34,
         Comes = .1f,
@@ -61,8 +62,10 @@ public sealed class FightLine : Component
             sign.Sprite = notice.Sign;
         // As wide as it has to be, so that it hides no more of who fights behind it.
         var isLong = words.PreferredSize.X > room;
-        var (width, height) = (isLong ? Width : words.PreferredSize.X + 2 * Side + before, isLong ? TwoLines : Height);
-        slat.Sprite = GroundOf((int)height);
+        var width = isLong ? Width : words.PreferredSize.X + 2 * Side + before;
+        // Names in it may need a third line.
+        var height = isLong ? Math.Max(TwoLines, (int)words.PreferredHeight(room) + Edge) : Height;
+        slat.Sprite = GroundOf(height);
         slat.Owner.Rect.SizeDelta = new(width, height);
         words.Owner.Rect.SizeDelta = new(width - 2 * Side - before + 2, height);
         words.Owner.Rect.AnchoredPosition = new(before / 2, 0);
@@ -72,5 +75,5 @@ public sealed class FightLine : Component
     private static Sprite GroundOf(int height) =>
         height == Height
             ? Surfaces.Slat("fight line", Height, (Tint.Night600, Tint.Night900), alpha: .88f, edge: .5f)
-            : Surfaces.Slat("fight line", TwoLines, (Tint.Night600, Tint.Night900), alpha: .88f, edge: .5f, radius: .12f);
+            : Surfaces.Slat("fight line", height, (Tint.Night600, Tint.Night900), alpha: .88f, edge: .5f, radius: .12f);
 }
