@@ -74,6 +74,7 @@ public static class HeldThings
             ["whistle"] = ("Hang", Whistle),
             ["bun"] = ("Offer", Bun),
             ["tray"] = ("Carry", Tray),
+            ["emptytray"] = ("Carry", EmptyTray),
             ["goose"] = ("Hug", Goose),
             ["lantern"] = ("Hang", Lantern),
             ["soup"] = ("Carry", Soup),
@@ -415,6 +416,14 @@ public static class HeldThings
                 Paper,
                 upright
             );
+    }
+
+    /// <summary>Two crumbs, which he has not found yet.</summary>
+    private static void EmptyTray(FighterBuilder thing)
+    {
+        thing.Box(Vec(0, .025f, .10f), Vec(.215f, .012f, .125f), Wood, toReader);
+        foreach (var (x, z) in ((float, float)[])[(-.09f, .12f), (.05f, .06f), (.11f, .15f)])
+            thing.Ball(Vec(x, .060f - .44f * (z - .10f), z), Vec(.020f, .012f, .016f), Beak, upright);
     }
 
     private static void Tray(FighterBuilder thing)

@@ -24,6 +24,7 @@ public static class SetPieces
             ["AppleTree"] = AppleTree,
             ["Cloud"] = SleepingCloud,
             ["RedSignal"] = RedSignal,
+            ["Gulls"] = Gulls,
             ["Boats"] = Boats,
             ["AnchorRope"] = AnchorRope,
             ["Tugs"] = Tugs,
@@ -299,6 +300,48 @@ public static class SetPieces
                 i * .7f,
                 _ => Vec(.05f + .12f * share, .10f, 0),
                 () => stage.Ball(place, Vec(size, size * .8f, size) * (.8f + .1f * (i % 4)), reds[i % reds.Length], 12)
+            );
+        }
+    }
+
+    /// <summary>All that could read a signal. Those behind the heads are looking for crumbs.</summary>
+    private static void Gulls(StageBuilder stage)
+    {
+        const int Number = 17;
+        for (var i = 0; i < Number; i++)
+        {
+            // A loose cloud of them, in which each has room for its wings.
+            var (column, row) = (i % 5 - 2, i / 5);
+            var away = 3.4f + 1.7f * (i * 3 % 4);
+            var place = At((column + .5f * (row % 2)) * (.62f + .10f * away), 2.7f + .82f * row + .12f * away + .14f * (i * 7 % 3), away);
+            var (lift, lean) = (.16f + .10f * (i * 5 % 4), 9f * (i * 4 % 5 - 2));
+            stage.Rocking(i * 1.3f, static _ => Vec(.10f, .16f, 0), () => Gull(stage, place, lift, lean, isLeft: i % 3 == 0));
+        }
+    }
+
+    private static void Gull(StageBuilder stage, Vector3 middle, float lift, float lean, bool isLeft)
+    {
+        var (turn, ahead) = (Euler(0, 0, lean), isLeft ? -1 : 1);
+        Vector3 On(float right, float up, float away) => middle + Vector3.Transform(At(right * ahead, up, away), turn);
+        stage.Ball(middle, Vec(.24f, .10f, .10f), 0xFFFFFF, 12);
+        stage.Ball(On(.24f, .06f, 0), Vec(.085f, .08f, .08f), 0xFFFFFF, 10);
+        stage.Ball(On(.34f, .045f, 0), Vec(.06f, .022f, .025f), 0xFFB02E, 8);
+        stage.Ball(On(.275f, .085f, -.070f), Vec(.016f, .018f, .014f), 0x2E2450, 6);
+        stage.Cloth(0xE4E8F4, On(-.18f, .02f, 0), On(-.40f, .05f, -.09f), On(-.40f, .05f, .09f));
+        foreach (var side in (float[])[-1, 1])
+        {
+            stage.Cloth(
+                0xF4F6FF,
+                On(.13f, .04f, .04f * side),
+                On(-.12f, .04f, .04f * side),
+                On(-.14f, .04f + lift, .40f * side),
+                On(.08f, .05f + lift, .40f * side)
+            );
+            stage.Cloth(
+                0x8A92B8,
+                On(.08f, .05f + lift, .40f * side),
+                On(-.14f, .04f + lift, .40f * side),
+                On(-.20f, lift - .02f, .78f * side)
             );
         }
     }
