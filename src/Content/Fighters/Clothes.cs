@@ -465,7 +465,7 @@ public sealed partial class FighterBuilder
                 {
                     var dome = thickness * (.70f + .30f * MathF.Sin(u * Pi) * MathF.Sin(Mix(.2f, .85f, v) * Pi));
                     // Its inner edge and its sides lie close on whatever is worn there: one would look into it, and cloth would come out.
-                    return Mix(MathF.Min(.80f * dome, .034f), dome, SmoothStep(0, .45f, v) * SmoothStep(0, .26f, MathF.Min(u, 1 - u)));
+                    return Mix(MathF.Min(.86f * dome, .050f), dome, SmoothStep(0, .45f, v) * SmoothStep(0, .26f, MathF.Min(u, 1 - u)));
                 },
                 // From below, and behind a raised arm, one looks into it: it is padded with what he wears there.
                 Color = (_, v) =>

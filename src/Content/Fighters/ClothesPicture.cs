@@ -322,12 +322,12 @@ public sealed class ClothesPicture
         });
     }
 
-    /// <summary>Upright stripes down a trouser leg.</summary>
+    /// <summary>Upright stripes down a trouser leg. On its inner side, which looks away from the picture, one would be a blot.</summary>
     public void LegStripes(Ink ink, int count, float width, float toHeight)
     {
         for (var i = 0; i < count; i++)
         {
-            var x = Mix(-.075f, .085f, i / (count - 1f)) * Size;
+            var x = Mix(-.040f, .085f, i / (count - 1f)) * Size;
             Line(ink, width, Hip + new Vector2(x, -.04f * Size), new Vector2(Knee.X + x * .9f, toHeight));
         }
     }

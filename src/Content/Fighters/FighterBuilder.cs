@@ -96,16 +96,17 @@ public sealed partial class FighterBuilder
         Vector3? carrier = null
     )
     {
+        var isSewn = part == FigurePart.Body && bone < 0 && IsCloth(color);
         var vertex = new Vertex
         {
             Position = position,
-            Normal = normal,
+            Normal = isSewn ? Opened(normal, position) : normal,
             Outline = outline,
             Color = color,
             TipShare = tipShare,
             LineWidth = line,
             PicturePoint = ClothesPicture.Place(position, Height),
-            IsSewn = part == FigurePart.Body && bone < 0 && IsCloth(color),
+            IsSewn = isSewn,
             // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles. So can what hangs on the back.
             Part =
                 part != FigurePart.Body ? part
@@ -118,6 +119,19 @@ public sealed partial class FighterBuilder
         else
             weights.Set(ref vertex, carrier ?? position, limb);
         return Mesh.Add(vertex);
+    }
+
+    /// <summary>
+    /// In the fold between chest and arm cloth looks sideways. A raised arm opens the fold towards whoever looks on, and light from behind
+    /// would lie there in shards.
+    /// </summary>
+    private Vector3 Opened(Vector3 normal, Vector3 position)
+    {
+        var shoulder = Joint(Side.Left.Arm1);
+        var aside = MathF.Abs(MathF.Abs(position.X) - shoulder.X - .015f * Height) / Height;
+        var below = (shoulder.Y - position.Y) / Height;
+        var share = Maths.SmoothStep(.055f, .025f, aside) * Maths.SmoothStep(-.02f, .02f, below) * Maths.SmoothStep(.22f, .15f, below);
+        return MathF.Abs(normal.Z) < .1f ? normal : Vector3.Normalize(normal with { X = normal.X * (1 - .75f * share) });
     }
 
     private static bool IsCloth(int color) =>
