@@ -7,11 +7,11 @@ namespace Vortan.Game.Draws;
 /// <summary>What a draw brought: all cards, what their ribbons did, the gifts, and the way to the next draw.</summary>
 public sealed class GachaResult : SceneBase
 {
-    private const int MostCards = 12;
+    private const int MostCards = 12,
+        RibbonsOfDoubles = 5022;
     private const float Step = .13f,
         Gap = 24,
         DeckWidth = 1036,
-        Top = 226,
         AboveClose = 1690,
         AboveDraws = 1500,
         AboveSteps = 1380;
@@ -30,6 +30,9 @@ public sealed class GachaResult : SceneBase
 
     /// <summary>What came with the fighters: nobody has to close a window for it.</summary>
     public required Text giftText { get; init; }
+
+    /// <summary>What somebody is good for who is here already.</summary>
+    public required Text doublesText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
 
     /// <summary>The same beside the next draw, which is the one thing to do there.</summary>
@@ -47,6 +50,9 @@ public sealed class GachaResult : SceneBase
     public required AnimationContller ways { get; init; }
 
     public IReadOnlyList<Drawn> Things => param?.Things ?? [];
+
+    /// <summary>Below the words above the cards.</summary>
+    private float Top => doublesText.Content == "" ? 226 : 258;
 
     private IEnumerable<DrawCard> Shown => icons.Take(param?.Things.Count ?? 0);
 
@@ -70,7 +76,8 @@ public sealed class GachaResult : SceneBase
         name.Overflow = Overflow.Fit;
         name.Overflow = Overflow.Fit;
         var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
-        gifts.Overflow = Overflow.Fit;
+        var doubles = ui.Label("", Style.Caption, Tint.White, 1000, Align.Center);
+        gifts.Overflow = doubles.Overflow = Overflow.Fit;
         var (close, done) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.Button(Texts.Com.Ok, ButtonLook.Light, 480, 120));
         var (back, rates) = (ui.WayBack(), ui.IconButton("info", size: 96));
         var notices = ui.IconButton("shield", size: 96);
@@ -98,6 +105,7 @@ public sealed class GachaResult : SceneBase
                 UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center), 160, 40),
                 UiKit.TopLeft(name, 250, 122),
                 UiKit.TopLeft(gifts, 40, 162),
+                UiKit.TopLeft(doubles, 40, 202),
                 deck,
                 .. cards.Select(static card => (Element)card),
                 UiKit.At(confetti, .5f, .6f),
@@ -115,6 +123,7 @@ public sealed class GachaResult : SceneBase
                     deck = deck,
                     nameText = name,
                     giftText = gifts,
+                    doublesText = doubles,
                     closeButton = close,
                     doneButton = done,
                     backButton = back,
@@ -284,6 +293,11 @@ public sealed class GachaResult : SceneBase
             .Select(gift => $"{items.GetItemName(gift.category, gift.itemId)} ×{Numbers.Grouped(gift.addItemNum)}")
             .ToArray();
         giftText.Content = gifts.Length == 0 ? "" : $"{Words.Of(World, Texts.Gas.CameWithDraw)}  {string.Join("  ", gifts)}";
+        var hasDoubles = param.Things.Any(static thing => thing is { Fighter: > 0, IsGold: false, IsNew: false });
+        doublesText.Content =
+            hasDoubles && UserDataRoot.Instance.localSaveData.toldTips.Count(RibbonsOfDoubles, most: 5)
+                ? Words.Of(World, Kind.GAS, RibbonsOfDoubles)
+                : "";
         ways.Play("away");
         foreach (var (i, card) in icons.Index())
         {

@@ -340,7 +340,7 @@ public static class PartyViews
         }
     }
 
-    /// <summary>Where a piece of equipment lies below its wearer. A free one asks for a piece.</summary>
+    /// <summary>Where a piece of equipment lies below its wearer. A free one shows what belongs there, and does not look like a button.</summary>
     internal static Sprite Slot(int size, bool isFree) =>
         Surfaces.Paint(
             $"party slot {size} {isFree}",
@@ -351,10 +351,11 @@ public static class PartyViews
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, 10);
-                p.Fill(shape, Tint.Night700, .9f);
-                p.Edge(shape, 2, Tint.White, .3f);
+                p.Fill(shape, isFree ? Tint.Night900 : Tint.Night700, isFree ? .5f : .9f);
                 if (isFree)
-                    p.Icon("plus", box.MidX, box.MidY, size * .6f, Tint.Mist, Tint.Mist);
+                    p.Icon("ring", box.MidX, box.MidY, size * .62f, Tint.Night500, Tint.Night500);
+                else
+                    p.Edge(shape, 2, Tint.White, .3f);
             }
         );
 
