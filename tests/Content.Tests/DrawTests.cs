@@ -49,7 +49,7 @@ public class DrawTests
             Rarest = 2;
         int[] packs = [10, 102, 111, 112];
         var random = new Random(1);
-        var (friends, rarest) = (0, 0);
+        var (friends, rarest, newInSecond) = (0, 0, 0);
         var everybody = master.gasha_table_item.Rows(1021).Select(static choice => choice.item_id).ToArray();
         for (var hour = 0; hour < Hours; hour++)
         {
@@ -67,7 +67,8 @@ public class DrawTests
                                 drawn,
                                 RarityOf,
                                 met.Contains,
-                                random
+                                random,
+                                isNewcomer: true
                             )!
                         );
                 // Nobody comes again while somebody as rare has not come at all.
@@ -76,14 +77,21 @@ public class DrawTests
                         everybody.Where(fighter => RarityOf(fighter) == RarityOf(again.Key)).ToHashSet(),
                         drawn.Select(static choice => choice.item_id).ToHashSet()
                     );
-                // Ten that he has saved for are never ten old friends.
-                Assert.True(drawn.Count == 1 || drawn.Exists(choice => !met.Contains(choice.item_id)));
+                // Nobody whom he has comes while somebody as rare is not with him.
+                foreach (var old in drawn.Where(choice => met.Contains(choice.item_id)))
+                    Assert.Superset(
+                        everybody.Where(fighter => RarityOf(fighter) == RarityOf(old.item_id)).ToHashSet(),
+                        drawn.Select(static choice => choice.item_id).Union(met).ToHashSet()
+                    );
+                if (pack.gasha_pack_id == packs[2])
+                    newInSecond += drawn.Count(choice => !met.Contains(choice.item_id));
                 met.UnionWith(drawn.Select(static choice => choice.item_id));
             }
             friends += met.Count;
             rarest += met.Count(fighter => RarityOf(fighter) == Rarest);
         }
-        Assert.InRange((double)friends / Hours, 13, 17);
+        Assert.InRange((double)friends / Hours, 17, 21);
+        Assert.InRange((double)newInSecond / Hours, 6, 10);
         Assert.InRange((double)rarest / Hours, 1, 2);
     }
 

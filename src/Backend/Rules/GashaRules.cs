@@ -88,6 +88,10 @@ static class GashaRules
         if (cost > 0)
             turn.Pay(category, pack.consume_item_id, cost);
 
+        var isNewcomer =
+            draws
+                .Counts.Where(count => turn.Master.gasha_pack.GetData(count.Key) is { gasha_pack_type: DrawOdds.OfSeveral })
+                .Sum(static count => count.Value) < DrawOdds.TensOfNewFaces;
         var choices = new List<gasha_table_item.Data>();
         // Whoever is promised is drawn first and shown last, or he could be among the others already.
         foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
@@ -100,7 +104,8 @@ static class GashaRules
                         choices,
                         id => turn.Master.character_property_master.GetData(id)?.character_rarity ?? 0,
                         id => turn.Player.Fighters.Find(id) != null,
-                        turn.Random
+                        turn.Random,
+                        isNewcomer
                     ) ?? throw new Refusal(Status.DrawClosed)
                 );
         choices.Reverse();

@@ -51,10 +51,11 @@ internal static class Draws
     private const float Fine = 10_000;
 
     /// <summary>
-    /// Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each. A player's first hour shall bring less than half of
-    /// all fighters, so that there is somebody left to wish for.
+    /// Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each. The first ten leave half of the Silver ones for the
+    /// second: those who come most often shall be new there. A player's first hour leaves most Aurora ones to wish for.
     /// </summary>
     private static readonly int[] odds = [8200, 1600, 200],
+        firstOdds = [4800, 5000, 200],
         odds10 = [0, 9000, 1000],
         ribbons = [60, 60, 100];
 
@@ -307,7 +308,16 @@ internal static class Draws
             return;
         }
         var drawn = Cast.All.Where(static member => member.IsDrawn).ToArray();
-        Fighters(master, draw, id * 10 + 1, id, count == 1 ? 1 : count - 1, odds, count == 1 ? None : EveryDraw, drawn);
+        Fighters(
+            master,
+            draw,
+            id * 10 + 1,
+            id,
+            count == 1 ? 1 : count - 1,
+            draw.Kind == Kind.First ? firstOdds : odds,
+            count == 1 ? None : EveryDraw,
+            drawn
+        );
         if (count == 1)
             return;
         var (title, last) = isFeatured

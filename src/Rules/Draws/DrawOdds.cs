@@ -7,7 +7,10 @@ namespace Vortan.Rules.Draws;
 public static class DrawOdds
 {
     /// <summary>The type of packs that bring more than one.</summary>
-    private const short OfSeveral = 1;
+    public const short OfSeveral = 1;
+
+    /// <summary>So many draws of several bring a newcomer faces that he has not seen, as far as there are any.</summary>
+    public const int TensOfNewFaces = 3;
 
     public static long Sum(IEnumerable<gasha_table_item.Data> choices) => choices.Sum(static choice => (long)choice.weight);
 
@@ -30,6 +33,7 @@ public static class DrawOdds
     /// </summary>
     /// <param name="rarityOf">Of a fighter.</param>
     /// <param name="isFriend">Whether the player has that fighter already.</param>
+    /// <param name="isNewcomer">Among those who are equally rare he meets whoever is not with him yet.</param>
     public static gasha_table_item.Data? Pick(
         gasha_pack.Data pack,
         gasha_table.Data table,
@@ -37,7 +41,8 @@ public static class DrawOdds
         IReadOnlyCollection<gasha_table_item.Data> drawn,
         Func<int, int> rarityOf,
         Predicate<int> isFriend,
-        Random random
+        Random random,
+        bool isNewcomer = false
     )
     {
         var most = pack.draw_limit == 1 ? 1 : 2;
@@ -47,10 +52,13 @@ public static class DrawOdds
             return Pick(Prefer(choices, choice => !isFriend(choice.item_id)), random);
         // Who comes in place of somebody is as rare as he: the rates stay what they are.
         var picked = Pick(choices, random);
-        if (picked == null || !drawn.Any(other => IsSame(other, picked)))
+        bool HasCome(gasha_table_item.Data choice) => drawn.Any(other => IsSame(other, choice));
+        bool IsOld(gasha_table_item.Data choice) =>
+            isNewcomer && choice.item_type == (short)ItemCategory.Type.SHARD && isFriend(choice.item_id);
+        if (picked == null || !HasCome(picked) && !IsOld(picked))
             return picked;
         var asRare = choices.Where(choice => rarityOf(choice.item_id) == rarityOf(picked.item_id)).ToArray();
-        return Pick(Prefer(asRare, choice => !drawn.Any(other => IsSame(other, choice))), random);
+        return Pick(Prefer(Prefer(asRare, choice => !HasCome(choice)), choice => !IsOld(choice)), random);
     }
 
     private static bool IsSame(gasha_table_item.Data one, gasha_table_item.Data other) =>
