@@ -83,16 +83,18 @@ public class DrawTests
                         everybody.Where(fighter => RarityOf(fighter) == RarityOf(old.item_id)).ToHashSet(),
                         drawn.Select(static choice => choice.item_id).Union(met).ToHashSet()
                     );
+                var faces = drawn.Count(choice => !met.Contains(choice.item_id));
+                Assert.True(drawn.Count == 1 || faces >= DrawOdds.NewFaces);
                 if (pack.gasha_pack_id == packs[2])
-                    newInSecond += drawn.Count(choice => !met.Contains(choice.item_id));
+                    newInSecond += faces;
                 met.UnionWith(drawn.Select(static choice => choice.item_id));
             }
             friends += met.Count;
             rarest += met.Count(fighter => RarityOf(fighter) == Rarest);
         }
-        Assert.InRange((double)friends / Hours, 17, 21);
+        Assert.InRange((double)friends / Hours, 20, 24);
         Assert.InRange((double)newInSecond / Hours, 6, 10);
-        Assert.InRange((double)rarest / Hours, 1, 2);
+        Assert.InRange((double)rarest / Hours, 1, 3);
     }
 
     [Theory]

@@ -9,8 +9,9 @@ public static class DrawOdds
     /// <summary>The type of packs that bring more than one.</summary>
     public const short OfSeveral = 1;
 
-    /// <summary>So many draws of several bring a newcomer faces that he has not seen, as far as there are any.</summary>
-    public const int TensOfNewFaces = 3;
+    /// <summary>In so many draws of ten a newcomer meets at least so many whom he does not have, as far as there are any.</summary>
+    public const int TensOfNewFaces = 3,
+        NewFaces = 5;
 
     public static long Sum(IEnumerable<gasha_table_item.Data> choices) => choices.Sum(static choice => (long)choice.weight);
 
@@ -33,7 +34,9 @@ public static class DrawOdds
     /// </summary>
     /// <param name="rarityOf">Of a fighter.</param>
     /// <param name="isFriend">Whether the player has that fighter already.</param>
-    /// <param name="isNewcomer">Among those who are equally rare he meets whoever is not with him yet.</param>
+    /// <param name="isNewcomer">
+    /// Among those who are equally rare he meets whoever is not with him yet, and where those are too few, somebody rarer.
+    /// </param>
     public static gasha_table_item.Data? Pick(
         gasha_pack.Data pack,
         gasha_table.Data table,
@@ -50,11 +53,19 @@ public static class DrawOdds
         var isPromised = pack.gasha_pack_type == OfSeveral && table.lottery_num == 1;
         if (isPromised)
             return Pick(Prefer(choices, choice => !isFriend(choice.item_id)), random);
-        // Who comes in place of somebody is as rare as he: the rates stay what they are.
-        var picked = Pick(choices, random);
         bool HasCome(gasha_table_item.Data choice) => drawn.Any(other => IsSame(other, choice));
         bool IsOld(gasha_table_item.Data choice) =>
             isNewcomer && choice.item_type == (short)ItemCategory.Type.SHARD && isFriend(choice.item_id);
+        if (isNewcomer && pack.gasha_pack_type == OfSeveral)
+        {
+            // The promised one is among them already.
+            var (left, missing) = (table.lottery_num + 1 - drawn.Count, NewFaces - drawn.Count(choice => !IsOld(choice)));
+            var strangers = choices.Where(choice => !HasCome(choice) && !IsOld(choice)).ToLookup(choice => rarityOf(choice.item_id));
+            if (missing >= left && strangers.Count > 0)
+                return Pick([.. strangers.MinBy(static group => group.Key)!], random);
+        }
+        // Who comes in place of somebody is as rare as he: the rates stay what they are.
+        var picked = Pick(choices, random);
         if (picked == null || !HasCome(picked) && !IsOld(picked))
             return picked;
         var asRare = choices.Where(choice => rarityOf(choice.item_id) == rarityOf(picked.item_id)).ToArray();
