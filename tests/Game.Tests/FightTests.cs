@@ -334,6 +334,25 @@ public sealed class FightTests : GameTests
         );
     }
 
+    /// <summary>Whoever plays the first card that he is told to sees what it does, also against somebody who sees everything.</summary>
+    [Fact]
+    public void TheFirstCardHits()
+    {
+        game.Enter();
+        var scene = Begin(static order =>
+        {
+            order.Setting.enemyTeam.aiDataAssetName = "Duellist3";
+            return order with { OnBegin = BattleCoach.Join };
+        });
+        var battle = scene.Ring!.Battle;
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        scene.Hud.Wishes.PlayCard(0);
+        GoOn(
+            () => battle.playerTeam.status.currentConditionFlag.Has(Condition.AttackHit),
+            () => Assert.Equal(0, battle.enemyTeam.statsMgr.GetCount(Counter.DodgeSucceeded))
+        );
+    }
+
     /// <summary>Nobody is struck while he still reads what his cards are for.</summary>
     [Fact]
     public void WhoHasNotLearntToDodgeIsNotStruck()

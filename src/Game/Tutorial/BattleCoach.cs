@@ -158,7 +158,7 @@ public sealed class BattleCoach : Component
     /// <summary>The next blow that can be evaded stops the fight.</summary>
     private bool holdsBlows;
 
-    /// <summary>He will learn to step aside. Before that nobody strikes him.</summary>
+    /// <summary>Nobody strikes him while he learns something else than to step aside, nor evades him.</summary>
     private bool isSpared;
 
     private BattleCoach(BattleScene scene, IReadOnlyList<Lesson> lessons, Lesson ending) =>
@@ -175,6 +175,13 @@ public sealed class BattleCoach : Component
         && !Battle.enemyTeam.IsActiveCharaOut
         && !Battle.IsPausedBy(PauseOwner.Menu)
         && scene.content.GetInChildren<CutIn>() == null;
+
+    private bool IsStriking =>
+        Battle.playerTeam is var player
+        && (
+            player.arts.HasReservedArts()
+            || player.status.currentConditionFlag is var now && (now.Has(Condition.Arts) || now.Has(Condition.NormalAttack))
+        );
 
     /// <summary>The next step evades it. Whoever steps aside at the first sign of a blow that is still to come is too early.</summary>
     private bool IsBlowHeld =>
@@ -208,9 +215,12 @@ public sealed class BattleCoach : Component
             Harden();
         if (isSpared)
             (opponent as AIController)?.HoldOff();
-        // It is what he has waited for: nobody steps out of its way.
+        // It is what he has waited for, or his very first blow: nobody steps out of its way.
         var status = Battle.playerTeam.status;
-        var isNow = status.varTeamStatus.isRisingRushReserved || status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack);
+        var isNow =
+            status.varTeamStatus.isRisingRushReserved
+            || status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack)
+            || isSpared && IsStriking;
         if (isNow != isFinishing)
             Battle.enemyTeam.inputSource = (isFinishing = isNow) ? null : opponent;
         // Nobody loses a lesson on the time. Where he learns alone, it does not count at all.
@@ -260,7 +270,11 @@ public sealed class BattleCoach : Component
             yield return null;
         }
         foreach (var lesson in lessons)
+        {
+            isSpared = lessons.Any(static other => other.IsDodge);
             yield return lesson.IsDodge ? TeachDodge(lesson, player) : Teach(lesson, player);
+        }
+        isSpared = false;
         SignTeacher.NoteDone(player);
         yield return Gather(player);
         (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
@@ -303,6 +317,8 @@ public sealed class BattleCoach : Component
     /// <summary>The opponent strikes, and in the moment in which a step aside pays everything waits for it.</summary>
     private IEnumerator TeachDodge(Lesson lesson, TeamManager player)
     {
+        // What he has just begun hits first.
+        yield return Wait.Until(() => IsOver || !IsStriking);
         var (before, spent, unseen) = (lesson.CountOf(player), 0f, 0f);
         (holdsBlows, isSpared) = (true, false);
         // The first step was his try, whatever came of it.
