@@ -36,6 +36,9 @@ public static class Plans
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
 
+    /// <summary>Harder ways on which everybody shows his guard.</summary>
+    private static readonly string[] open = ["X", "Y", "Z"];
+
     /// <summary>The same, but whoever runs into his guard is only kicked: for the fights in which everybody wins who tries.</summary>
     private const string Kind = "K";
 
@@ -178,6 +181,11 @@ public static class Plans
                         patient.Select((name, step) => (Name: temper.Key + name, Data: Bear(temper.Value, step)))
                     )
                 )
+                .Concat(
+                    tempers.SelectMany(static temper =>
+                        open.Select((name, step) => (Name: temper.Key + name, Data: Show(temper.Value, step + 1)))
+                    )
+                )
                 .SelectMany(static plan => new[] { plan, (Name: Last + plan.Name, Data: ToTheLast(plan.Data)) })
                 .Append(
                     (
@@ -211,7 +219,8 @@ public static class Plans
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
     /// <param name="lessons">How much the player still has to learn, whatever the difficulty: 4 for beginners, 0 for all others.</param>
     /// <param name="isLast">Ends a chapter.</param>
-    public static string Of(string person, int difficulty, int lessons = 0, bool isLast = false) =>
+    /// <param name="isOpen">Shows his guard also to those who have learnt everything.</param>
+    public static string Of(string person, int difficulty, int lessons = 0, bool isLast = false, bool isOpen = false) =>
         (isLast ? Last : "")
         + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
         + lessons switch
@@ -219,6 +228,7 @@ public static class Plans
             4 => Kind,
             3 => Sparing,
             > 0 => patient[2 - lessons],
+            _ when isOpen && difficulty > 0 => open[Math.Min(difficulty, open.Length) - 1],
             _ => $"{Math.Clamp(difficulty, 0, 3)}",
         };
 
@@ -281,6 +291,15 @@ public static class Plans
             sparingPhases = 4 - step,
             greatestHarm = GreatestHarm + .1f * (step + 1),
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
+        };
+
+    /// <summary>Against whoever comes back to a stage on a harder way: he knows what the shield means, finds it there, too, and is answered harder.</summary>
+    private static AiData Show(Temper temper, int difficulty) =>
+        Watchful(temper, difficulty, InTurn(AtOnce(Strike), Try(Strike), Try(Shot), difficulty > 2 ? Try(Strike) : Try(Tap))) with
+        {
+            restPhases = 1,
+            guardPhases = 2,
+            unsparing = Play(temper, difficulty),
         };
 
     /// <summary>

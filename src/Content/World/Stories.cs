@@ -605,7 +605,13 @@ internal static class Stories
         {
             story_party_id = stage,
             heat_gauge_max = 10_000,
-            story_party_ai_asset_name = Plans.Of(opponent, difficulty, LessonsAt(step, difficulty), isLast: isFirstWay && isLast),
+            story_party_ai_asset_name = Plans.Of(
+                opponent,
+                difficulty,
+                LessonsAt(step, difficulty),
+                isLast: isFirstWay && isLast,
+                isOpen: true
+            ),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
             use_boss_intro = (short)(isLast ? 1 : 0),
