@@ -27,6 +27,9 @@ public sealed class BattleCoach : Component
     /// <summary>For so long pennants have to come with his cards. Then the guide gives him the rest.</summary>
     private const float GatherSeconds = 40;
 
+    /// <summary>From a touched card until it has hit.</summary>
+    private const float Blow = 3;
+
     /// <summary>So long the first attack may come by itself.</summary>
     private const float LetsHimStrike = 4;
 
@@ -317,8 +320,9 @@ public sealed class BattleCoach : Component
     /// <summary>The opponent strikes, and in the moment in which a step aside pays everything waits for it.</summary>
     private IEnumerator TeachDodge(Lesson lesson, TeamManager player)
     {
-        // What he has just begun hits first.
-        yield return Wait.Until(() => IsOver || !IsStriking);
+        // What he has just begun hits first. Whoever never stops is not waited for.
+        for (var left = Blow; left > 0 && !IsOver && IsStriking; left -= World.Clock.Delta)
+            yield return null;
         var (before, spent, unseen) = (lesson.CountOf(player), 0f, 0f);
         (holdsBlows, isSpared) = (true, false);
         // The first step was his try, whatever came of it.
