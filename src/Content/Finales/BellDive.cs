@@ -28,7 +28,7 @@ public sealed class BellDive : Finale
             [
                 Metres(0, Vec(1.7f, 1.0f, -2.2f), Vec(0, 1.2f, 3.0f), 54, -7),
                 Metres(.70f, Vec(1.4f, .5f, -2.5f), Vec(0, 2.3f, 3.6f), 60, 5),
-                Metres(.50f, Vec(1.3f, .5f, -2.4f), Vec(0, 2.5f, 3.6f), 60, 2),
+                Metres(.35f, Vec(1.5f, .6f, -3.0f), Vec(0, 1.9f, 3.6f), 62, 2),
             ]
         ),
         (

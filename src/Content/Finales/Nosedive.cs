@@ -33,8 +33,8 @@ public sealed class Nosedive : Finale
         (
             "NosediveCamera",
             [
-                Metres(0, Vec(1.7f, .35f, 6.4f), Vec(.15f, 2.5f, 3.3f), 66, -6),
-                Metres(.45f, Vec(1.8f, .35f, 6.5f), Vec(.15f, 1.7f, 3.3f), 62, -2, Ease.Fall),
+                Metres(0, Vec(1.7f, .35f, 7.0f), Vec(-.05f, 2.4f, 3.3f), 66, -6),
+                Metres(.45f, Vec(1.8f, .35f, 7.1f), Vec(-.05f, 1.7f, 3.3f), 62, -2, Ease.Fall),
             ]
         ),
     ];

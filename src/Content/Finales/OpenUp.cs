@@ -43,7 +43,10 @@ public sealed class OpenUp : Finale
         ),
         (
             "OpenedCamera",
-            [Metres(0, Vec(2.0f, .8f, -2.3f), Vec(0, 1.6f, 2.0f), 56, -5), Metres(.50f, Vec(1.8f, .7f, -2.0f), Vec(0, 1.7f, 2.6f), 56)]
+            [
+                Metres(0, Vec(2.0f, .8f, -2.6f), Vec(.25f, 1.6f, 2.0f), 58, -5),
+                Metres(.50f, Vec(1.8f, .7f, -2.4f), Vec(.25f, 1.6f, 2.6f), 58),
+            ]
         ),
         (
             "NobodyCamera",
