@@ -221,7 +221,8 @@ public static class Belongings
                 Row = 2.75f,
                 FromTurn = -halfWidth,
                 ToTurn = halfWidth,
-                Chains = 5,
+                // One over each thigh, or it would come through in the lap.
+                Chains = 7,
                 Length = length,
                 // Round corners: in the wind, a straight hem would be the end of a board.
                 LengthAt = turn => 1 - .30f * MathF.Pow(MathF.Abs(turn) / halfWidth, 3),

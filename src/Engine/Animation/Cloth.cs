@@ -92,7 +92,7 @@ public sealed class ClothSimulation : IOwnedData
         Floor = .3f;
 
     /// <summary>What is left of a limb's thickness for cloth that lies on it at rest.</summary>
-    private const float Snug = .75f;
+    private const float Snug = .88f;
 
     /// <summary>How much of a neighbour's lift a part of a cloth takes over.</summary>
     private const float Softness = .6f;
