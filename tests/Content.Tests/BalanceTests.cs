@@ -853,7 +853,6 @@ public sealed partial class BalanceTests
         return session;
     }
 
-    /// <param name="Others">Those who wait there.</param>
     /// <summary>Another player does not wait for long for somebody who only stands there, neither in the first ranks nor in the highest.</summary>
     [Fact]
     public void RivalsBeatWhoeverOnlyStandsThere()
@@ -900,17 +899,18 @@ public sealed partial class BalanceTests
         Assert.InRange(won, least, most);
     }
 
+    /// <param name="Others">Those who wait there.</param>
     private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
 
     private static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;
 
     private static bool IsForBeginners(story_master.Data stage) => stage.story_master_id / 100 is 100_101 or 100_102;
 
-    /// <summary>Battles on the stages of the story, each by a party of the strength that it recommends.</summary>
     /// <summary>Some stages are only told.</summary>
     private static IEnumerable<story_master.Data> Battles =>
         content.Master.story_master.data.Where(static stage => stage.enemy_story_party_id >= 0);
 
+    /// <summary>Battles on the stages of the story, each by a party of the strength that it recommends.</summary>
     private static StageBattle[] StageBattles(int rounds, Func<story_master.Data, bool>? which = null) =>
         [
             .. from stage in Battles

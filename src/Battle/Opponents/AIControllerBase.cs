@@ -356,7 +356,8 @@ public class AIControllerBase : IPhaseInputSource
     private void CountIdlePhases()
     {
         var action = opponent.control.candidateType;
-        turns += action is >= CandidateType.Attack and <= CandidateType.Arousal and not CandidateType.Change ? 1 : 0;
+        if (action is >= CandidateType.Attack and <= CandidateType.Arousal and not CandidateType.Change)
+            turns++;
         if (meetsNewcomer || action is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge)
             idlePhases = 0;
         else if (!opponent.status.currentConditionFlag.Has(Condition.Damage))

@@ -57,13 +57,17 @@ public sealed class AssetPack
     public static AssetPack Open(Func<IEnumerable<BundleRecipe>> recipes, string folder, string build, Action<float>? onProgress = null)
     {
         var list = new PackList(folder, build);
+        // To name them all takes a while, and many a game asks for none.
+        var byName = new Lazy<Dictionary<string, BundleRecipe>>(() =>
+            recipes().ToDictionary(static recipe => AssetBundleUtility.FileNameOf(recipe.Name))
+        );
         if (list.Read(Make) is not { } known)
             return Create(recipes(), folder, onProgress, list);
         return new AssetPack(known.Files) { Finished = Task.Run(() => Prepare(folder, known.Used)) };
 
         Func<byte[]> Make(string name)
         {
-            var recipe = recipes().First(recipe => AssetBundleUtility.FileNameOf(recipe.Name) == name);
+            var recipe = byName.Value[name];
             return Paint(recipe, Path.Combine(folder, Ingredients.KeyOf(recipe.Make)));
         }
     }
@@ -112,19 +116,15 @@ public sealed class AssetPack
         var catalog = Catalog();
         files.Add(rootFile, () => catalog);
         Lazy<Func<byte[]>>[] waiting = [.. missing.OrderBy(static entry => entry.Place).Select(static entry => entry.File)];
-        return new AssetPack(files)
+        return new AssetPack(files) { Finished = waiting.Length == 0 && list == null ? Task.CompletedTask : Task.Run(MakeRest) };
+
+        void MakeRest()
         {
-            Finished =
-                waiting.Length == 0 && list == null
-                    ? Task.CompletedTask
-                    : Task.Run(() =>
-                    {
-                        if (waiting.Length > 0)
-                            PaintAll(waiting, onProgress);
-                        if (list != null)
-                            Note(list);
-                    }),
-        };
+            if (waiting.Length > 0)
+                PaintAll(waiting, onProgress);
+            if (list != null)
+                Note(list);
+        }
 
         ListedBundle Finish(int i) =>
             ListedBundle.Of(all[i].Name, System.IO.File.ReadAllBytes(paths[i]!), all[i].Needs) with

@@ -131,13 +131,13 @@ internal static class Draws
     public static void AddTo(OriginalMasterData master)
     {
         // Nobody is short of rest in his first days.
-        Gift(master, GiftOfTen, (Category.QUIB, 0, 3000));
+        Gift(master, GiftOfTen, Goods.Coins(3000));
         Gift(
             master,
             GiftsOfLastStep,
-            (Category.MULTI_SHARD, Items.BlankRibbon, 10),
-            (Category.TRAINING, Items.Whistle, 5),
-            (Category.ENERGY_TICKET, Items.Bun, 5)
+            new(Category.MULTI_SHARD, Items.BlankRibbon, 10),
+            new(Category.TRAINING, Items.Whistle, 5),
+            new(Category.ENERGY_TICKET, Items.Bun, 5)
         );
         foreach (var draw in draws)
         {
@@ -217,7 +217,7 @@ internal static class Draws
         }
     }
 
-    private static void Gift(OriginalMasterData master, int pack, params (Category Category, int Id, int Count)[] oneOf)
+    private static void Gift(OriginalMasterData master, int pack, params Goods[] oneOf)
     {
         foreach (var (category, id, count) in oneOf)
             master.gasha_reward.data.Add(

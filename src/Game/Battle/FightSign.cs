@@ -7,16 +7,15 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Something that fights show without words, and what it means in one sentence. Each sentence is told once, see <see cref="SignTeacher"/>,
-/// and stands on a page of the pause from the first time that the player has seen the sign.
+/// Something that fights show without words, and what it means in one sentence. <see cref="SignTeacher"/> tells it in a fight, and it
+/// stands on a page of the pause from the first time that the player has seen the sign.
 /// </summary>
 /// <param name="Look">As it looks in a fight.</param>
 /// <param name="IsSeen">The player has it before his eyes now.</param>
 public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Func<TeamManager, bool> IsSeen)
 {
     private const int Size = 110,
-        CardWidth = 89,
-        UntilDone = 3;
+        CardWidth = 89;
 
     /// <summary>It will come in this fight, and matters more than whatever is seen before.</summary>
     public Func<TeamManager, bool> IsAhead { get; private init; } = static _ => false;
@@ -30,28 +29,13 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     /// <summary>In the order in which a new player needs them.</summary>
     public static readonly FightSign[] All =
     [
-        new(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), IsCalm)
-        {
-            Ways = [Counter.NormalAttackStart],
-            Tellings = UntilDone,
-            IsAhead = static _ => true,
-        },
+        Deed(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), Counter.NormalAttackStart),
         new(Texts.Btl.SignShield, Texts.Btl.SignShieldWhy, static () => BattleLooks.Guard(ArtsType.Strike), Threat.MeetsGuard)
         {
             IsAhead = static team => Threat.ShowsGuard(team.OpponentTeam),
         },
-        new(Texts.Btl.SignEnergy, Texts.Btl.SignEnergyWhy, static () => Icon("bolt", Tint.Gold), IsCalm)
-        {
-            Ways = [Counter.StyleAction],
-            Tellings = UntilDone,
-            IsAhead = static _ => true,
-        },
-        new(Texts.Btl.SignWalk, Texts.Btl.SignWalkWhy, static () => Icon("swap"), IsCalm)
-        {
-            Ways = [Counter.SideMove, Counter.FrontMove, Counter.BackMove],
-            Tellings = UntilDone,
-            IsAhead = static _ => true,
-        },
+        Deed(Texts.Btl.SignEnergy, Texts.Btl.SignEnergyWhy, static () => Icon("bolt", Tint.Gold), Counter.StyleAction),
+        Deed(Texts.Btl.SignWalk, Texts.Btl.SignWalkWhy, static () => Icon("swap"), Counter.SideMove, Counter.FrontMove, Counter.BackMove),
         new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("fighter"), HasFriend)
         {
             Ways = [Counter.CharaChange, Counter.CoverChange],
@@ -102,6 +86,15 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
             static team => HasBadge(team) || HasBadge(team.OpponentTeam)
         ),
     ];
+
+    /// <summary>What a hand can do at any time, and nothing on the screen shows: he is told of it again until he has done it.</summary>
+    private static FightSign Deed(TextId name, TextId words, Func<Sprite> look, params Counter[] ways) =>
+        new(name, words, look, IsCalm)
+        {
+            Ways = ways,
+            Tellings = 3,
+            IsAhead = static _ => true,
+        };
 
     private static Sprite Icon(string name, uint color = Tint.White) => Surfaces.Icon(name, Size, color);
 

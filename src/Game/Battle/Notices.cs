@@ -24,7 +24,7 @@ public sealed record Notice(string Text, Notice.Kind Weight, uint Color = Tint.W
     /// <summary>Long enough to be read.</summary>
     public float Seconds => .9f + .035f * Text.Length + Longer;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>So many seconds more for something new, which is to be read to its end.</summary>
     public float Longer { get; init; }
 
     internal double IsNewsFor => Weight == Kind.Advice ? 5 : 1.2;

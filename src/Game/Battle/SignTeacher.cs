@@ -66,6 +66,6 @@ public sealed class SignTeacher : Component
     {
         foreach (var sign in FightSign.All)
             if (IsOpen(sign) && sign.Ways.Any(way => player.statsMgr.GetCount(way) > 0))
-                while (Told.Count(sign.Words.Id, sign.Tellings)) { }
+                Told.Finish(sign.Words.Id, sign.Tellings);
     }
 }

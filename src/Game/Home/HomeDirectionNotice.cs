@@ -30,18 +30,10 @@ public sealed class HomeDirectionNotice : SceneBase
                 yield break;
             }
             var root = Root;
-            root.ChangeInstantScene(
-                "HomeDirectionFlow",
-                () =>
-                    ((HomeDirectionFlow)root.activeScene!).Setting(
-                        id,
-                        () =>
-                            root.ChangeInstantScene(
-                                "HomeDirectionNotice",
-                                () => ((HomeDirectionNotice)root.activeScene!).Setting([.. others])
-                            )
-                    )
-            );
+            root.ChangeInstantScene("HomeDirectionFlow", () => ((HomeDirectionFlow)root.activeScene!).Setting(id, ShowOthers));
+
+            void ShowOthers() =>
+                root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(others));
         }
     }
 }

@@ -279,6 +279,14 @@ public sealed partial class LocalSaveData
             return true;
         }
 
+        /// <summary>He needs it no more, as if it had been given so many times.</summary>
+        public void Finish(int id, int most)
+        {
+            while (!IsToldOften(id, most))
+                ids.Add(id);
+            SetDirty();
+        }
+
         /// <summary>They may be told again.</summary>
         public void Forget(IReadOnlySet<int> told)
         {
