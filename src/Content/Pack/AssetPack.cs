@@ -12,7 +12,9 @@ namespace Vortan.Content.Pack;
 public sealed class AssetPack
 {
     /// <summary>Files of other builds stay for a while: several versions of the program may be at work side by side.</summary>
-    private static readonly TimeSpan keep = TimeSpan.FromDays(7);
+    private static readonly TimeSpan keep = TimeSpan.FromDays(7),
+        // Large, soon made again, and of no use to any other build.
+        keepLists = TimeSpan.FromDays(1);
 
     /// <summary>What finished pictures may leave behind before it is cleared away. The collector alone would wait until the machine is full.</summary>
     private const long MostMemory = 400L << 20;
@@ -217,7 +219,11 @@ public sealed class AssetPack
         foreach (var path in used)
             if (System.IO.File.Exists(path))
                 System.IO.File.SetLastWriteTimeUtc(path, now);
-        foreach (var old in new DirectoryInfo(folder).GetFiles().Where(file => now - file.LastWriteTimeUtc > keep))
+        foreach (
+            var old in new DirectoryInfo(folder)
+                .GetFiles()
+                .Where(file => now - file.LastWriteTimeUtc > (PackList.IsList(file.Name) ? keepLists : keep))
+        )
             old.Delete();
     }
 

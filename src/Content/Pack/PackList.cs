@@ -11,7 +11,11 @@ namespace Vortan.Content.Pack;
 /// </summary>
 internal sealed class PackList(string folder, string build)
 {
-    private readonly string path = Path.Combine(folder, $"list-{build}");
+    private const string Prefix = "list-";
+
+    private readonly string path = Path.Combine(folder, Prefix + build);
+
+    public static bool IsList(string file) => file.StartsWith(Prefix, StringComparison.Ordinal);
 
     /// <summary>Names all code that can have a part in the world: the same build always makes the same bytes.</summary>
     public static string Build { get; } = NameOf(typeof(PackList).Assembly);
