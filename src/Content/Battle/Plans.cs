@@ -36,14 +36,14 @@ public static class Plans
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
     private const string Sparing = "S";
 
-    /// <summary>Harder ways on which everybody shows his guard.</summary>
-    private static readonly string[] open = ["X", "Y", "Z"];
-
     /// <summary>The same, but whoever runs into his guard is only kicked: for the fights in which everybody wins who tries.</summary>
     private const string Kind = "K";
 
     /// <summary>On the way from there to all others: announces more than they do, but no longer waits for anybody. The calmer comes first.</summary>
     private static readonly string[] patient = ["P", "Q"];
+
+    /// <summary>Harder ways on which everybody shows his guard.</summary>
+    private static readonly string[] open = ["X", "Y", "Z"];
 
     /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
     private const int EarlyNotice = 5;

@@ -418,18 +418,21 @@ public static class HeldThings
             );
     }
 
-    /// <summary>Two crumbs, which he has not found yet.</summary>
+    /// <summary>No larger, or its corners would stick in the cuffs of whoever carries it.</summary>
+    private static void Board(this FighterBuilder thing, Quaternion turn) =>
+        thing.Box(Vec(0, .025f, .10f), Vec(.215f, .012f, .125f), Wood, turn);
+
+    /// <summary>There are crumbs that he has not found yet.</summary>
     private static void EmptyTray(FighterBuilder thing)
     {
-        thing.Box(Vec(0, .025f, .10f), Vec(.215f, .012f, .125f), Wood, toReader);
+        thing.Board(toReader);
         foreach (var (x, z) in ((float, float)[])[(-.09f, .12f), (.05f, .06f), (.11f, .15f)])
             thing.Ball(Vec(x, .060f - .44f * (z - .10f), z), Vec(.020f, .012f, .016f), Beak, upright);
     }
 
     private static void Tray(FighterBuilder thing)
     {
-        // No larger, or its corners would stick in the cuffs of whoever carries it.
-        thing.Box(Vec(0, .025f, .10f), Vec(.215f, .012f, .125f), Wood, upright);
+        thing.Board(upright);
         for (var i = 0; i < 12; i++)
             thing.BunAt(Vec((i % 4 - 1.5f) * .102f, .074f, .10f + (i / 4 - 1) * .080f), .62f);
         thing.BunAt(Vec(.02f, .132f, .10f), .62f);

@@ -7,8 +7,7 @@ namespace Vortan.Game.Draws;
 /// <summary>What a draw brought: all cards, what their ribbons did, the gifts, and the way to the next draw.</summary>
 public sealed class GachaResult : SceneBase
 {
-    private const int MostCards = 12,
-        RibbonsOfDoubles = 5022;
+    private const int MostCards = 12;
     private const float Step = .13f,
         Gap = 24,
         DeckWidth = 1036,
@@ -295,8 +294,8 @@ public sealed class GachaResult : SceneBase
         giftText.Content = gifts.Length == 0 ? "" : $"{Words.Of(World, Texts.Gas.CameWithDraw)}  {string.Join("  ", gifts)}";
         var hasDoubles = param.Things.Any(static thing => thing is { Fighter: > 0, IsGold: false, IsNew: false });
         doublesText.Content =
-            hasDoubles && UserDataRoot.Instance.localSaveData.toldTips.Count(RibbonsOfDoubles, most: 5)
-                ? Words.Of(World, Kind.GAS, RibbonsOfDoubles)
+            hasDoubles && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Gas.DoublesBringRibbons.Id, most: 5)
+                ? Words.Of(World, Texts.Gas.DoublesBringRibbons)
                 : "";
         ways.Play("away");
         foreach (var (i, card) in icons.Index())

@@ -155,8 +155,10 @@ public sealed class BattleCoach : Component
     private float[] usual = [];
     private int said = -1;
     private bool isHard,
-        isEnded,
-        isFinishing;
+        isEnded;
+
+    /// <summary>His blow hits for sure.</summary>
+    private bool isUnopposed;
 
     /// <summary>The next blow that can be evaded stops the fight.</summary>
     private bool holdsBlows;
@@ -174,17 +176,19 @@ public sealed class BattleCoach : Component
     private bool IsFree =>
         IsFighting
         && scene.Hud.IsHandShown
-        && !isFinishing
+        && !isUnopposed
         && !Battle.enemyTeam.IsActiveCharaOut
         && !Battle.IsPausedBy(PauseOwner.Menu)
         && scene.content.GetInChildren<CutIn>() == null;
 
-    private bool IsStriking =>
-        Battle.playerTeam is var player
-        && (
-            player.arts.HasReservedArts()
-            || player.status.currentConditionFlag is var now && (now.Has(Condition.Arts) || now.Has(Condition.NormalAttack))
-        );
+    private bool IsStriking
+    {
+        get
+        {
+            var now = Battle.playerTeam.status.currentConditionFlag;
+            return Battle.playerTeam.arts.HasReservedArts() || now.Has(Condition.Arts) || now.Has(Condition.NormalAttack);
+        }
+    }
 
     /// <summary>The next step evades it. Whoever steps aside at the first sign of a blow that is still to come is too early.</summary>
     private bool IsBlowHeld =>
@@ -224,8 +228,8 @@ public sealed class BattleCoach : Component
             status.varTeamStatus.isRisingRushReserved
             || status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack)
             || isSpared && IsStriking;
-        if (isNow != isFinishing)
-            Battle.enemyTeam.inputSource = (isFinishing = isNow) ? null : opponent;
+        if (isNow != isUnopposed)
+            Battle.enemyTeam.inputSource = (isUnopposed = isNow) ? null : opponent;
         // Nobody loses a lesson on the time. Where he learns alone, it does not count at all.
         Battle.isTimeStop = Battle.battleTimer <= LastSeconds || Battle.playerSubTeam == null;
         // The Finisher is the player's: nobody else gets the last pennant.
