@@ -81,7 +81,10 @@ public sealed class PackTests
             Assert.NotEmpty(next.File(AssetBundleUtility.FileNameOf("rare"))!);
             Assert.Equal(["rare"], made);
 
-            // Another build, or somebody who has tidied up.
+            // Another build, or somebody who has tidied up. Who still runs goes on.
+            foreach (var list in folder.GetFiles("list-*"))
+                list.Delete();
+            Assert.NotEmpty(next.File(AssetBundleUtility.FileNameOf("quick"))!);
             made.Clear();
             await Start("2");
             Assert.Equal(["quick"], made);

@@ -65,7 +65,17 @@ internal sealed class PackList(string folder, string build)
     {
         if (!File.Exists(path))
             return null;
-        using var reader = new BinaryReader(File.OpenRead(path));
+        // It stays open: another build may clear the list away while this one still runs.
+        var list = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+        var known = Read(list, make);
+        if (known == null)
+            list.Dispose();
+        return known;
+    }
+
+    private (Dictionary<string, Func<byte[]>> Files, string[] Used)? Read(FileStream list, Func<string, Func<byte[]>> make)
+    {
+        using var reader = new BinaryReader(list, Encoding.UTF8, leaveOpen: true);
         var (files, used) = (new Dictionary<string, Func<byte[]>>(), new List<string> { path });
         var held = new List<(string Name, int Length)>();
         for (var left = reader.ReadInt32(); left > 0; left--)
@@ -88,22 +98,25 @@ internal sealed class PackList(string folder, string build)
                 return null;
             used.Add(file);
         }
-        var from = reader.BaseStream.Position;
+        var from = list.Position;
         foreach (var (name, length) in held)
         {
             var at = from;
-            files.Add(name, () => Part(at, length));
+            files.Add(name, () => Part(list, at, length));
             from += length;
         }
-        return from == reader.BaseStream.Length ? (files, [.. used]) : null;
+        return from == list.Length ? (files, [.. used]) : null;
     }
 
-    private byte[] Part(long from, int length)
+    private static byte[] Part(FileStream list, long from, int length)
     {
-        using var list = File.OpenRead(path);
-        list.Position = from;
         var bytes = new byte[length];
-        list.ReadExactly(bytes);
+        // Clients ask from several threads.
+        lock (list)
+        {
+            list.Position = from;
+            list.ReadExactly(bytes);
+        }
         return bytes;
     }
 }
