@@ -73,6 +73,11 @@ static class GashaRules
     static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn) =>
         (answer.PageSize, answer.GashaItemHistoryList) = (DrawsPerPage, [.. turn.Player.Draws.History]);
 
+    /// <summary>He has not drawn ten at once often enough to know most of those who come.</summary>
+    static bool IsNewcomer(Turn turn) =>
+        turn.Player.Draws.Counts.Where(count => turn.Master.gasha_pack.GetData(count.Key) is { gasha_pack_type: DrawOdds.OfSeveral })
+            .Sum(static count => count.Value) < DrawOdds.TensOfNewFaces;
+
     static void Answer(ExecuteGashaRequest request, ExecuteGashaResponse answer, Turn turn)
     {
         var draws = turn.Player.Draws;
@@ -88,10 +93,7 @@ static class GashaRules
         if (cost > 0)
             turn.Pay(category, pack.consume_item_id, cost);
 
-        var isNewcomer =
-            draws
-                .Counts.Where(count => turn.Master.gasha_pack.GetData(count.Key) is { gasha_pack_type: DrawOdds.OfSeveral })
-                .Sum(static count => count.Value) < DrawOdds.TensOfNewFaces;
+        var isNewcomer = IsNewcomer(turn);
         var choices = new List<gasha_table_item.Data>();
         // Whoever is promised is drawn first and shown last, or he could be among the others already.
         foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())

@@ -53,23 +53,32 @@ public static class DrawOdds
         var isPromised = pack.gasha_pack_type == OfSeveral && table.lottery_num == 1;
         if (isPromised)
             return Pick(Prefer(choices, choice => !isFriend(choice.item_id)), random);
-        bool HasCome(gasha_table_item.Data choice) => drawn.Any(other => IsSame(other, choice));
-        bool IsOld(gasha_table_item.Data choice) =>
-            isNewcomer && choice.item_type == (short)ItemCategory.Type.SHARD && isFriend(choice.item_id);
-        if (isNewcomer && pack.gasha_pack_type == OfSeveral)
-        {
-            // The promised one is among them already.
-            var (left, missing) = (table.lottery_num + 1 - drawn.Count, NewFaces - drawn.Count(choice => !IsOld(choice)));
-            var strangers = choices.Where(choice => !HasCome(choice) && !IsOld(choice)).ToLookup(choice => rarityOf(choice.item_id));
-            if (missing >= left && strangers.Count > 0)
-                return Pick([.. strangers.MinBy(static group => group.Key)!], random);
-        }
+        if (isNewcomer && pack.gasha_pack_type == OfSeveral && StrangersDue() is { } strangers)
+            return Pick([.. strangers], random);
         // Who comes in place of somebody is as rare as he: the rates stay what they are.
         var picked = Pick(choices, random);
         if (picked == null || !HasCome(picked) && !IsOld(picked))
             return picked;
         var asRare = choices.Where(choice => rarityOf(choice.item_id) == rarityOf(picked.item_id)).ToArray();
         return Pick(Prefer(Prefer(asRare, choice => !HasCome(choice)), choice => !IsOld(choice)), random);
+
+        bool HasCome(gasha_table_item.Data choice) => drawn.Any(other => IsSame(other, choice));
+        bool IsOld(gasha_table_item.Data choice) =>
+            isNewcomer && choice.item_type == (short)ItemCategory.Type.SHARD && isFriend(choice.item_id);
+
+        // The least rare ones, when from here on nobody else may come if there are to be enough new faces.
+        IEnumerable<gasha_table_item.Data>? StrangersDue()
+        {
+            // The promised one is among them already.
+            var left = table.lottery_num + 1 - drawn.Count;
+            var missing = NewFaces - drawn.Count(choice => !IsOld(choice));
+            return missing < left
+                ? null
+                : choices
+                    .Where(choice => !HasCome(choice) && !IsOld(choice))
+                    .GroupBy(choice => rarityOf(choice.item_id))
+                    .MinBy(static group => group.Key);
+        }
     }
 
     private static bool IsSame(gasha_table_item.Data one, gasha_table_item.Data other) =>
