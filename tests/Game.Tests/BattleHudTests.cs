@@ -72,18 +72,17 @@ public class BattleHudTests
         Assert.Equal(read, string.Join(' ', all));
     }
 
-    /// <summary>A great attack takes the picture while somebody reads something new. After it he reads it to its end.</summary>
-    [Fact]
-    public void ALessonThatWasCutShortComesAgain()
+    /// <summary>A great attack takes the picture while somebody reads something new. After it he reads it again, unless he had nearly done so.</summary>
+    [Theory, InlineData(1, 2), InlineData(3, 1)]
+    public void ALessonThatWasCutShortComesAgain(double attack, int times)
     {
-        const double Attack = 1,
-            Ends = 9;
+        const double Ends = 9;
         var (notices, told) = (new Notices(), new List<double>());
         notices.Add(new Notice("a", Notice.Kind.Advice) { Longer = 3 }, 0);
         for (var now = 0.0; now < 20; now += .05)
-            if (notices.Next(now, isTaken: now is > Attack and < Ends) != null)
+            if (notices.Next(now, isTaken: now > attack && now < Ends) != null)
                 told.Add(now);
-        Assert.Equal([0, Ends], told.Select(static at => Math.Round(at)));
+        Assert.Equal(new[] { 0, Ends }[..times], told.Select(static at => Math.Round(at)));
     }
 
     /// <summary>Whatever a sign means, and whatever the card is called: the words stay within their box.</summary>

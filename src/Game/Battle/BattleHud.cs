@@ -214,8 +214,9 @@ public sealed class BattleHud : Component
         announce.SetParent(root, keepWorld: false);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
-        // Great arts have the picture for themselves.
-        line.IsTaken = () => hud.HasHint || !hud.wordPop.IsOver() || evade.IsCalling || !hud.IsHandShown;
+        // Great arts have the picture for themselves, and so has whoever has fallen.
+        line.IsTaken = () =>
+            hud.HasHint || !hud.wordPop.IsOver() || evade.IsCalling || !hud.IsHandShown || battle.currentFlowRole > FlowRole.Round;
         return root.Add(hud);
     }
 

@@ -17,6 +17,9 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     private const int Size = 110,
         CardWidth = 89;
 
+    /// <summary>Of full energy.</summary>
+    private const float Low = .35f;
+
     /// <summary>It will come in this fight, and matters more than whatever is seen before.</summary>
     public Func<TeamManager, bool> IsAhead { get; private init; } = static _ => false;
 
@@ -34,7 +37,17 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         {
             IsAhead = static team => Threat.ShowsGuard(team.OpponentTeam),
         },
-        Deed(Texts.Btl.SignEnergy, Texts.Btl.SignEnergyWhy, static () => Icon("bolt", Tint.Gold), Counter.StyleAction),
+        // Whoever has enough would not see what it is good for.
+        new(
+            Texts.Btl.SignEnergy,
+            Texts.Btl.SignEnergyWhy,
+            static () => Icon("bolt", Tint.Gold),
+            static team => IsCalm(team) && IsShortOfEnergy(team)
+        )
+        {
+            Ways = [Counter.StyleAction],
+            Tellings = 2,
+        },
         Deed(Texts.Btl.SignWalk, Texts.Btl.SignWalkWhy, static () => Icon("swap"), Counter.SideMove, Counter.FrontMove, Counter.BackMove),
         new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("fighter"), HasFriend)
         {
@@ -115,6 +128,9 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     /// <summary>He can read, and try it at once.</summary>
     private static bool IsCalm(TeamManager team) =>
         !team.status.currentConditionFlag.Has(Condition.Damage) && !Threat.IsAnnounced(team) && !team.arts.HasReservedArts();
+
+    private static bool IsShortOfEnergy(TeamManager team) =>
+        team.status.varTeamStatus.energy < Low * team.status.revisedTeamStatus.energyMax;
 
     private static bool Holds(TeamManager team, Func<SArtsCardHand, bool> isMeant) =>
         Slots(team).Any(slot => isMeant(team.status.GetArtsCardHand(slot)));

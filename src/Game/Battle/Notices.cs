@@ -57,10 +57,11 @@ public sealed class Notices
                 waiting.RemoveAt(i);
             else if (isTaken)
                 waiting[i] = waiting[i] with { Until = now + waiting[i].What.IsNewsFor };
-        // What is new to him he reads to its end, after whatever has come between.
+        // What is new to him he reads after whatever has come between, unless most of its time was over.
         if (isTaken && now < standsUntil && standing is { Longer: > 0 } lesson)
         {
-            waiting.Add((lesson, now + lesson.IsNewsFor));
+            if (now < standsUntil - lesson.Seconds / 2)
+                waiting.Add((lesson, now + lesson.IsNewsFor));
             standsUntil = now;
         }
         if (isTaken || waiting.Count == 0)

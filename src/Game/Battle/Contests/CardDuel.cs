@@ -134,7 +134,7 @@ public sealed class CardDuel : Component
             duel.cards[i] = Foot(card, XOf(i), CardsAt);
             // As wide as its card, so that it stays inside the picture above the outer ones.
             duel.marks[i] = Foot(
-                ui.Label("", new TextStyle(44, 900) { Lean = .1f, Outline = 10 }, Tint.LimeHigh, MarkWidth, Align.Center, 160),
+                ui.Label("", new TextStyle(36, 900) { Lean = .1f, Outline = 9 }, Tint.LimeHigh, MarkWidth, Align.Center, 160),
                 XOf(i),
                 CardsAt
             );
