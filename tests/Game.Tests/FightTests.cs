@@ -759,6 +759,34 @@ public sealed class FightTests : GameTests
         Assert.InRange(highest, 0, Standing);
     }
 
+    /// <summary>Whoever falls has the picture to himself, also when something new was being read.</summary>
+    [Fact]
+    public void NoHintStandsOverTheFallen()
+    {
+        const int Leaves = 20;
+        game.Enter();
+        var scene = Begin(static order => order, RunningGame.Bram, RunningGame.Wren);
+        var battle = scene.Ring!.Battle;
+        var look = scene.Hud.Owner.GetInChildren<FightLine>()!.Owner.Get<CanvasGroup>()!;
+        battle.playerTeam.inputSource = battle.playerTeam.aiController;
+        battle.enemyTeam.inputSource = null;
+        var (first, told, down, most) = (scene.Ring.Enemy!.Chara, 0, 0, 0f);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.enemyTeam.status.activeCharaVarStatusRef.health = 2;
+        GoOn(
+            () => battle.enemyTeam.activeChara != first,
+            () =>
+            {
+                if (!first.IsDead())
+                    scene.Hud.Happenings.Teach($"Lesson {told++ / 60}", FightSign.All[0].Look());
+                else if (battle.currentFlowRole > FlowRole.Round && ++down > Leaves)
+                    most = Math.Max(most, look.Alpha);
+            }
+        );
+        Assert.True(down > Leaves);
+        Assert.Equal(0, most);
+    }
+
     /// <summary>The second time in a fight it is shorter by itself. Who knows it from other fights taps it away the first time, too.</summary>
     [Fact]
     public void AGreatAttackThatIsKnownHoldsNobodyUp()
