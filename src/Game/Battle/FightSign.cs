@@ -76,8 +76,6 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         {
             Ways = [Counter.RisingRushStart],
         },
-        // From some point on nobody lets him see it, and he would look for it.
-        new(Texts.Btl.SignNoShield, Texts.Btl.SignNoShieldWhy, static () => Icon("shield", Tint.Mist), HidesGuard),
         new(Texts.Btl.SignGreen, Texts.Btl.SignGreenWhy, static () => Card("extra"), static team => Holds(team, IsOf(ArtsType.Extra)))
         {
             Ways = [Counter.ExtraArtsStart],
@@ -112,11 +110,6 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     private static Sprite Icon(string name, uint color = Tint.White) => Surfaces.Icon(name, Size, color);
 
     private static Sprite Card(string kind) => BattleLooks.Card(kind, CardWidth, Size);
-
-    private static bool HidesGuard(TeamManager team) =>
-        team.battle is { isNetwork: false, IsDopMode: false }
-        && !Threat.ShowsGuard(team.OpponentTeam)
-        && team.OpponentTeam.inputSource is AIControllerBase { isGentle: false };
 
     private static bool HasFriend(TeamManager team) =>
         Enumerable
