@@ -12,15 +12,20 @@ internal static class Drifting
 {
     public const string Name = "Adrift";
 
-    /// <summary>Seconds until the throw has become a drift, and those after which everything is again as it was then.</summary>
+    /// <summary>
+    /// Seconds until the throw has become a drift, and those after which everything is again as it was then: nobody thinks much longer.
+    /// </summary>
     private const float Thrown = .5f,
-        Round = 12;
+        Round = 18;
 
     private const float HeavyFrom = 1.1f,
         LightTo = .9f;
 
-    /// <summary>Degrees to his right, from where he is looked at: his back would tell nothing.</summary>
-    private const float ToViewer = -34;
+    /// <summary>
+    /// Degrees to his right, from where he is looked at: his back would tell nothing. Whoever turns about himself gets so far to either side.
+    /// </summary>
+    private const float ToViewer = -34,
+        Aside = 28;
 
     /// <summary>On his back like a beetle: he rows with all four, and it does not help.</summary>
     private static readonly Pose beetle = new()
@@ -50,13 +55,13 @@ internal static class Drifting
         RightLeg = new(Vec(.20f, .52f, .46f), Vec(.4f, .5f, 1), 0, 30),
     };
 
-    /// <summary>As a leaf falls: the hips carry him, and all that is long trails behind.</summary>
+    /// <summary>As a leaf falls: the hips carry him, and all that is long trails behind. His face looks over his chest.</summary>
     private static readonly Pose leaf = new()
     {
         Hips = Vec(0, .10f, -.10f),
-        Pelvis = Vec(-62, 0, 0),
-        Spine = Vec(-10, 0, 0),
-        Head = Vec(-62, -46, 0),
+        Pelvis = Vec(-50, 0, 0),
+        Spine = Vec(22, 0, 0),
+        Head = Vec(-18, -20, 8),
         Expression = Expression.Pain,
         LeftArm = new(Vec(.58f, .20f, -.50f), Vec(.4f, -.3f, -.8f), down, .1f),
         RightArm = new(Vec(.72f, -.36f, -.24f), Vec(.4f, -.4f, -.8f), down, .1f),
@@ -81,18 +86,20 @@ internal static class Drifting
         };
     }
 
-    /// <summary>Between -1 and 1, so many times in the round.</summary>
+    /// <summary>Between -1 and 1, so many times in the round. Only arms and legs swing: a body that did would seem to hang on a spring.</summary>
     private static float Swing(float time, int times, float after = 0) => MathF.Sin((time * times / Round - after) * Turn);
+
+    /// <summary>The same way for as long as a card is chosen.</summary>
+    private static float Spun(float time) => ToViewer + Aside * Swing(time, 1, -.25f);
 
     private static Pose Row(Pose pose, float time)
     {
-        var (rocks, rolls) = (Swing(time, 3), Swing(time, 2, .2f));
+        var looks = Swing(time, 1, .2f);
         return pose with
         {
-            Hips = pose.Hips + Vec(0, .05f * Swing(time, 4), 0),
-            Whole = Vec(22 * rocks, ToViewer + 18 * Swing(time, 1), 14 * rolls),
-            Spine = pose.Spine + Vec(8 * Swing(time, 5), 10 * rolls, 6 * rocks),
-            Head = pose.Head + Vec(10 * Swing(time, 4, .3f), 16 * rolls, 8 * rocks),
+            Whole = Vec(0, Spun(time), 0),
+            Spine = pose.Spine + Vec(0, 6 * looks, 0),
+            Head = pose.Head + Vec(0, 14 * looks, 0),
             LeftArm = Circle(pose.LeftArm, time, 9, 0),
             RightArm = Circle(pose.RightArm, time, 8, .4f),
             LeftLeg = Kick(pose.LeftLeg, time, 8, .1f),
@@ -103,32 +110,22 @@ internal static class Drifting
 
     private static Pose TurnOver(Pose pose, float time)
     {
-        var (folds, leans) = (Swing(time, 5), Swing(time, 4, .2f));
         return pose with
         {
-            Hips = pose.Hips + Vec(0, .05f * Swing(time, 4), 0),
-            // A little faster and slower, as everybody turns who is not round.
-            Whole = Vec(-360 * 3 * time / Round + 14 * folds, ToViewer / 2 + 12 * Swing(time, 2), 14 * leans),
-            Spine = pose.Spine + Vec(16 * folds, 10 * leans, 0),
-            Head = pose.Head + Vec(12 * Swing(time, 5, .15f), 14 * leans, 0),
-            LeftArm = Circle(pose.LeftArm, time, 11, 0),
-            RightArm = Circle(pose.RightArm, time, 10, .3f),
-            LeftLeg = Kick(pose.LeftLeg, time, 9, 0),
-            RightLeg = Kick(pose.RightLeg, time, 9, .45f),
+            Whole = Vec(-360 * 2 * time / Round, ToViewer, 0),
+            LeftArm = Circle(pose.LeftArm, time, 9, 0),
+            RightArm = Circle(pose.RightArm, time, 8, .3f),
+            LeftLeg = Kick(pose.LeftLeg, time, 8, 0),
+            RightLeg = Kick(pose.RightLeg, time, 8, .45f),
             Expression = Swing(time, 3, .1f) < -.2f ? Expression.Closed : pose.Expression,
         };
     }
 
     private static Pose Sail(Pose pose, float time)
     {
-        var (tips, rolls) = (Swing(time, 3), Swing(time, 2, .15f));
         return pose with
         {
-            Hips = pose.Hips + Vec(0, .06f * Swing(time, 4), .06f * tips),
-            Whole = Vec(22 * tips, ToViewer + 16 * Swing(time, 1), 20 * rolls),
-            // What is further from the hips follows later.
-            Spine = pose.Spine + Vec(-12 * Swing(time, 3, .10f), 8 * rolls, 10 * Swing(time, 2, .25f)),
-            Head = pose.Head + Vec(-12 * Swing(time, 3, .18f), 10 * rolls, 8 * Swing(time, 2, .32f)),
+            Whole = Vec(0, Spun(time), 0),
             LeftArm = Trail(pose.LeftArm, time, .14f),
             RightArm = Trail(pose.RightArm, time, .24f),
             LeftLeg = Sway(pose.LeftLeg, time, .16f),
@@ -155,14 +152,14 @@ internal static class Drifting
     private static ArmPose Trail(ArmPose arm, float time, float after) =>
         arm with
         {
-            Fist = arm.Fist + Vec(.08f * Swing(time, 5, after), .26f * Swing(time, 3, after), .20f * Swing(time, 5, after + .1f)),
+            Fist = arm.Fist + Vec(.06f * Swing(time, 3, after), .10f * Swing(time, 2, after), .12f * Swing(time, 3, after + .1f)),
             Bend = 20 * Swing(time, 3, after + .1f),
         };
 
     private static LegPose Sway(LegPose leg, float time, float after) =>
         leg with
         {
-            Ankle = leg.Ankle + Vec(.05f * Swing(time, 2, after), .22f * Swing(time, 3, after), .08f * Swing(time, 5, after)),
+            Ankle = leg.Ankle + Vec(.05f * Swing(time, 2, after), .10f * Swing(time, 2, after), .08f * Swing(time, 3, after)),
             Pitch = leg.Pitch + 10 * Swing(time, 3, after + .1f),
         };
 }

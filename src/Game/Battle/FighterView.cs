@@ -153,7 +153,7 @@ public sealed partial class FighterView
         : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
     /// <summary>The battle's time comes to rest while a player thinks about his cards. Whoever hangs in the air meanwhile does not freeze.</summary>
-    private bool IsAdrift => wantedClip == Adrift && ring.Battle.comboModeManager.isActive && !ring.Battle.IsPaused(PauseFlag.Logic);
+    public bool IsAdrift => wantedClip == Adrift && ring.Battle.comboModeManager.isActive && !ring.Battle.IsPaused(PauseFlag.Logic);
 
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
     public void Move(string clip, float seconds, float speed, float comesIn)

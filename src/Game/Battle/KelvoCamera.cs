@@ -645,9 +645,9 @@ public sealed class KelvoCamera : Component
             && (!player.Chara.IsDead() || player.Chara.kelvoEngine.IsAction("FinishDie"))
             ?
             [
-                .. BodyOf(player),
+                .. player.IsAdrift ? AllOf(player) : BodyOf(player),
                 .. isMotionCameraEnabled ? [] : LimbsOf(player, framing.Lying > .5f),
-                .. BodyOf(enemy),
+                .. enemy.IsAdrift ? AllOf(enemy) : BodyOf(enemy),
                 .. FeetOfTurned(enemy, player),
             ]
             : [];
@@ -665,6 +665,9 @@ public sealed class KelvoCamera : Component
                 new(person.Crown, Limb.Hair * person.Chara.size),
                 new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis), Limb.Shoulder * person.Chara.size),
             ];
+        // Whoever hangs in the air may turn as he likes: the picture has room for him and does not follow his head about.
+        static Limb[] AllOf(FighterView person) =>
+            [new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis), person.Height / 2 + Limb.Hair)];
         // Near a giant's back there would be nothing else to see: he is shown as a whole while he is after the partner.
         static Limb[] FeetOfTurned(FighterView giant, FighterView from)
         {
