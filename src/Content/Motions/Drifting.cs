@@ -41,7 +41,7 @@ internal static class Drifting
         RightLeg = new(Vec(.26f, .98f, .62f), Vec(.5f, 1, .3f), 0, 24),
     };
 
-    /// <summary>Over and over, with knees that come up and arms that look for something to hold.</summary>
+    /// <summary>With knees that come up and arms that look for something to hold.</summary>
     private static readonly Pose ball = new()
     {
         Hips = Vec(0, .10f, -.10f),
@@ -73,7 +73,7 @@ internal static class Drifting
     {
         var (pose, alive) =
             temper.Weight > HeavyFrom ? (beetle, (Func<Pose, float, Pose>)Row)
-            : temper.Weight < LightTo ? (ball, TurnOver)
+            : temper.Weight < LightTo ? (ball, Row)
             : (leaf, Sail);
         return new Motion(
             Name,
@@ -108,22 +108,8 @@ internal static class Drifting
         };
     }
 
-    private static Pose TurnOver(Pose pose, float time)
-    {
-        return pose with
-        {
-            Whole = Vec(-360 * 2 * time / Round, ToViewer, 0),
-            LeftArm = Circle(pose.LeftArm, time, 9, 0),
-            RightArm = Circle(pose.RightArm, time, 8, .3f),
-            LeftLeg = Kick(pose.LeftLeg, time, 8, 0),
-            RightLeg = Kick(pose.RightLeg, time, 8, .45f),
-            Expression = Swing(time, 3, .1f) < -.2f ? Expression.Closed : pose.Expression,
-        };
-    }
-
-    private static Pose Sail(Pose pose, float time)
-    {
-        return pose with
+    private static Pose Sail(Pose pose, float time) =>
+        pose with
         {
             Whole = Vec(0, Spun(time), 0),
             LeftArm = Trail(pose.LeftArm, time, .14f),
@@ -132,7 +118,6 @@ internal static class Drifting
             RightLeg = Sway(pose.RightLeg, time, .42f),
             Expression = Swing(time, 2, .1f) < -.3f ? Expression.Closed : pose.Expression,
         };
-    }
 
     private static ArmPose Circle(ArmPose arm, float time, int times, float after) =>
         arm with
