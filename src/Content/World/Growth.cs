@@ -21,7 +21,7 @@ internal static class Growth
         Awakening = PlentyFunction.PLENTY_CORE_ID;
 
     /// <summary>Ribbons in all that each rank takes, for an Aurora fighter. Less rare ones need more, because they come more often.</summary>
-    private static readonly int[] ribbons = [0, 20, 60, 120, 220, 400, 700, 1200, 1800, 2500, 3400, 4500, 5900, 7700, 9999];
+    private static readonly int[] ribbons = [0, 20, 60, 120, 220, 400, 700, 1200, 1700, 2300, 3000, 3800, 4700, 5700, 6666];
 
     /// <summary>The highest level that each board allows.</summary>
     private static readonly int[] levelCaps = [100, 200, 300, 450, 600, 800, 1000];
@@ -80,7 +80,7 @@ internal static class Growth
                 {
                     rarity = rarity,
                     chara_rank = rank,
-                    shard_num = rank == ribbons.Length - 1 ? ribbons[rank] : ribbons[rank] * (6 - rarity) / 4,
+                    shard_num = ribbons[rank] * (6 - rarity) / 4,
                 }
             );
 

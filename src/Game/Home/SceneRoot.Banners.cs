@@ -75,11 +75,17 @@ public sealed partial class SceneRoot
         }
     }
 
+    /// <summary>Tells what opens the place, if it is still closed.</summary>
+    public IEnumerator? WhyShut(string actionInfo) =>
+        GetLockNum(actionInfo) is { } mode
+            ? OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? 10 : 0)
+            : null;
+
     private IEnumerator ChangeSceneAction(string actionInfo, Action? onJump)
     {
-        if (GetLockNum(actionInfo) is { } mode)
+        if (WhyShut(actionInfo) is { } shut)
         {
-            yield return OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? 10 : 0);
+            yield return shut;
             yield break;
         }
         if (actionInfo.Contains("Guild", StringComparison.Ordinal))

@@ -145,7 +145,10 @@ public sealed class InformationDetail : PiledPage
                 break;
             // Nobody is in the game yet at the title.
             case [var sceneTag] when Root.activeScene?.sceneTag != "Title":
-                Leave(isClose: true, sceneTag);
+                if (Root.WhyShut(sceneTag) is { } shut)
+                    Run(shut);
+                else
+                    Leave(isClose: true, sceneTag);
                 break;
         }
     }

@@ -270,15 +270,22 @@ public sealed partial class UiKit(World world)
     {
         var root = Surface(Surfaces.IconButton(size), size, size, Icon(icon, (int)(size * .58f), color, accent));
         root.Owner.Name = caption?.Text ?? icon;
-        root.IsTouchTarget = true;
-        if (caption != null)
-            At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -26)
+        Graphic touched = root;
+        if (caption == null)
+            root.IsTouchTarget = true;
+        else
+        {
+            const int Captioned = 52;
+            touched = Node("touch", size, size + Captioned).Add(new TouchArea());
+            At(touched, .5f, .5f, 0, -Captioned / 2f).Owner.SetParent(root.Owner, keepWorld: false);
+            At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -Captioned / 2f)
                 .Owner.SetParent(root.Owner, keepWorld: false);
+        }
         var (normal, pressed) = (root.Sprite!, Surfaces.IconButton(size, pressed: true));
         return root.Owner.Add(
             new ButtonExpansion
             {
-                raycastField = root,
+                raycastField = touched,
                 animator = States(
                     root.Owner,
                     ("in", Move.Frames([pressed], .08f).With(Move.Scale(1, .96f, .08f))),
