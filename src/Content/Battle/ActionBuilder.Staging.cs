@@ -107,11 +107,11 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>The opponent stands so many metres before the fighter, whatever their distance was: films need to know where he is.</summary>
-    public ActionBuilder Face(int at, int until, float metres)
+    public ActionBuilder Face(int at, int until, float metres, float above = 0)
     {
         var key = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
         key.forOpponent = true;
-        key.offsetPos = key.releasePos = new(0, 0, metres);
+        key.offsetPos = key.releasePos = new(0, above, metres);
         key.offsetRot = key.releaseRot = new(0, 180, 0);
         return this;
     }

@@ -195,7 +195,8 @@ public sealed partial class FighterActions
         const int Reveal = 14,
             End = 84;
         Action(116, "ComboModeOffenseChase")
-            .Face(0, 1, 2.1f)
+            // Held all the time: few pictures a second miss a single frame, and he would be seen where his last blow has brought him.
+            .Face(0, End, 2.1f, above: .7f)
             .Motion("RisingRush", fromSeconds: .14f, toSeconds: .40f, frames: End, head: 2)
             .Sound(0, 7)
             .Voice(2, Dash)
@@ -210,7 +211,6 @@ public sealed partial class FighterActions
             .Script(Reveal, Reveal + 1, new RisingRushBonusResult());
         Action(117, "ComboModeDefenseChase")
             .Motion("Adrift", toSeconds: End / 60f, head: 1, tail: 0)
-            .Go(0, End, [(0, 0, 0), (.06f, 0, 1.3f), (1, 0, 1.6f)])
             .Trail(0, End, Node.b_C_Chest, "TrailLong");
     }
 
