@@ -185,6 +185,28 @@ public sealed class DayTests : GameTests
         game.Wait(() => GeneralRoot.Instance.Reminder is { display: true } strip && strip.message.Content.Contains(condition), "the strip");
     }
 
+    /// <summary>A player goes on before he has read it to the end, and comes home often.</summary>
+    [Fact]
+    public void HomeTellsEachReminderOnce()
+    {
+        const string News = "Won 3 battles";
+        game.Enter();
+        bool IsTold() => GeneralRoot.Instance.Reminder is { display: true } strip && strip.message.Content == News;
+        game.World.Service<INotifications>().Set(7, TimeSpan.Zero, "Mission done", News, "");
+        game.Wait(IsTold, "the strip");
+        for (var frame = 0; frame < 40; frame++)
+            game.Step();
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        game.Reach("PresentBoxScene");
+        SceneRoot.Instance.ChangeScene("Home");
+        game.Reach("Home");
+        for (var frame = 0; frame < 5 * 60; frame++)
+        {
+            game.Step();
+            Assert.False(IsTold());
+        }
+    }
+
     /// <summary>At six in the morning the game's day changes, also for somebody who only looks at his home.</summary>
     [Fact]
     public void TheDayChangesWhileThePlayerLooksOn()

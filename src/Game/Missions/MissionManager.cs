@@ -274,6 +274,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         if (given == null)
             yield break;
         mMissionInfoList.RemoveAll(missions.Contains);
+        told.UnionWith(missions.Select(mission => WordsOn(mission.Mission)));
         // Notices wait for a quiet moment at home. By then this is no news any more.
         foreach (var id in missions.Select(static mission => mission.MissionId).Append(SeveralDone))
             QUILLocalPushController.UnRegistration(FirstNotice + id);

@@ -11,12 +11,19 @@ public sealed class UIReminder : UIPanel
 {
     private const float Seconds = 2.6f,
         Legible = 1.2f,
+        Arrival = .3f,
         Width = 560,
         Height = 66;
     private const int SignSize = 36;
 
-    /// <param name="IsForHome">Elsewhere it would lie over headings and tabs that somebody has just opened.</param>
-    private sealed record Line(string About, string Words, string Sign = "check", bool IsBelow = false, bool IsForHome = false);
+    /// <param name="Due">The reminder that it tells. Away from home it would lie over headings and tabs that somebody has just opened.</param>
+    private sealed record Line(
+        string About,
+        string Words,
+        string Sign = "check",
+        bool IsBelow = false,
+        WindowNotifications.Reminder? Due = null
+    );
 
     private readonly Queue<Line> said = [];
     private Line? shown;
@@ -45,7 +52,7 @@ public sealed class UIReminder : UIPanel
         ).Owner;
         var states = ui.States(
             strip,
-            ("in", Move.Slide(new(Width + 160, 0), default, .3f, Eases.OutCubic)),
+            ("in", Move.Slide(new(Width + 160, 0), default, Arrival, Eases.OutCubic)),
             ("out", Move.Slide(default, new(Width + 160, 0), .2f, Eases.InCubic))
         );
         var root = ui.Node("reminder", Width, Height, strip);
@@ -92,11 +99,11 @@ public sealed class UIReminder : UIPanel
         if (said.TryPeek(out var line) && IsWelcome(line))
             showing = Run(Show(said.Dequeue()));
         else if (IsCalm && IsHome && notifications.TakeDue() is { } reminder)
-            showing = Run(Show(new(reminder.Title, reminder.Message, IsForHome: true)));
+            showing = Run(Show(new(reminder.Title, reminder.Message, Due: reminder)));
     }
 
     // Who has touched something wants his answer now.
-    private static bool IsWelcome(Line line) => line.IsBelow || IsCalm && (IsHome || !line.IsForHome);
+    private static bool IsWelcome(Line line) => line.IsBelow || IsCalm && (IsHome || line.Due == null);
 
     private static bool IsHome => SceneRoot.Instance.activeScene is { sceneType: SceneType.Home };
 
@@ -125,8 +132,11 @@ public sealed class UIReminder : UIPanel
         for (; time < Seconds && IsWelcome(line); time += World.Clock.UnscaledDelta)
             yield return null;
         // Whoever has left for a story or a draw is not to be talked into it, but hears it afterwards.
-        if (time < Legible)
+        if (line.Due == null && time < Legible)
             said.Enqueue(line);
+        // A reminder that has been there is old news. Until then it waits among the others, where it ends with what it is about.
+        else if (line.Due is { } due && time < Arrival)
+            notifications.Set(due.Id, TimeSpan.Zero, due.Title, due.Message, due.Channel);
         PlayFadeOut();
         while (display)
             yield return null;
