@@ -32,8 +32,10 @@ public sealed class WornRow : Component
         shown = draft;
         rises.Owner.Active = changes.Count > 0;
         rises.Show(changes);
+        var ownsAny = EquipPiece.All.Any();
         nothingWorn.Owner.Active = changes.Count == 0 && draft.Slots > 0;
-        bestButton.Owner.Active = draft.Slots > 0;
+        nothingWorn.Content = Words.Of(World, ownsAny ? Texts.Cha.NothingWorn : Texts.Cha.NothingOwned);
+        bestButton.Owner.Active = draft.Slots > 0 && ownsAny;
         if (draft.Shown is not { IsEmpty: false } member)
         {
             wearer.ShowEmpty();
@@ -48,7 +50,7 @@ public sealed class WornRow : Component
         hint.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
         var chosen = draft.Slot < 0 ? null : PartyFighters.PieceOf(member.Pieces[draft.Slot]);
         var name = chosen == null ? "" : EquipWords.Name(World, chosen.equipId) + "\n";
-        piece.Content = name + Words.Of(World, Texts.Cha.HoldToRead);
+        piece.Content = ownsAny ? name + Words.Of(World, Texts.Cha.HoldToRead) : "";
         for (var i = 0; i < slots.Length; i++)
         {
             slots[i].Owner.Active = true;
@@ -93,7 +95,7 @@ public static class WornRows
         );
         var (rises, nothing) = (
             StatRise.Make(ui, 700, Rises, RiseHeight, isDark: true),
-            ui.Label(Texts.Cha.NothingWorn, Style.Caption, Tint.LimeHigh, 700, height: 76)
+            ui.Label("", Style.Caption, Tint.LimeHigh, 700, height: 76)
         );
         nothing.Overflow = Overflow.Wrap;
         var best = ui.Button(Texts.Cha.WearBest, ButtonLook.Light, 220, 92, icon: "up");
