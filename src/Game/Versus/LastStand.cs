@@ -8,6 +8,10 @@ namespace Vortan.Game.Versus;
 public sealed class LastStand : Component
 {
     public const int Height = 350;
+
+    /// <summary>Seconds: whoever gives up before has shown nothing that he could learn from.</summary>
+    private const int Beginning = 15;
+
     private const int Width = 1024,
         Places = 3,
         Icon = 132,
@@ -62,6 +66,8 @@ public sealed class LastStand : Component
 
         void Put(Element part, float x, float y) => UiKit.TopLeft(part, x, y).SetParent(panel.Owner, keepWorld: false);
     }
+
+    public static bool HasBegun(BattleManager battle) => battle.elapsedBattleTime >= Beginning;
 
     public void Show(BattleManager battle, string opponent)
     {

@@ -420,7 +420,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override void Show()
     {
         gageController.Owner.Active = false;
-        lastStand.Owner.Active = Match is { Ending: Result.Lose or Result.Surrendered, Fought: not null, Opponent: not null };
+        lastStand.Owner.Active =
+            Match is { Ending: (Result.Lose or Result.Surrendered) and var ending, Fought: { } fought, Opponent: not null }
+            && (ending == Result.Lose || LastStand.HasBegun(fought));
         if (lastStand.Owner.Active)
             lastStand.Show(Match!.Fought!, Match.Opponent!.Name);
         base.Show();
