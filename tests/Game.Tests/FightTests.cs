@@ -491,13 +491,15 @@ public sealed class FightTests : GameTests
         Assert.True(touches > 10);
     }
 
+    private static BattleCoach.Lesson Dodging => BattleCoach.Hands.Single(static lesson => lesson.IsDodge);
+
     /// <summary>Touching something else is no dodge: everything waits on, and nothing of it happens afterwards.</summary>
     [Fact]
     public void OnlyADodgeEndsTheLessonInDodging()
     {
         const int Touches = 300;
         game.Enter();
-        var lesson = BattleCoach.Hands[^1];
+        var lesson = Dodging;
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
         var (battle, frame) = (scene.Ring!.Battle, 0);
         GoOn(() => scene.Hud.HasHint, static () => { });
@@ -521,7 +523,7 @@ public sealed class FightTests : GameTests
     public void ALessonInDodgingWaitsForTheSwipe(float frameSeconds)
     {
         game.Enter();
-        var lesson = BattleCoach.Hands[^1];
+        var lesson = Dodging;
         var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [lesson]) });
         var battle = scene.Ring!.Battle;
         var hinted = 0;
