@@ -1,6 +1,7 @@
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Stages;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -389,7 +390,10 @@ public static class Showroom
                 float.Parse(numbers[3])
             );
             var side = numbers.Length > 4 ? int.Parse(numbers[4]) : 0;
-            var fighter = people.Value.FirstOrDefault(f => f.Design.Name == name) ?? Roster.Get(name).Build();
+            // "Wren/2" wears the second outfit.
+            var fighter = name.Split('/') is [var who, var outfit]
+                ? Roster.Get(who).In(new(int.Parse(outfit), HeroLook.Usual)).Build()
+                : people.Value.FirstOrDefault(f => f.Design.Name == name) ?? Roster.Get(name).Build();
             var figure = Place(fighter, new Vector3(i * 8, 0, 0), turn, motion, side, 0);
             figure.Add(new Late(figure.Get<Animator>()!, at));
             var aside = numbers.Length > 5 ? float.Parse(numbers[5]) : 0;

@@ -122,11 +122,12 @@ public static class HeldThings
     private static void Sheet(this FighterBuilder thing, Quaternion turn)
     {
         thing.Box(Vec(0, .105f, .012f), Vec(.112f, .125f, .003f), Paper, turn);
-        // It was folded twice, and the words shine through.
+        // It was folded twice, and sealed outside. The words are on the reader's side.
         foreach (var fold in (float[])[-.042f, .042f])
             thing.Box(Vec(0, .105f + fold * .91f, .019f + fold * .41f), Vec(.110f, .0018f, .002f), Fold, turn);
         foreach (var (row, width) in ((float, float)[])[(.100f, .040f), (.070f, .080f), (.018f, .072f)])
-            thing.Box(Vec(.085f - width, .105f + row * .91f, .018f + row * .41f), Vec(width, .0040f, .002f), Fold, turn);
+            thing.Box(Vec(width - .085f, .105f + row * .91f, .006f + row * .41f), Vec(width, .0040f, .002f), Fold, turn);
+        thing.Ball(Vec(0, .105f + .084f * .91f, .018f + .084f * .41f), Vec(.021f, .021f, .006f), Seal, turn);
     }
 
     /// <summary>Above the fingers, so that one can read what is on it.</summary>
