@@ -245,7 +245,7 @@ public sealed partial class FighterBuilder
         // All width hangs behind the elbow: in its bend, wide cloth would cut through itself and bare the arm.
         float Width(float u, float v) => (flare * v * v * v + puff * MathF.Sin(v * Pi)) * (1 - MathF.Cos(u * Turn)) * .62f;
         var guide = SleeveGuide(side);
-        float[] seam = [.. Enumerable.Range(0, Columns + 1).Select(i => SeamRow(guide, i / (float)Columns, jacketThickness) + .08f)];
+        float[] seam = [.. Enumerable.Range(0, Columns + 1).Select(i => SeamRow(guide, i / (float)Columns, jacketThickness) + .14f)];
         Wear(
             new Grid
             {
@@ -254,7 +254,7 @@ public sealed partial class FighterBuilder
                 Limb = ArmOf(side),
                 Armhole = armholesOf.GetValueOrDefault(ArmOf(side)),
                 Columns = Columns,
-                Rows = isShort ? 12 : (int)(toRow * 3) - 2,
+                Rows = isShort ? 12 : (int)(toRow * 4) - 2,
                 Map = (u, v) =>
                 {
                     var start = seam[(int)MathF.Round(u * Columns)];

@@ -60,6 +60,8 @@ internal static class HeroClothes
                 builder.Patterns.Add(static c => c.Smooth());
                 builder.AddCollar(Cloth, Accent, 1.08f);
                 builder.AddSkirt(.50f, trim: Accent, lean: .36f);
+                // It hides where the skirt begins in the hem.
+                builder.AddBelt(2.82f, .56f, Accent, .052f);
             }
         );
 
