@@ -92,6 +92,15 @@ public sealed class HandShape
         return beside is 0 or 5 ? 0 : SmoothStep(.45f, .85f, MathF.Abs(normal.Z)) * SmoothStep(.004f, .016f, along);
     }
 
+    /// <summary>How far a place lies beyond the edge of a glove without fingertips; below 0 it is in the glove.</summary>
+    public float PastGlove(Vector3 point)
+    {
+        var nearest = Enumerable.Range(0, fingers.Length).MinBy(i => fingers[i].Distance(point));
+        var finger = Finger.All[nearest];
+        var past = Vector3.Dot(point - finger.Joints[1], finger.Way);
+        return MathF.Min(past, finger.Radius * .6f - fingers[nearest].Distance(point));
+    }
+
     /// <summary>The finger that carries a place, and its shares in it: of the palm and of the three bones.</summary>
     public (int Finger, Vector4 Shares) Carriers(Vector3 point)
     {

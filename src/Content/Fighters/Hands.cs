@@ -38,22 +38,16 @@ public sealed partial class FighterBuilder
                 Occlusion = shape.Shade(point, outwards),
             };
         }
-        var free = new Dictionary<int, int>();
-        int Free(int corner)
-        {
-            if (!free.TryGetValue(corner, out var index))
-                free[corner] = index = Mesh.Add(Mesh.Vertices[first + corner] with { Color = fingers!.Value });
-            return index;
-        }
-        bool IsFree(int corner) => fingers != null && Mesh.Vertices[first + corner].Weights is var shares && shares.Z + shares.W > .5f;
         foreach (var corners in shape.Triangles)
         {
-            int[] at = corners.All(IsFree) ? [.. corners.Select(Free)] : [.. corners.Select(corner => first + corner)];
+            int[] at = [.. corners.Select(corner => first + corner)];
             if (side == Side.Left)
                 Mesh.Triangle(at[0], at[1], at[2]);
             else
                 Mesh.Triangle(at[0], at[2], at[1]);
         }
+        if (fingers is { } free)
+            Mesh.Recolor(first, [.. shape.Skin.Points.Select(shape.PastGlove)], free);
         if (isBare || fingers == Palette.Skin)
             AddNails(side, fingers ?? color);
     }

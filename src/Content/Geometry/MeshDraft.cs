@@ -50,6 +50,63 @@ public sealed class MeshDraft
         }
     }
 
+    /// <summary>Gives the newest surface another colour wherever a measure is above 0. Triangles on the edge are cut: whole ones would fray it.</summary>
+    /// <param name="first">The first vertex of that surface.</param>
+    /// <param name="measures">Of each of its vertices.</param>
+    public void Recolor(int first, IReadOnlyList<float> measures, int color)
+    {
+        var begin = Indices.FindIndex(index => index >= first);
+        int[] old = [.. Indices.Skip(begin)];
+        Indices.RemoveRange(begin, old.Length);
+        var colored = new Dictionary<int, int>();
+        var cuts = new Dictionary<(int, int), int>();
+        int Colored(int vertex)
+        {
+            if (!colored.TryGetValue(vertex, out var copy))
+                colored[vertex] = copy = Add(Vertices[vertex] with { Color = color });
+            return copy;
+        }
+        int Cut(int a, int b)
+        {
+            var (low, high) = (Math.Min(a, b), Math.Max(a, b));
+            if (!cuts.TryGetValue((low, high), out var cut))
+            {
+                var (from, to) = (measures[low - first], measures[high - first]);
+                cuts[(low, high)] = cut = Add(Between(Vertices[low], Vertices[high], from / (from - to)));
+            }
+            return cut;
+        }
+        foreach (var corners in old.Chunk(3))
+        foreach (var isColored in (bool[])[false, true])
+        {
+            var piece = new List<int>();
+            for (var i = 0; i < 3; i++)
+            {
+                var (here, next) = (corners[i], corners[(i + 1) % 3]);
+                var (isIn, isNextIn) = (measures[here - first] > 0 == isColored, measures[next - first] > 0 == isColored);
+                if (isIn)
+                    piece.Add(here);
+                if (isIn != isNextIn)
+                    piece.Add(Cut(here, next));
+            }
+            if (isColored)
+                piece = [.. piece.Select(Colored)];
+            for (var i = 2; i < piece.Count; i++)
+                Triangle(piece[0], piece[i - 1], piece[i]);
+        }
+    }
+
+    /// <summary>A place on the edge of two vertices; it moves with the bones of the nearer one.</summary>
+    private static Vertex Between(in Vertex a, in Vertex b, float share) =>
+        (share < .5f ? a : b) with
+        {
+            Position = Vector3.Lerp(a.Position, b.Position, share),
+            Normal = Vector3.Lerp(a.Normal, b.Normal, share),
+            Outline = Vector3.Lerp(a.Outline, b.Outline, share),
+            Occlusion = float.Lerp(a.Occlusion, b.Occlusion, share),
+            Weights = a.Bones == b.Bones ? Vector4.Lerp(a.Weights, b.Weights, share) : (share < .5f ? a : b).Weights,
+        };
+
     /// <summary>The triangles of one part, with the vertices that they use.</summary>
     public Mesh ToMesh(FigurePart part)
     {

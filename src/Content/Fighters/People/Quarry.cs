@@ -205,7 +205,7 @@ internal static class Quarry
                     Front = Front.Wrapped,
                     Waist = Waistband.Sash,
                     Sleeves = Sleeves.Rolled,
-                    Hands = Handwear.Fingerless,
+                    Hands = Handwear.Gloves,
                 };
                 builder.Shoes = new BootStyle
                 {
