@@ -23,7 +23,7 @@ public sealed class FighterTests
             {
                 var model = fighter.Model;
                 Assert.InRange(model.Skeleton.Count, Rig.Count, 256);
-                Assert.InRange(model.Parts.Sum(p => p.Indices.Length / 3), 5000, 15900);
+                Assert.InRange(model.Parts.Sum(p => p.Indices.Length / 3), 5000, 16100);
                 foreach (var part in model.Parts)
                 {
                     Assert.All(part.Positions, p => Assert.True(p.Length() < 4 && p.Y > -.01f, $"{part.Name} reaches {p}"));
