@@ -4,7 +4,6 @@ using Vortan.Battle.Teams;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
-using Vortan.Engine.Sound;
 using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Battle;
@@ -36,8 +35,7 @@ internal static class PaceStops
     /// <summary>Whoever is not understood at once tries something else.</summary>
     private const float FirstTry = 3;
 
-    /// <param name="hears">Keeps all that he hears in a file, and then goes no faster than twice the game's pace, as music is made meanwhile.</param>
-    public static Stop Of(string player, bool hears) => new($"pace-{player}", v => new Newcomer(v, player == "quick", hears).Go());
+    public static Stop Of(string player) => new($"pace-{player}", v => new Newcomer(v, player == "quick").Go());
 
     private enum Doing
     {
@@ -50,12 +48,8 @@ internal static class PaceStops
         Acts,
     }
 
-    private sealed class Newcomer(Visitor v, bool isQuick, bool hears)
+    private sealed class Newcomer(Visitor v, bool isQuick)
     {
-        private const int MostHaste = 2;
-
-        private readonly SoundRecorder? recorder = hears ? new(v.Host.Mixer) : null;
-        private float unheard;
         private readonly List<(string Part, float[] Seconds)> parts = [];
         private readonly float lettersPerSecond = isQuick ? 32 : 15,
             reaction = isQuick ? .5f : 1.4f;
@@ -78,25 +72,6 @@ internal static class PaceStops
         {
             using var _ = v.Host.World.Enter();
             v.HearsScenes = true;
-            if (recorder != null)
-                v.Host.World.AddService<ISoundMixer>(recorder);
-            try
-            {
-                GoHome();
-            }
-            finally
-            {
-                if (recorder != null)
-                {
-                    var file = Path.Combine(Directory.CreateDirectory(Tour.Guide.Folder).FullName, "evening.wav");
-                    recorder.SaveWave(file);
-                    recorder.SaveNotes(file);
-                }
-            }
-        }
-
-        private void GoHome()
-        {
             while (Root.activeScene is not Game.Home.Home { isSceneEnable: true } || Root.piledScene != null || Root.isChange)
             {
                 Step();
@@ -136,7 +111,6 @@ internal static class PaceStops
             v.Host.World.Step(seconds);
             // Pages wait for voices.
             v.Host.Mixer.Skip(seconds);
-            Listen(seconds);
             time += seconds;
             var (part, now) = (Part(), Seen());
             if (parts.Count == 0 || parts[^1].Part != part)
@@ -147,16 +121,6 @@ internal static class PaceStops
             if (seen != "" && time - since > .5f)
                 Console.WriteLine($"  {time, 7:0.0} {time - since, 5:0.0} s  {part}: {seen}");
             (seen, since) = (now, time);
-        }
-
-        private void Listen(float seconds)
-        {
-            if (recorder == null)
-                return;
-            for (unheard += seconds; unheard > 1 / 60f; unheard -= 1 / 60f)
-                recorder.Listen();
-            if (TimeSpan.FromSeconds(seconds / MostHaste) - Stopwatch.GetElapsedTime(last) is { Ticks: > 0 } rest)
-                Thread.Sleep(rest);
         }
 
         private static string Part() =>

@@ -19,7 +19,7 @@ const string help = """
     --past ID,PAGE             what follows a page of a scene, or with 0 its beginning, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --pace quick|slow          a new player goes the whole way home, and every part of it is told with its time
-    --hear                     and all that he hears is kept in a file
+    --hear                     all that is heard is kept in a file, with what was seen meanwhile
     --misfits                  words that are too small, cut off or run into something else, at every picture
     --closer "Wren,DemoWin,.6,30,-.1,9;..."   fighters in any moment: share of a motion, turn, height of the middle, degrees seen
     --monkey SECONDS [--seed N]   clumsy hands press whatever comes
@@ -354,7 +354,7 @@ if (After("--past")?.Split(',').Select(int.Parse).ToArray() is [var told, var pa
 if (After("--waits") is { } battles)
     opened.AddRange(WaitStops.Of(int.Parse(battles)));
 if (After("--pace") is { } player)
-    opened.Add(PaceStops.Of(player, args.Contains("--hear")));
+    opened.Add(PaceStops.Of(player));
 if (After("--closer") is { } cells)
     opened.Add(Showroom.Closer(cells));
 if (After("--monkey") is { } seconds)
@@ -386,6 +386,8 @@ return Guide.Run(
             Directory.Delete(options.DataFolder, recursive: true);
         var host = new GameHost(options, isHidden: true);
         host.Start(options);
+        if (args.Contains("--hear"))
+            Ears.Open(host);
         return host;
     },
     int.Parse(After("--film") ?? "0"),
