@@ -17,7 +17,8 @@ public class SoundPlayer : Component
     public const uint NoCustomId = uint.MaxValue;
 
     private const float ReleaseSeconds = .35f,
-        AtOnce = .01f;
+        AtOnce = .01f,
+        DyingSeconds = 2.2f;
 
     private readonly Playback[] playbacks = [.. Enumerable.Range(0, playbackListSize).Select(static _ => new Playback())];
     private float volume = 1,
@@ -45,7 +46,7 @@ public class SoundPlayer : Component
         if (index < 0 || cueId < 0 || Mixer == null || CueSheetWrapper.Find(cueSheetName) is not { } sheet)
             return -1;
         if (isVoice)
-            StopWhere(static p => p.IsVoice, immediately: true);
+            StopWhere(static p => p.IsVoice, AtOnce);
         var playback = playbacks[index] = new Playback
         {
             Index = played++ * playbackListSize + index,
@@ -68,12 +69,15 @@ public class SoundPlayer : Component
     public void StopSoundByPlaybackIndex(int playbackIndex, bool immediately = false)
     {
         if (Find(playbackIndex) is { } playback)
-            Stop(playback, immediately);
+            Stop(playback, FadeOf(immediately));
     }
 
-    public void StopSoundByCustomId(uint customId, bool immediately = false) => StopWhere(p => p.CustomId == customId, immediately);
+    public void StopSoundByCustomId(uint customId, bool immediately = false) => StopWhere(p => p.CustomId == customId, FadeOf(immediately));
 
-    public void StopSoundAll(bool immediately = false) => StopWhere(static _ => true, immediately);
+    public void StopSoundAll(bool immediately = false) => StopWhere(static _ => true, FadeOf(immediately));
+
+    /// <summary>At the end of a scene, when it takes a moment until something else is heard: no hole shall be between them.</summary>
+    public void LetAllDieAway() => StopWhere(static _ => true, DyingSeconds);
 
     public void PauseSoundByPlaybackIndex(int playbackIndex)
     {
@@ -89,7 +93,7 @@ public class SoundPlayer : Component
         if (Find(playbackIndex) is not { IsPaused: true } playback)
             return;
         if (playback.IsVoice)
-            StopWhere(p => p.IsVoice && p != playback, immediately: true);
+            StopWhere(p => p.IsVoice && p != playback, AtOnce);
         playback.IsPaused = false;
         if (playback.Voice != null)
             playback.Voice.IsPaused = false;
@@ -171,7 +175,7 @@ public class SoundPlayer : Component
             Log.Error("A sound could not be made", made.Exception);
         if (!made.IsCompletedSuccessfully || made.Result is not { } clip || Mixer is not { } mixer)
         {
-            Stop(playback, immediately: false);
+            Stop(playback, ReleaseSeconds);
             return;
         }
         // Sections of equal length go over at the same beat; any other begins at its beginning.
@@ -191,16 +195,18 @@ public class SoundPlayer : Component
     private Playback? Find(int index) =>
         index >= 0 && playbacks[index % playbackListSize] is { IsBlank: false } playback && playback.Index == index ? playback : null;
 
-    private void StopWhere(Func<Playback, bool> test, bool immediately)
+    private static float FadeOf(bool immediately) => immediately ? AtOnce : ReleaseSeconds;
+
+    private void StopWhere(Func<Playback, bool> test, float seconds)
     {
         foreach (var playback in playbacks)
             if (!playback.IsBlank && test(playback))
-                Stop(playback, immediately);
+                Stop(playback, seconds);
     }
 
-    private static void Stop(Playback playback, bool immediately)
+    private static void Stop(Playback playback, float seconds)
     {
-        playback.Voice?.Stop(immediately ? AtOnce : ReleaseSeconds);
+        playback.Voice?.Stop(seconds);
         playback.Clear();
     }
 

@@ -284,7 +284,8 @@ public sealed class Mixer : ISoundMixer
                             samples[at * 2 + 1] * (1 - part) + samples[next * 2 + 1] * part
                         )
                         : (samples[at] * (1 - part) + samples[next] * part, samples[at] * (1 - part) + samples[next] * part);
-                var gain = now * fade * awake * SoundClip.Unit;
+                // Evenly to the ear, which hears shares and not differences.
+                var gain = now * fade * fade * awake * SoundClip.Unit;
                 (left, right) = (left * gain * Math.Min(1, 1 - pan), right * gain * Math.Min(1, 1 + pan));
                 output[i] += left;
                 output[i + 1] += right;
