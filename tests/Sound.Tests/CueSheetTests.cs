@@ -26,10 +26,15 @@ public sealed class CueSheetTests
                 sheet.CueIds,
                 id =>
                 {
-                    var clip = read.Render(id);
-                    var peak = clip.Samples.Max(static sample => MathF.Abs(sample)) * SoundClip.Unit;
-                    Assert.True(peak is > .02f and <= .9f && clip.Seconds is > .02f and < 6, $"{clip.Name}: peak {peak}, {clip.Seconds} s");
-                    Assert.Equal(sheet.Render(id).Samples, clip.Samples);
+                    foreach (var clip in Enumerable.Range(0, read.Takes(id)).Select(take => read.Render(id, take: take)))
+                    {
+                        var peak = clip.Samples.Max(static sample => MathF.Abs(sample)) * SoundClip.Unit;
+                        Assert.True(
+                            peak is > .02f and <= .9f && clip.Seconds is > .02f and < 6,
+                            $"{clip.Name}: peak {peak}, {clip.Seconds} s"
+                        );
+                    }
+                    Assert.Equal(sheet.Render(id).Samples, read.Render(id).Samples);
                 }
             );
         }

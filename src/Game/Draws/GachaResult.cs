@@ -223,11 +223,9 @@ public sealed class GachaResult : SceneBase
             var watch = Run(this.WaitForTap(() => isTapped = true));
             foreach (var card in Shown)
                 card.animation.Play("come");
-            foreach (var card in Shown)
+            for (var place = 0; place < Shown.Count(); place++)
             {
-                World
-                    .FindService<ISystemSound>()
-                    ?.Play((int)(card.rarity == 2 ? ButtonExpansion.SeType.DesideL : ButtonExpansion.SeType.Arrow));
+                World.FindService<ISystemSound>()?.Play(SystemSound.CardAt(place));
                 for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta)
                     yield return null;
             }

@@ -125,7 +125,7 @@ public sealed class NameInputDialog : DialogBase
     private void Warn(TextId text, params object[] values)
     {
         (BottomMessage.Content, BottomMessage.Color) = (Words.Of(World, text, values), Style.Color(Tint.CoralDeep));
-        World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Cancel);
+        World.FindService<ISystemSound>()?.Play(SystemSound.sys_refused);
     }
 
     private void DecideByKey()

@@ -21,7 +21,8 @@ enum Level
 /// <summary>
 /// One sound of a cue sheet, written as a small score:
 /// <c>instrument notes @start /step ~length *gain + next instrument …</c>, times in milliseconds.
-/// Several notes follow each other by the step (0 = a chord); "400>1600" glides.
+/// Several notes follow each other by the step (0 = a chord); "400>1600" glides. What comes again and again has several
+/// scores with a <c>|</c> between them, which take turns.
 /// </summary>
 sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 {
@@ -32,7 +33,8 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 
     /// <summary>Heard so often that each time must differ a little, as all blows do. Taps stay the same: they are signs.</summary>
     public bool Varies { get; init; } = Level is Level.Hit or Level.Blow;
-    public override int Takes => Varies ? 3 : 1;
+    public override int Takes => Varies ? 3 : Scores.Length;
+    private string[] Scores => Score.Split('|');
 
     /// <summary>A blow that all others give way to.</summary>
     public bool LeadsAll { get; init; }
@@ -47,7 +49,7 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
         bool isDry = Level <= Level.Touch;
         uint seed = (uint)Id * 97 + take;
         List<Hit> hits = [];
-        foreach (string text in Score.Split('+'))
+        foreach (string text in Scores[(take - 1) % Scores.Length].Split('+'))
             hits.AddRange(new Layer(text).Play(ref seed, isWide: !isDry));
 
         int end = hits.Max(h => h.At + h.Sound.Length);

@@ -5,7 +5,7 @@ namespace Vortan.Sound.Cues;
 /// <summary>
 /// Sheet "sys". Only the notes D, E, A and B occur: they are what the pentatonic scales on D
 /// and G share, and all music is in those two keys; so every cue fits every piece.
-/// Rising = yes, falling = back, dull = no; D E B A is the game's own call.
+/// Rising = yes, falling = back or no, dull = refused; D E B A is the game's own call.
 /// </summary>
 static class SystemCues
 {
@@ -26,7 +26,8 @@ static class SystemCues
         new(15, "sys_check", Touch, "wood A5 D6 /40 ~70"),
         new(20, "sys_x", Touch, "wood D5 B4 /50 ~80"),
         new(21, "sys_return", Touch, "wood D5 B4 /60 ~90 + swish 1700>800 ~150 *.4"),
-        new(22, "sys_no", Answer, "knock 190 165 /95"),
+        new(22, "sys_no", Touch, "wood A4 E4 /55 ~100"),
+        new(23, "sys_refused", Answer, "knock 190 165 /95"),
         new(40, "sys_scroll_side_arrow", Touch, "wood B5 ~60 + swish 1300>2400 ~80 *.5"),
         new(41, "sys_scroll_side", Touch, "cloth 1700>2300 ~75 + click 1100 ~40 *.3"),
         new(100, "sys_chara_icon_choose", Answer, "lute A4 ~110 + bell E6 @30 ~350 *.35"),
@@ -38,12 +39,17 @@ static class SystemCues
             Fanfare,
             "swish 500>2200 ~300 *.5 + drum 80 110 @180 /140 + clang 880 @320 ~700 *.3 + lute D4 A4 D5 @320 /0 + flute A4 D5 @320 /120 ~300"
         ),
-        new(140, "sys_gasha_card_hero", Notice, "swish 800>1900 ~260 *.6 + harp D5 A5 @110 /60 + bell A5 @170 *.5"),
+        new(
+            140,
+            "sys_gasha_card_hero",
+            Notice,
+            "swish 800>1900 ~260 *.6 + harp D5 A5 @110 /60 + bell A5 @170 *.5 | swish 800>1900 ~260 *.6 + harp E5 B5 @110 /60 + bell E6 @170 *.5 | swish 800>1900 ~260 *.6 + harp A5 D5 @110 /60 + bell D6 @170 *.5"
+        ),
         new(
             141,
             "sys_gasha_card_extreme",
             Fanfare,
-            "swish 600>2200 ~320 *.6 + harp D5 E5 A5 B5 @120 /55 + bell D6 A6 @340 /80 *.6 + thump @120 *.6"
+            "swish 600>2200 ~320 *.6 + harp D5 E5 A5 B5 @120 /55 + bell D6 A6 @340 /80 *.6 + thump @120 *.6 | swish 600>2200 ~320 *.6 + harp A4 E5 B5 A5 @120 /55 + bell E6 B6 @340 /80 *.6 + thump @120 *.6 | swish 600>2200 ~320 *.6 + harp E5 D5 A5 D6 @120 /55 + bell A6 E6 @340 /80 *.6 + thump @120 *.6"
         ),
         new(
             142,
@@ -62,6 +68,16 @@ static class SystemCues
             "sys_gasha_great_name",
             Fanfare,
             "thump 58 ~700 + drum 60 120 /0 + clang 660 ~900 *.3 + horn D4 A4 D5 @40 /0 ~1100 *.6 + bell D6 A6 E6 @120 /90 *.5"
+        ),
+        // The cards of ten climb, so that each promises more than the one before.
+        .. new[] { "D4", "E4", "A4", "B4", "D5", "E5", "A5", "B5", "D6", "E6", "A6", "B6" }.Select(
+            static (note, card) =>
+                new Cue(
+                    170 + card,
+                    $"sys_gasha_card_{card + 1}",
+                    Answer,
+                    $"cloth 1700>2500 ~110 *.4 + wood {note} @15 ~220 + harp {note} @15 ~450 *.5"
+                )
         ),
         // A waltz, and each plank falls with a note of its own.
         new(

@@ -16,7 +16,7 @@ public sealed class GachaProduction : SceneBase, IGreat
 {
     private const int Nobody = -1,
         AuroraRarity = 2,
-        CardSound = 140;
+        RareCardSound = 141;
     private const float CardTime = .75f,
         TurnTime = .14f,
         CardScale = 1.75f,
@@ -337,7 +337,11 @@ public sealed class GachaProduction : SceneBase, IGreat
         yield return Widen(cardBack.Transform, 1, 0);
         cardBack.Owner.Active = false;
         card.animation.Play("turned");
-        World.FindService<ISystemSound>()?.Play(CardSound + Math.Min(drawn.Rarity, 1));
+        var sounds = World.FindService<ISystemSound>();
+        sounds?.Play(SystemSound.CardAt(shown));
+        // Whoever comes himself is greeted when he does.
+        if (drawn.Rarity > 0 && !IsMet(drawn))
+            sounds?.Play(RareCardSound);
         if (drawn.Rarity > 0)
             cardConfetti.Burst(strength: .8f + .5f * drawn.Rarity);
         yield return Widen(card.Transform, 0, 1);
