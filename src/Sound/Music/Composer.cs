@@ -60,13 +60,13 @@ sealed class Composer
             visit = sung.GetValueOrDefault(letter);
         bool isLast = index == piece.Form.Length - 1;
         // A letter that returns brings the same melody. Every second time another hand plays it, so that a loop
-        // does not tire, and answers the open end of the time before: over the fifth step it comes home.
+        // does not tire, and answers the open end of the time before: it comes home.
         // The last section leaves its chords open, so that the loop wants to begin again.
         bool isAnswer = visit % 2 == 1 && !isLast;
         var melody = new Melody(harmony, piece);
         List<Melody.Step> phrase = melody.Phrase(letter, chords);
         if (isAnswer)
-            chords = [chords[0], chords[1], 5, Home];
+            chords = [chords[0], chords[1], melody.Turn(phrase), Home];
         if (visit > 0)
             melody.GoHome(phrase, chords[3]);
 

@@ -89,6 +89,12 @@ sealed class Melody(Harmony harmony, Piece piece)
             }
     }
 
+    /// <summary>The chord that leads the tune home: the fifth step, or the fourth or second where the tune stands better over them.</summary>
+    public int Turn(List<Step> phrase) =>
+        ((int[])[5, 4, 2]).MaxBy(chord =>
+            phrase.Where(s => s.Strong && s.Start / piece.Meter.Steps == 2 && harmony.IsAtRest(s.Rung, chord)).Sum(static s => s.Length)
+        );
+
     /// <summary>
     /// Ten moves along the ladder that make a good line by themselves: a range of three to
     /// five rungs, one summit, one or two leaps, each turned back by a step.
