@@ -52,7 +52,7 @@ static class Pieces
             Motion = .55,
             Height = 74,
         },
-        // People talk over these two: few notes, and nothing that drives.
+        // People talk over these four: few notes, and nothing that drives.
         new("bgm_story_calm", 21, 72, Meter.Three, "G")
         {
             Form = "ABACABAC",
@@ -74,6 +74,33 @@ static class Pieces
             Pad = "fiddles",
             Motion = .1,
             Height = 67,
+            Loudness = -24,
+        },
+        new("bgm_story_merry", 20, 96, Meter.Four, "D")
+        {
+            Form = "AABACABA",
+            Chords = Over("1 4 1 5", "4 1 2 5", "6 4 2 5"),
+            Layers = "lfb lfbd lfbc lfbd lfp lfbcd lfbd lfbcd",
+            Lead = "lute",
+            Counter = "flute",
+            Figure = "wood",
+            Bass = "walk",
+            Kit = "stroll",
+            Motion = .3,
+            Height = 74,
+            Beat = .6,
+            Loudness = -24,
+        },
+        new("bgm_story_wonder", 20, 58, Meter.Four, "G")
+        {
+            Form = "ABACAB",
+            Chords = Over("4 1 6 5", "2 4 1 5", "6 4 2 5"),
+            Layers = "lfp lfbp lfbpc lfp lfbpc lfbpc",
+            Lead = "bell",
+            Counter = "flute",
+            Figure = "harp",
+            Motion = .2,
+            Height = 76,
             Loudness = -24,
         },
         new("bgm_gasha_main", 58, 69, Meter.Six, "D")
