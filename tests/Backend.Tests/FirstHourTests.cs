@@ -51,6 +51,8 @@ public sealed class FirstHourTests
                 )
                     if (kinds.Add(type) && !IsOfUse(type))
                         early.Add($"{type} after {stage}");
+                // Nobody opens the page of equipment and finds nothing there.
+                Assert.Equal(IsOfUse(Category.EQUIPMENT), kinds.Contains(Category.EQUIPMENT));
             }
         foreach (var offer in client.Ask(new GetMedalShopItemListRequest(0, 1)).MedalShopItemList)
             if (!IsOfUse((Category)offer.ItemType))

@@ -19,8 +19,10 @@ internal static class Equipment
         BrakeLever = 101,
         NineWindKite = 102,
         LastBoatsOar = 6,
-        SmallBell = 35,
-        BreadKnife = 1;
+        SmallBell = 35;
+
+    /// <summary>Whoever strikes at all is stronger with it.</summary>
+    public const int BreadKnife = 1;
 
     /// <summary>Everybody makes it early, and soon wants to see somebody wear it.</summary>
     private const int FirstMasterworkLevel = 30;

@@ -650,6 +650,8 @@ internal static class Stories
                     : stage == Stage(1, 3) ? [new(Category.SOUL, Items.Jar(Cast.Get("Wren").Wind, 1), 30)]
                     : [new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10)],
                     .. pin is { } first ? [new(Category.EXCHANGE, first, 10)] : Array.Empty<Goods>(),
+                    // With it the page of equipment opens, and half of all newcomers would find none.
+                    .. stage == Stage(1, 3) ? [new(Category.EQUIPMENT, Equipment.BreadKnife, 1)] : Array.Empty<Goods>(),
                     // With it the hero's wardrobe opens, and it shall not be empty.
                     .. stage == Stage(1, 2) ? [new(Category.AVATAR_COSTUME, Items.RainCoat, 1)] : Array.Empty<Goods>(),
                     // The workshop opens, and nobody has found anything for it before.
