@@ -5,6 +5,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Party;
@@ -402,6 +403,8 @@ internal static class StoryStops
             // The same pages without their battles.
             Spoils("spoils-one", 0, ["Wren"], things: 5, newTasks: 1),
             Spoils("spoils-team", 1, ["Tovi", "Maro", "Pim"], things: 12, newTasks: 0),
+            // A level that opens a board.
+            Spoils("spoils-level", 1, ["Wren", "Maro", "Pim"], things: 2, newTasks: 0, isHigh: true),
             Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
             // Nobody else would have done better.
             new(
@@ -579,8 +582,24 @@ internal static class StoryStops
             new("shortcuts-done", static v => v.Wait(8)),
         ];
 
+    private static ExperienceInfo RiseToNextBoard(string fighter)
+    {
+        var (unit, master) = (UserDataRoot.Instance.UserData.unit.GetUnit(Cast.Get(fighter).Id)!, DataBaseRoot.Original);
+        var level = BoardPlan.Of(master, unit.id, unit.boost.Count, default, isAwakened: false)!.NeededLevel;
+        long At(int level) => Levels.RowOf(master, master.character_property_master.GetData(unit.id)!.character_rarity, level)!.exp_num;
+        return new((short)unit.id, At(level - 3), 0, 0, At(level + 1) - At(level - 3));
+    }
+
     /// <summary>What a victory on this episode would look like, with this much loot.</summary>
-    private static Stop Spoils(string name, int episode, string[] fighters, int things, int newTasks, bool isWon = true) =>
+    private static Stop Spoils(
+        string name,
+        int episode,
+        string[] fighters,
+        int things,
+        int newTasks,
+        bool isWon = true,
+        bool isHigh = false
+    ) =>
         new(
             name,
             v =>
@@ -597,7 +616,9 @@ internal static class StoryStops
                 answer.StoryModeStatus.CurrentChallengeDetailIdList = new(new string('1', newTasks).PadLeft(7, '0'));
                 answer.StoryBattleBasicReward.ExperienceInfoList =
                 [
-                    .. fighters.Select(static fighter => new ExperienceInfo((short)Cast.Get(fighter).Id, 96, 144, 144, 20)),
+                    .. fighters.Select(fighter =>
+                        isHigh ? RiseToNextBoard(fighter) : new ExperienceInfo((short)Cast.Get(fighter).Id, 96, 144, 144, 20)
+                    ),
                 ];
                 answer.FriendshipPoint =
                 [
@@ -643,7 +664,9 @@ internal static class StoryStops
                     )
                 );
                 v.Until(
-                    static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
+                    () =>
+                        SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true }
+                        || isHigh && SceneRoot.Instance.currentScene is Game.Moments.GreatMoment { isSceneEnable: true },
                     name,
                     60
                 );

@@ -344,6 +344,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         if (tasks is [.., { IsNew: true }])
             podium.Cheer();
         yield return BattleResultFriendshipUp.Celebrate(Root, answer.FriendshipPoint);
+        yield return LevelGift.Celebrate(Root, Gains);
     }
 
     private IReadOnlyList<RewardIconParam> Things(GetResultStoryBattleResponse answer)

@@ -26,6 +26,9 @@ public sealed class UnitExpElement : Component
     private int rarity,
         highest;
 
+    /// <summary>The hero's first level of all, or one that opens something to him.</summary>
+    private bool isGreat;
+
     /// <summary>Null where the fighter himself stands above.</summary>
     public FrameIcon? icon { get; init; }
     public required Text nameText { get; init; }
@@ -37,10 +40,13 @@ public sealed class UnitExpElement : Component
     public AnimationContller? heart { get; init; }
     public required CharacterExpGageController gauge { get; init; }
 
-    /// <summary>Says so when a level is reached.</summary>
+    /// <summary>Says so when a level is reached that is worth it.</summary>
     public required AnimationContller rise { get; init; }
 
-    /// <summary>Hears of each new level.</summary>
+    /// <summary>The number jumps at each level.</summary>
+    public required AnimationContller count { get; init; }
+
+    /// <summary>Hears of each level that is worth joy.</summary>
     public Action? onRise { get; set; }
 
     /// <summary>At his feet stands what counts: a number for each thing is read by nobody.</summary>
@@ -83,6 +89,7 @@ public sealed class UnitExpElement : Component
                 friendshipText = friendship,
                 gauge = gauge,
                 rise = RiseOf(ui, rise),
+                count = CountOf(ui, level),
             }
         );
     }
@@ -138,12 +145,16 @@ public sealed class UnitExpElement : Component
                 heart = ui.States(heart.Owner, ("beat", Move.Scale(2.6f, 1, .4f, Eases.OutBack))),
                 gauge = gauge,
                 rise = RiseOf(ui, rise),
+                count = CountOf(ui, level),
             }
         );
     }
 
     private static AnimationContller RiseOf(UiKit ui, SceneObject tag) =>
         ui.States(tag, ("wait", Move.Fade(0, 0, .01f)), ("up", Move.Scale(2.4f, 1, .35f, Eases.OutBack).With(Move.Fade(0, 1, .1f))));
+
+    private static AnimationContller CountOf(UiKit ui, Text level) =>
+        ui.States(level.Owner, ("up", Move.Scale(1.5f, 1, .2f, Eases.OutBack)));
 
     /// <summary>All of them grow at once.</summary>
     public static ResultShow.Step Step(IReadOnlyCollection<UnitExpElement> fighters) =>
@@ -174,6 +185,8 @@ public sealed class UnitExpElement : Component
         heart?.Owner.Active = closer != null;
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
         rarity = row?.character_rarity ?? 0;
+        var (before, now) = LevelGift.Levels(gain);
+        isGreat = before == 1 && now > before || LevelGift.Of(World, gain) != null;
         var parameter = UserDataRoot.Instance.characterParameter;
         icon?.ShowOwn(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
         nameText.Content = Words.OfFighter(World, gain.Id);
@@ -190,8 +203,8 @@ public sealed class UnitExpElement : Component
         friendshipText.Content =
             friendship > 0 && (!isBrief || closer != null) ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
         if (isBrief)
-            UiKit.TopLeft(gauge, 20, gainText.Content + friendshipText.Content == "" ? Alone : AboveLine);
-        highest = ExpTable.LevelOf(rarity, gain.Experience);
+            UiKit.TopLeft(gauge, 20, gainText.Content + friendshipText.Content == "" && now == before ? Alone : AboveLine);
+        highest = before;
         ShowLevel(highest);
         rise.Play("wait");
         gauge.SetupExpGage(rarity, gain.Experience);
@@ -232,8 +245,8 @@ public sealed class UnitExpElement : Component
     /// <summary>Who has risen is stronger, and who has reached a new level of friendship says so.</summary>
     private void ShowWhatCameOfIt()
     {
-        var (before, now) = (ExpTable.LevelOf(rarity, gain.Experience), ExpTable.LevelOf(rarity, After));
-        if (now > before && !isBrief)
+        var (before, now) = LevelGift.Levels(gain);
+        if (now > before && (!isBrief || closer == null))
             gainText.Content = Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(StrengthAt(now) - StrengthAt(before)));
         if (closer == null)
             return;
@@ -250,6 +263,9 @@ public sealed class UnitExpElement : Component
         if (level <= highest)
             return;
         highest = level;
+        count.Play("up");
+        if (!isGreat)
+            return;
         rise.Play("up");
         onRise?.Invoke();
     }
