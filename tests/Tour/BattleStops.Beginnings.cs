@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Teams;
 using Vortan.Content.World;
 using Vortan.Engine;
@@ -147,51 +148,99 @@ public static partial class BattleStops
             throw new InvalidOperationException($"{winner.Cast.Name} stands over {loser.Cast.Name}: {near} frames, hidden in {hidden}");
     }
 
-    /// <summary>Finishers of both sides, small people against large ones: a picture every so many frames from the first blow to the last.</summary>
-    public static IEnumerable<Stop> Finishers =>
-        from pair in (int[][])
-            [
-                [12, 2],
-                [2, 12],
-                [4, 14],
-                [9000, 5],
-                [15, 22],
-                [19, 17],
-                [8, 18],
-                [24, 10],
-                [6, 20],
-                [11, 3],
-            ]
-        from isOwn in new[] { true, false }
-        let name = $"rush-{pair[0]}-{pair[1]}-{(isOwn ? "own" : "other")}"
-        select new Stop(name, v => SeeRush(v, pair, isOwn, name));
+    /// <summary>Small people and large ones, and who wears much.</summary>
+    private static readonly int[][] pairs =
+    [
+        [12, 2],
+        [2, 12],
+        [4, 14],
+        [9000, 5],
+        [15, 22],
+        [19, 17],
+        [8, 18],
+        [24, 10],
+        [6, 20],
+        [11, 3],
+    ];
 
-    private static void SeeRush(Visitor v, int[] pair, bool isOwn, string name)
-    {
-        const int Every = 22;
-        Enter(
-            v,
-            BattleStart.Between([pair[0], 13, 7], [pair[1], 16], seed: 5, stage: 1 + pair[1] % 8) with
+    /// <summary>Seconds between two pictures of a slow machine: what the rules do in between must not be missed.</summary>
+    private const float SlowPicture = .1f;
+
+    /// <summary>Clashes, then Finishers of both sides, guessed and not, as a slow machine shows them. With --film all of them, not only the holds.</summary>
+    public static IEnumerable<Stop> Finishers =>
+        from pair in pairs
+        let name = $"rush-{pair[0]}-{pair[1]}"
+        select new Stop(
+            name,
+            v =>
             {
-                ReturnTag = "ComponentSheet",
+                Enter(
+                    v,
+                    BattleStart.Between([pair[0], 13, 7], [pair[1], 16], seed: 5, stage: 1 + pair[1] % 8) with
+                    {
+                        ReturnTag = "ComponentSheet",
+                    }
+                );
+                ReachRound(v);
+                foreach (var art in new[] { ArtsType.Strike, ArtsType.Shot })
+                    SeeClash(v, art, $"{name}-clash-{art}");
+                foreach (var isOwn in new[] { true, false })
+                foreach (var isParried in new[] { false, true })
+                    SeeRush(v, isOwn, isParried, $"{name}-{(isOwn ? "own" : "other")}{(isParried ? "-parried" : "")}");
             }
         );
-        ReachRound(v);
-        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+
+    private static void SeeRush(Visitor v, bool isOwn, bool isParried, string name)
+    {
+        BeRested(v);
         if (isOwn)
             Finish(v);
         else
             Rushed(v);
         Until(v, b => b.comboModeManager.isActive);
         var rush = Ring.Battle.comboModeManager;
-        for (var (frame, asked) = (0, 0); frame < 1200 && rush.isActive; frame++)
+        (rush.isResultControl, rush.successPercentage) = (true, isParried ? [0, 0, 0, 0] : [100, 100, 100, 100]);
+        var told = 0;
+        void Tell(ComboModeManager.BonusResult _, ArtsType own, ArtsType other) => told = 1;
+        rush.onBonusResult += Tell;
+        for (var (frame, asked) = (0, 0); frame < 200 && rush.isActive; frame++)
         {
-            if (rush.isInput && ++asked == 60)
+            if (rush.isInput && ++asked == 10)
                 rush.SelectCard(0);
-            if (frame % Every == Every - 1)
+            told += told > 0 ? 1 : 0;
+            if (
+                Guide.IsFilm ? frame % 3 == 2
+                : rush.isInput ? asked is 3 or 9
+                : told is 3 or 7 or 9 or 10 or 11 or 13 or 17
+            )
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:0000}.png"));
-            v.Host.World.Step(1 / 60f);
+            v.Host.World.Step(SlowPicture);
         }
+        rush.onBonusResult -= Tell;
+    }
+
+    private static void SeeClash(Visitor v, ArtsType art, string name)
+    {
+        BeRested(v);
+        Clash(v, art);
+        var clash = Ring.Battle.dokabakiManager;
+        (clash.cpuScoreRate, clash.cpuScoreVariabilityRate) = (art == ArtsType.Strike ? 0 : 2, 0);
+        for (var (frame, asked, left) = (0, 0, 12); frame < 150 && left > 0; frame++)
+        {
+            if (clash.isChallenge && ++asked == 8)
+                clash.StopGauge();
+            left -= clash.isActive ? 0 : 1;
+            if (frame % (Guide.IsFilm ? 3 : 9) == 2)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:0000}.png"));
+            v.Host.World.Step(SlowPicture);
+        }
+    }
+
+    private static void BeRested(Visitor v)
+    {
+        Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+        foreach (var team in Ring.Battle.Sides())
+            team.status.activeCharaVarStatusRef.health = 99_999_999;
     }
 
     /// <summary>Whom a Finisher has thrown up, for as long as the player may think about his cards: a picture twice a second.</summary>

@@ -120,6 +120,13 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>The last blow moves whom it strikes as it is meant to, also where he guards: what comes next needs him there.</summary>
+    public ActionBuilder ThroughGuard()
+    {
+        ((Keys.Hitbox)action.timeline.keys[^1].data!).ignoreDeadBranch = true;
+        return this;
+    }
+
     public ActionBuilder Shot(
         int at,
         int until,

@@ -43,6 +43,7 @@ public sealed partial class FighterActions
             .Voice(blows[0] - 5, Strike)
             .Shake(blows[0], 10, 1)
             .Blow(up, "DamageRushed", .7f, "Hit_Heavy", 12, Fall)
+            .ThroughGuard()
             .Sound(up - 4, 2)
             .Voice(up - 6, StrikeHeavy)
             .Shake(up, 14, 1.8f)
@@ -224,7 +225,7 @@ public sealed partial class FighterActions
         var miss = Run + BlowOf("Attack3");
         var blow = Back + BlowOf("Attack1");
         Action(118, "ComboModeOffenseEscape")
-            .Face(0, 1, 2.5f)
+            .Face(0, 1, 3.1f)
             .Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0)
             .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
             .Motion("Attack3", at: Run, head: 1)

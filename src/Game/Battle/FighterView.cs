@@ -77,6 +77,9 @@ public sealed partial class FighterView
         stun;
     private bool isThrown;
 
+    /// <summary>Somebody has set him to his place since the last picture. Where pictures are few, a hold of one frame falls between two.</summary>
+    private bool wasHeld;
+
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
     {
         (this.ring, this.chara, Cast) = (ring, chara, cast);
@@ -99,6 +102,7 @@ public sealed partial class FighterView
         Sounds.SetBodySize(cast.Size);
         Sounds.SetMiasmaType(chara.charaMaster.miasma_type);
         Driver = new KelvoDriver(ring, this);
+        chara.onHandleLock += _ => wasHeld = true;
         FeelBlows();
         marks = new StatusMarks(ring, this);
 
@@ -211,6 +215,8 @@ public sealed partial class FighterView
         var isSeen = !ring.IsLeftToStory && chara.active && (IsVisible || (ring.Camera.isPairShown && !chara.IsDead()));
         var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > Jump;
         var isSetElsewhere = hasJumped && chara.field.battle.currentFlowRole == FlowRole.Round;
+        var isHeld = chara.IsLock() || wasHeld;
+        wasHeld = false;
         if (Body.Active != isSeen)
             Body.Active = isSeen;
         // The player's own fighter stirs up the air while he walks.
@@ -244,13 +250,13 @@ public sealed partial class FighterView
         // Whom the rules set to another place at once is seen to make the way, unless he or his opponent has a film, which expects him
         // there. Whoever is held is placed by where his body is seen: if that stayed behind, each frame would throw him further away.
         lag =
-            chara.IsLock() || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default
+            isHeld || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default
             : IsStunned || isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
         // Whoever flies lies lower than his feet would be. A blow that stands him up again does not hold him in the ground.
         lag.Y = MathF.Max(lag.Y, MathF.Min(0, -chara.position.Y));
         place = chara.position + lag;
-        if (hasJumped || chara.IsLock())
+        if (hasJumped || isHeld)
             approach = default;
         else
             Approach(seconds);

@@ -24,6 +24,9 @@ public enum Within
 
     /// <summary>The player's own arms are not cut off.</summary>
     Edges,
+
+    /// <summary>Both sides of the picture leave it whole, also in somebody's film.</summary>
+    Sides,
 }
 
 /// <summary>
@@ -99,6 +102,7 @@ public sealed class Framing
 
     private Area RoomOf(Within within) =>
         isLast ? (within == Within.Free ? new(new(-Last, -Last), new(Last, Last)) : Across(float.PositiveInfinity))
+        : within == Within.Sides ? Across(BesideEdges)
         : IsFree
             ? new(
                 new(-Side, HasPage ? Page : float.Lerp(-Edge, Asked, Cover)),

@@ -649,6 +649,8 @@ public sealed class KelvoCamera : Component
                 .. isMotionCameraEnabled ? [] : LimbsOf(player, framing.Lying > .5f),
                 .. enemy.IsAdrift ? AllOf(enemy) : BodyOf(enemy),
                 .. FeetOfTurned(enemy, player),
+                .. player.IsAdrift ? WidthOf(enemy) : [],
+                .. enemy.IsAdrift ? WidthOf(player) : [],
             ]
             : [];
 
@@ -668,6 +670,9 @@ public sealed class KelvoCamera : Component
         // Whoever hangs in the air may turn as he likes: the picture has room for him and does not follow his head about.
         static Limb[] AllOf(FighterView person) =>
             [new(person.Chara.GetNodePosition(CharacterNode.Id.b_C_Pelvis), person.Height / 2 + Limb.Hair)];
+        // This picture is looked at for long, so whoever has thrown him up is not cut off at its side either.
+        static Limb[] WidthOf(FighterView person) =>
+            [.. HandsOf(person).Concat(FeetOf(person)).Select(static limb => limb with { Within = Within.Sides })];
         // Near a giant's back there would be nothing else to see: he is shown as a whole while he is after the partner.
         static Limb[] FeetOfTurned(FighterView giant, FighterView from)
         {

@@ -264,9 +264,9 @@ public sealed class FighterEntrance : Component
                 facing = Vector3.Lerp(facing, Facing, Soon(World.Clock.Delta));
                 return day with
                 {
-                    Eye = eyes + facing * (2.1f - .55f * share) + new Vector3(.35f - .25f * share, 0, 0),
+                    Eye = eyes + facing * (3.2f - .8f * share) + new Vector3(.54f - .4f * share, 0, 0),
                     At = eyes - new Vector3(0, .06f, 0),
-                    Lens = 34,
+                    Lens = 22.6f,
                     Wind = .7f,
                     Stars = .6f,
                     Shine = 0,
@@ -308,9 +308,9 @@ public sealed class FighterEntrance : Component
                         face.Expression = Expression.Smile;
                     return to with
                     {
-                        Eye = Eyes + new Vector3(-.5f + .25f * share, .02f, 1.55f - .2f * share),
+                        Eye = Eyes + new Vector3(-.85f + .42f * share, -.16f, 2.6f - .33f * share),
                         At = Eyes - new Vector3(0, .05f, 0),
-                        Lens = 32,
+                        Lens = 19.5f,
                     };
                 }
             );
@@ -382,10 +382,11 @@ public sealed class FighterEntrance : Component
         var face = whole with
         {
             // So near that only his shoulders are seen: arms stretched out of a wider picture would seem to be missing.
-            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .34f, .02f, 1.8f - .12f * lived) * away,
+            // From far enough, and a little from below: seen from near and above, a bowed head is huge and hides its neck.
+            Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .56f, -.30f, 3.0f - .2f * lived) * away,
             // His name stands below.
             At = Eyes - new Vector3(0, .14f * away, 0),
-            Lens = 34,
+            Lens = 21,
         };
         return NightLook.Lerp(face, whole, Eases.InOutSine(back));
     }
