@@ -43,6 +43,12 @@ public static class Showroom
             new("fighter-shouts", v => Show(v, () => Heads([.. people.Value.Select(static one => (one, Expression.Shout))], 4, 6))),
             .. near.Select(m => new Stop($"near-{m.Motion}-{m.At}", v => Show(v, () => Near(m.Motion, m.At)))),
             .. ((string[])["Wren", "Maro", "Bram"]).Select(static name => new Stop($"hands-{name}", v => Show(v, () => Hands(name)))),
+            .. Roster.All.SelectMany(static design =>
+                (design.Name == "Wren" ? [0, 2, 3, 4] : (int[])[0]).Select(outfit => new Stop(
+                    outfit > 0 ? $"behind-{design.Name}-{outfit}" : $"behind-{design.Name}",
+                    v => Show(v, () => Behind(design, outfit), 240)
+                ))
+            ),
             new("bursts", v => Show(v, Bursts)),
             .. moments.Select(m => new Stop($"everybody-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 20), 180))),
             .. moments.Select(m => new Stop($"everybody-behind-{m.Name}", v => Show(v, () => Everybody(m.Motion, m.At, 200), 180))),
@@ -348,6 +354,48 @@ public static class Showroom
             figure.Get<Animator>()!.Enabled = false;
             var head = figure.FindDeep("g_C_Head")!.Transform.Position;
             Look(head + new Vector3(0, 0, 3), head, 9).Viewport = new Box(i % 5 * .2f, 1 - (i / 5 + 1) / 7f, .2f, 1 / 7f);
+        }
+    }
+
+    /// <summary>Somebody as his own player sees him through a whole fight: from behind and from half behind, four in a row.</summary>
+    private static void Behind(FighterDesign design, int outfit)
+    {
+        (string Motion, float At)[] seen =
+        [
+            ("Idle", .3f),
+            ("Attack1", .45f),
+            ("Attack2", .45f),
+            ("Attack3", .45f),
+            ("StrikeArts", .8f),
+            ("SpecialArts", .6f),
+            ("UltimateOpening", .9f),
+            ("Charge", .5f),
+            ("LeftStep", .5f),
+            ("DamageHF", .4f),
+            ("DamageBlow", .3f),
+            ("Die", .4f),
+        ];
+        const int Columns = 4;
+        var rows = seen.Length * 2 / Columns;
+        var fighter = (outfit > 0 ? design.In(new(outfit, HeroLook.Usual)) : design).Build();
+        for (var i = 0; i < seen.Length * 2; i++)
+        {
+            var (motion, at) = seen[i / 2];
+            var place = new Vector3(i * 30, 0, 0);
+            var turn = (i % 4) switch
+            {
+                1 => 222,
+                3 => 138,
+                _ => 180,
+            };
+            var figure = Place(fighter, place, turn, motion, 0, 0);
+            figure.Add(new Late(figure.Get<Animator>()!, at));
+            Look(place + new Vector3(0, 2.2f, 6), place + new Vector3(0, .92f, 0), 17.5f).Viewport = new Box(
+                i % Columns / (float)Columns,
+                1 - (i / Columns + 1f) / rows,
+                1f / Columns,
+                1f / rows
+            );
         }
     }
 

@@ -259,7 +259,8 @@ public sealed partial class FighterBuilder
                 {
                     var start = seam[(int)MathF.Round(u * Columns)];
                     var end = toRow + (isShort ? Gusset * Under(side, u) : 0);
-                    return new Vector2(u, Mix(start, MathF.Max(end, start + .4f), v) + Shreds(u, v));
+                    // Under a turned up sleeve the longer end would come out of the cuff.
+                    return new Vector2(u, Mix(start, MathF.Max(end, start + (isShort ? .4f : .05f)), v) + Shreds(u, v));
                 },
                 GrowsOut = MathF.Min(.8f, 1.8f / toRow),
                 RimEnd = true,

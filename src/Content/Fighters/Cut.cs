@@ -432,8 +432,8 @@ internal static class Tailor
             new Drape
             {
                 Row = 2.75f,
-                FromTurn = opening > 0 ? opening : -.505f,
-                ToTurn = opening > 0 ? 1 - opening : .505f,
+                FromTurn = opening > 0 ? opening : -.5f,
+                ToTurn = opening > 0 ? 1 - opening : .5f,
                 Chains = 12,
                 Segments = segments,
                 Length = length,

@@ -23,6 +23,9 @@ public record Drape
     public float Stiffness = .03f;
     public float Gravity = .7f;
     public float Wind = .8f;
+
+    /// <summary>All around: its two edges are sewn together, or every step would open it.</summary>
+    public bool IsClosed => ToTurn - FromTurn >= 1;
 }
 
 public sealed partial class FighterBuilder
@@ -114,11 +117,12 @@ public sealed partial class FighterBuilder
         {
             for (var column = 0; column <= columns; column++)
             {
-                Vector3 At(int c, int r) => points[Math.Clamp(r, 0, rows) * stride + Math.Clamp(c, 0, columns)];
+                Vector3 At(int c, int r) =>
+                    points[Math.Clamp(r, 0, rows) * stride + (drape.IsClosed ? (c + columns) % columns : Math.Clamp(c, 0, columns))];
                 var along = At(column + 1, row) - At(column - 1, row);
                 var down = At(column, row + 1) - At(column, row - 1);
                 var normal = Vector3.Normalize(Vector3.Cross(along, down)) * face;
-                var edge = column == 0 || column == columns || row == 0 || row == rows;
+                var edge = (!drape.IsClosed && (column == 0 || column == columns)) || row == 0 || row == rows;
                 var outline = normal;
                 if (edge)
                 {
@@ -131,8 +135,11 @@ public sealed partial class FighterBuilder
                 var vertex = Mesh.Vertices[index];
                 var left = Math.Min(column / drape.Strips, chains.Length - 2);
                 var share = column / (float)drape.Strips - left;
+                var right = left + 1;
+                if (drape.IsClosed && column % columns == 0)
+                    (left, right, share) = (0, chains.Length - 1, .5f);
                 chains[left].Blend(row / (float)rows, out int upperA, out int lowerA, out float lowerShare);
-                chains[left + 1].Blend(row / (float)rows, out int upperB, out int lowerB, out _);
+                chains[right].Blend(row / (float)rows, out int upperB, out int lowerB, out _);
                 vertex.Bones = new Vector4(upperA, lowerA, upperB, lowerB);
                 vertex.IsSewn = IsCloth(color);
                 vertex.PicturePoint = ClothesPicture.PlaceOnDrape(column * 2f / columns - 1, row / (float)rows);

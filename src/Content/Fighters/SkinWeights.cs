@@ -88,10 +88,12 @@ public sealed class SkinWeights(Rig rig)
         var elbow = rig.BindPosition(side.Arm2);
         var hand = rig.BindPosition(side.Hand);
         float pastElbow = Vector3.Dot(point - elbow, Vector3.Normalize(hand - shoulder));
-        Flow(side.Arm1, side.Elbow, side.Arm2, Bend(pastElbow / height, .062f));
-
         var forearm = hand - elbow;
         float along = Vector3.Dot(point - elbow, forearm) / forearm.LengthSquared();
+        // In the crease both halves meet at once: softly bent, it would sink in, and one could look through under thick muscles.
+        var axis = pastElbow < 0 ? Vector3.Lerp(elbow, shoulder, -pastElbow / Vector3.Distance(elbow, shoulder)) : elbow + forearm * along;
+        var inCrease = SmoothStep(0, .03f, (point.Z - axis.Z) / height);
+        Flow(side.Arm1, side.Elbow, side.Arm2, Bend(pastElbow / height, Mix(.062f, .038f, inCrease)));
         Flow(side.Arm2, null, side.ArmRoll, SmoothStep(.25f, .8f, along));
         Flow(side.ArmRoll, null, side.Hand, ShareOfHand(along));
     }
