@@ -151,6 +151,9 @@ public sealed partial class Home : SceneBase
                 () => Covered(AskOpinion),
                 TutorialProc,
             ]);
+            // A place that he has earned never stays shut because something else was told first.
+            if (IsHere)
+                yield return Root.TellOne(() => Covered(UnlockCheck));
             if (!IsHere)
                 yield break;
             General.promotingPurchases.Initialize();
