@@ -166,10 +166,32 @@ public static partial class BattleStops
     /// <summary>Seconds between two pictures of a slow machine: what the rules do in between must not be missed.</summary>
     private const float SlowPicture = .1f;
 
-    /// <summary>Clashes, then Finishers of both sides, guessed and not, as a slow machine shows them. With --film all of them, not only the holds.</summary>
+    /// <summary>Finishers of both sides, guessed and not, as a slow machine shows them. With --film all of them, not only the holds.</summary>
     public static IEnumerable<Stop> Finishers =>
+        OfPairs(
+            "rush",
+            static (v, name) =>
+            {
+                foreach (var isOwn in new[] { true, false })
+                foreach (var isParried in new[] { false, true })
+                    SeeRush(v, isOwn, isParried, $"{name}-{(isOwn ? "own" : "other")}{(isParried ? "-parried" : "")}");
+            }
+        );
+
+    /// <summary>Of both kinds, the first won and the second lost.</summary>
+    public static IEnumerable<Stop> Clashes =>
+        OfPairs(
+            "clash",
+            static (v, name) =>
+            {
+                foreach (var art in new[] { ArtsType.Strike, ArtsType.Shot })
+                    SeeClash(v, art, $"{name}-{art}");
+            }
+        );
+
+    private static IEnumerable<Stop> OfPairs(string kind, Action<Visitor, string> see) =>
         from pair in pairs
-        let name = $"rush-{pair[0]}-{pair[1]}"
+        let name = $"{kind}-{pair[0]}-{pair[1]}"
         select new Stop(
             name,
             v =>
@@ -182,11 +204,7 @@ public static partial class BattleStops
                     }
                 );
                 ReachRound(v);
-                foreach (var art in new[] { ArtsType.Strike, ArtsType.Shot })
-                    SeeClash(v, art, $"{name}-clash-{art}");
-                foreach (var isOwn in new[] { true, false })
-                foreach (var isParried in new[] { false, true })
-                    SeeRush(v, isOwn, isParried, $"{name}-{(isOwn ? "own" : "other")}{(isParried ? "-parried" : "")}");
+                see(v, name);
             }
         );
 

@@ -317,6 +317,7 @@ Stop[] stops =
     .. BattleStops.Calm,
     .. BattleStops.Waiting,
     .. BattleStops.Finishers,
+    .. BattleStops.Clashes,
     .. BattleStops.ThrownUp,
     .. BattleStops.Clear,
     .. BattleStops.Tandem,

@@ -48,9 +48,10 @@ public sealed class LandHo : Finale
         (
             "FerryComesCamera",
             [
-                Metres(0, Vec(4.6f, 1.6f, 5.2f), Vec(0, 2.2f, 1.0f), 66, -4),
-                Metres(.6f, Vec(4.6f, 1.3f, 5.0f), Vec(0, 2.0f, 2.2f), 62, 2),
-                Metres(.9f, Vec(4.6f, 1.3f, 4.4f), Vec(0, 1.8f, 4.4f), 64, 3),
+                // Past whom it comes for: from the side, it and he would not fit into one picture.
+                Metres(0, Vec(5.4f, 2.2f, 8.8f), Vec(0, 2.0f, .6f), 56, -4),
+                Metres(.8f, Vec(5.3f, 2.0f, 8.7f), Vec(0, 1.8f, 1.5f), 53, 2),
+                Metres(.9f, Vec(5.2f, 1.9f, 8.6f), Vec(0, 1.6f, 2.4f), 52, 3),
             ]
         ),
     ];
@@ -110,7 +111,11 @@ public sealed class LandHo : Finale
             .Effect(end, end + 1, "Burst_8AE86A")
             .Offset(0, .6f, Apart)
             .Shake(end, 34, 2.5f)
-            .Film(at, new("FerryCallCamera", blow + 26, Alone: true), new("FerryComesCamera", end + 2));
+            .Film(
+                at, // Before the first wave has come between her and the picture.
+                new("FerryCallCamera", blow + 12, Alone: true),
+                new("FerryComesCamera", end + 2)
+            );
         return end;
     }
 

@@ -31,17 +31,18 @@ public sealed class MindYourHead : Finale
         (
             "RoofFallCamera",
             [
-                Metres(0, Vec(2.6f, 1.0f, -1.2f), Vec(0, 2.9f, 3.8f), 62, -4),
-                Metres(.5f, Vec(2.5f, 1.0f, -1.0f), Vec(0, 1.3f, 3.8f), 58, 2, Ease.Fall),
-                Metres(.9f, Vec(2.4f, 1.1f, -.8f), Vec(0, 1.2f, 3.8f), 56),
+                // From behind her: from the side, half of the boat would lie outside the picture.
+                Metres(0, Vec(2.3f, 1.6f, -4.0f), Vec(0, 2.6f, 3.0f), 60, -4),
+                Metres(.5f, Vec(2.3f, 1.7f, -4.0f), Vec(0, 1.4f, 3.0f), 56, 2, Ease.Fall),
+                Metres(.9f, Vec(2.2f, 1.8f, -3.8f), Vec(0, 1.3f, 3.0f), 55),
             ]
         ),
         (
             "RoofKnockCamera",
             [
                 // Over the roof to whoever knocks.
-                Metres(0, Vec(2.6f, 3.2f, 9.3f), Vec(0, 1.6f, 2.7f), 48, 4),
-                Metres(.7f, Vec(2.5f, 3.0f, 9.1f), Vec(0, 1.6f, 2.7f), 48, -3),
+                Metres(0, Vec(3.2f, 3.5f, 11.2f), Vec(0, 1.3f, 2.9f), 46, 4),
+                Metres(.7f, Vec(3.0f, 3.3f, 11.0f), Vec(0, 1.3f, 2.9f), 45, -3),
             ]
         ),
         away,

@@ -65,7 +65,10 @@ public sealed class MyTallFriend : Finale
         Motion.Of(
             "Finale",
             shy,
-            (1.05f, shy, Ease.Linear),
+            (.55f, shy, Ease.Linear),
+            // Is it over?
+            (.05f, shy with { Expression = Expression.Wink }, Ease.Linear),
+            (.45f, shy with { Expression = Expression.Wink }, Ease.Linear),
             (.14f, tells, Ease.Strike),
             (1.60f, tells, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)

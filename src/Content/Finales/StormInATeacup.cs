@@ -6,6 +6,7 @@ using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
@@ -52,8 +53,13 @@ public sealed class StormInATeacup : Finale
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",
-            blows,
-            (.80f, blows, Ease.Linear),
+            blows with
+            {
+                Expression = Expression.Smile,
+            },
+            (.40f, blows with { Expression = Expression.Smile }, Ease.Linear),
+            (.05f, blows, Ease.Linear),
+            (.35f, blows, Ease.Linear),
             (.14f, sips, Ease.Strike),
             (2.2f, sips, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
@@ -67,6 +73,8 @@ public sealed class StormInATeacup : Finale
         action
             .Thing("BrewSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing("BrewCup", end + 38, [new(at, 0, .02f, Apart, 1.5f)])
+            // The same one, as long as she has it in her hands.
+            .Thing("BrewCup", blow - 4, [new(at, .05f, .03f, .02f, .055f)], node: Node.h_L_Middle1)
             .Thing(
                 "BrewSea",
                 end + 38,

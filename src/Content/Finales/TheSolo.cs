@@ -17,7 +17,7 @@ public sealed class TheSolo : Finale
         Hips = Vec(0, .02f, -.04f),
         Spine = Vec(-16, 0, 0),
         Head = Vec(-12, 0, 0),
-        Expression = Expression.Closed,
+        Expression = Expression.Surprise,
         LeftArm = new(Vec(.60f, -.40f, .10f), Vec(.8f, -.4f, -.6f), forwards, .1f),
         RightArm = new(Vec(.60f, -.40f, .10f), Vec(.8f, -.4f, -.6f), forwards, .1f),
     };
@@ -61,8 +61,13 @@ public sealed class TheSolo : Finale
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",
-            breathes,
-            (.95f, breathes, Ease.Linear),
+            breathes with
+            {
+                Expression = Expression.Smile,
+            },
+            (.40f, breathes with { Expression = Expression.Smile }, Ease.Linear),
+            (.05f, breathes, Ease.Linear),
+            (.50f, breathes, Ease.Linear),
             (.12f, plays, Ease.Strike),
             (1.9f, plays, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)

@@ -95,12 +95,13 @@ public static class CameraMotions
                     .Range(0, 6)
                     .SelectMany(static i =>
                     {
-                        Vector3 From(float aside, float ahead) => i % 2 == 0 ? Vec(aside, .90f, ahead) : Vec(-aside, .90f, .94f - ahead);
-                        var face = Vec(0, .68f, i % 2 == 0 ? .12f : .82f);
+                        Vector3 From(float aside, float ahead) => i % 2 == 0 ? Vec(aside, .84f, ahead) : Vec(-aside, .84f, .94f - ahead);
+                        // So far aside that one sees whose fist it is: from nearer, a large one was all that was left of him.
+                        var face = Vec(0, .66f, i % 2 == 0 ? .26f : .68f);
                         return new CameraKey[]
                         {
-                            new(0, From(.70f, 1.30f), face, 48, i % 2 == 0 ? 4 : -4),
-                            new(1.35f, From(.58f, 1.26f), face, 45, i % 2 == 0 ? 2 : -2),
+                            new(0, From(1.30f, 1.34f), face, 48, i % 2 == 0 ? 4 : -4),
+                            new(2.70f, From(1.18f, 1.28f), face, 45, i % 2 == 0 ? 2 : -2),
                         };
                     }),
             ]
