@@ -14,7 +14,8 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
         Limited = .7f,
         MostLimited = .05f;
 
-    private const float Audible = .001f;
+    private const float Audible = .001f,
+        MostOfTheTime = .5f;
 
     /// <summary>In decibels, at which calls are still understood.</summary>
     private const double MostMusicOverCalls = 3;
@@ -129,8 +130,16 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
         if (Loud(Music) - Loud(Voices) > MostMusicOverCalls)
             yield return $"Music drowns the calls: {Loud(Music):0.0} over {Loud(Voices):0.0} dB.";
         foreach (var same in begun.GroupBy(static sound => sound.Clip.Name))
+        {
             if (Longest([.. same]) > 3)
                 yield return $"{same.Key} came {Longest([.. same])} times in a row unchanged.";
+            // What builds up before each shot was a siren that never ended.
+            if (
+                same.Where(static sound => sound.Clip.LoopEnd == 0).Sum(sound => (sound.End > 0 ? sound.End : limits.Count) - sound.Frame)
+                > limits.Count * MostOfTheTime
+            )
+                yield return $"{same.Key} is heard all the time.";
+        }
     }
 
     public string Report() =>

@@ -191,10 +191,12 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    public ActionBuilder Sound(int at, int cue, Keys.Sound.CueSheetType sheet = Keys.Sound.CueSheetType.UniqueSound)
+    /// <param name="isHeld">It ends with the action.</param>
+    public ActionBuilder Sound(int at, int cue, Keys.Sound.CueSheetType sheet = Keys.Sound.CueSheetType.UniqueSound, bool isHeld = false)
     {
         var key = Add<Keys.Sound>(TimelineKey.Type.Sound, at, at + 1);
         (key.cueSheetType, key.cueId) = (sheet, cue);
+        key.stopTrigger = isHeld ? Keys.Sound.StopTrigger.ChangeAction : Keys.Sound.StopTrigger.None;
         return this;
     }
 

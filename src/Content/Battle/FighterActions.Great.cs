@@ -55,7 +55,7 @@ public sealed partial class FighterActions
             .Motion("SpecialArts", toSeconds: Hit / 60f, head: 3, tail: 0)
             .HitsFrom(Hit)
             .Motion("SpecialOpening", at: Hit, toSeconds: CloseUp / 60f, head: 0, tail: 0)
-            .Sound(0, 9)
+            .Sound(0, 10)
             .Voice(Hit, Charge)
             .Effect(0, Start, Element, Node.b_C_Pelvis, attached: true)
             .Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true)
@@ -159,7 +159,7 @@ public sealed partial class FighterActions
         var start = at + CloseUp + 12;
         action
             .Motion("UltimateOpening", at: at, toSeconds: (start - at) / 60f, head: 0, tail: 0)
-            .Sound(at, 9)
+            .Sound(at, 10)
             .Voice(at + 8, Charge)
             .Effect(at, start, Element, Node.b_C_Pelvis, attached: true)
             .Effect(at, start, "Gather", Node.b_C_Chest, attached: true)

@@ -123,7 +123,7 @@ public sealed partial class FighterActions
             .Motion("ChargeEnd", at: 48)
             .Label("End", 48, 61)
             .Effect(0, 48, "Aura", Node.b_C_Pelvis, attached: true)
-            .Sound(0, 9)
+            .Sound(0, 6, isHeld: true)
             .Voice(0, Charge);
     }
 

@@ -87,7 +87,7 @@ public sealed class FortyBags : Finale
             .Shake(first, 10, 1)
             .Effect(first, first + 1, "Puff_F0F8D8")
             .Offset(-1.05f, .1f, Apart)
-            .Sound(all - 6, 9)
+            .Sound(all - 6, 10)
             .Blow(all + 8, "DamageHF", power * Before / 5, "Hit_Light", 14, Calls.Hurt, count: 5, between: .09f)
             .Shake(all + 8, 34, 1.6f)
             // It takes its time.

@@ -206,7 +206,7 @@ public sealed class HotTray : Finale
             .Sound(blow, 2)
             .Thud(shut, ArtCues.Lever)
             .Shake(shut, 10, .8f)
-            .Sound(shut + 4, 9)
+            .Sound(shut + 4, 10)
             .Thud(end - 7, ArtCues.Ding)
             .Blow(shut + 8, "DogHL1", power * Before / 3, "Burst_FFE9B0", 13, Calls.Hurt, count: 3, between: .22f)
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)

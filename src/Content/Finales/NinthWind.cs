@@ -97,7 +97,7 @@ public sealed class NinthWind : Finale
                     new(end + 8, 0, 9, 3.8f, size, Ease.Strike),
                 ]
             )
-            .Sound(at, 9)
+            .Sound(at, 10)
             .Thud(at + 6, ArtCues.Wind)
             .Blow(blow, "DamageLaunch", power * Before / 5, "Hit_Energy", 11, Calls.Hurt)
             .Blow(blow + 10, "DamageLaunch", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 4, between: .13f)

@@ -85,7 +85,7 @@ public sealed class SeaFloor : Finale
             )
             .Thud(blow, ArtCues.Pop)
             .Thud(blow + 4, ArtCues.Splash)
-            .Sound(blow + 6, 9)
+            .Sound(blow + 6, 10)
             .Shake(blow, 50, .8f)
             .Blow(blow + 12, "DamageLaunch", power * Before / 5, "", 11, Calls.Hurt, count: 5, between: .13f)
             .Effect(at, end + 30, "Bubbles", Vortan.Battle.Actors.CharacterNode.Id.b_C_Base)

@@ -123,7 +123,7 @@ public sealed class Standstill : Finale
                 ]
             )
             .Thing("HaltPoint", end + 38, [new(blow - 2, 0, .04f, Apart, .05f), new(blow + 4, 0, .04f, Apart, Ease: Ease.Strike)])
-            .Sound(at, 9)
+            .Sound(at, 10)
             .Thud(at + 2, ArtCues.Wind)
             .Thud(halt, ArtCues.Switch)
             .Shake(halt, 8, .8f)

@@ -85,7 +85,7 @@ public sealed class Sunrise : Finale
                     new(end + 38, 2.9f, 3.4f * size, 15, size * 1.12f),
                 ]
             )
-            .Sound(at, 9)
+            .Sound(at, 10)
             .Sound(blow, 5)
             .Blow(blow + 8, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .1f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)

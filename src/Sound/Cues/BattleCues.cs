@@ -18,7 +18,11 @@ static class BattleCues
         new(5, "beam", Hit, "gather 147>165 ~1400 *.7 + gust 700>1300 ~1500 *.7 + thump 66 ~500 *.6"),
         new(7, "dash", Hit, "swish 400>1900 ~260 + cloth 1300 ~160 *.4"),
         new(8, "dash_back", Hit, "swish 1700>450 ~240 + cloth 1100 ~150 *.4"),
-        new(9, "charge", Answer, "gather 110>220 ~1500 + gust 300>1300 ~1500 *.6") { FollowsEnergy = true },
+        // As long as somebody gathers strength, higher and higher.
+        new(6, "charge", Swell, "pad A3 E4 /0 ~1500 *.6 + gust 420 ~1500 *.8") { FollowsEnergy = true, Round = 900 },
+        // Half a second before a shot, and a whole one before what is great: they end when it breaks loose.
+        new(9, "gather", Swell, "gather A2>A3 ~480 + gust 400>1700 ~480 *.6"),
+        new(10, "gather_long", Swell, "gather A2>A3 ~1150 + gust 300>1500 ~1150 *.6"),
         new(16, "vanish_step", Hit, "swish 700>3200 ~130 + bell B6 @90 ~260 *.25 + swish 3000>900 @170 ~140 *.6"),
         new(18, "jump", Answer, "cloth 900>1500 ~180 + swish 700>1500 ~200 *.6"),
         new(20, "clash", Blow, "clang 880 ~700 *.5 + crack 2600 ~160 + thump 70 ~300 *.8"),
@@ -125,7 +129,7 @@ static class BattleCues
         new(10350, "card_reserve", Answer, "wood A5 ~80"),
         new(10351, "card_ready", Answer, "bell D6 ~250 *.7 + cloth 1800 ~80 *.4"),
         new(10352, "card_draw", Answer, "cloth 1500>2300 ~110 + click 1500 @60 ~50 *.5"),
-        new(10353, "card_refused", Answer, "knock 180 160 /80"),
+        new(10353, "card_refused", Touch, "knock 180 160 /80") { Varies = true },
         new(10356, "shots_cancel", Hit, "ray 700>1600 ~200 + crack 2600 @60 ~120"),
         new(10358, "guard_hit", Hit, "knock 230 + snap 1100 *.6"),
         new(10362, "rush_piece_got", Notice, "bell A5 D6 E6 /45 + swish 1200>2200 ~200 *.4"),

@@ -5,10 +5,11 @@ using Vortan.Sound.Signal;
 
 namespace Vortan.Sound.Cues;
 
-/// <summary>Loudness classes: what goes along with every move, what the player did, what the game answers, what matters, what hits and what must not be missed.</summary>
+/// <summary>Loudness classes: what goes along with every move, what builds up, what the player did, what the game answers, what matters, what hits and what must not be missed.</summary>
 enum Level
 {
     Body = -25,
+    Swell = -21,
     Touch = -20,
     Answer = -19,
     Notice = -18,
@@ -38,10 +39,18 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 
     /// <summary>A blow that all others give way to.</summary>
     public bool LeadsAll { get; init; }
-    public override bool IsSign => LeadsAll || Level is not (Level.Body or Level.Hit or Level.Blow);
+    public override bool IsSign => LeadsAll || Level is not (Level.Body or Level.Swell or Level.Hit or Level.Blow);
 
-    public override Loop Play(int block, uint take) =>
-        Round == 0 ? new(Render(take), -1, -1) : new(Render(take).Fold(Round * Tone.Rate / 1000), 0, Round * Tone.Rate / 1000);
+    public override Loop Play(int block, uint take)
+    {
+        Stereo once = Render(take);
+        if (Round == 0)
+            return new(once, -1, -1);
+        // It begins out of silence. From the second time on, its own end lies under it.
+        int length = Round * Tone.Rate / 1000;
+        Stereo whole = once.Fold(length).After(once.Slice(0, Math.Min(length, once.Length)), length);
+        return new(whole, length, length * 2);
+    }
 
     public Stereo Render(uint take = 1)
     {

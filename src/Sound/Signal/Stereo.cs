@@ -54,6 +54,17 @@ sealed class Stereo(int samples)
         return ring;
     }
 
+    /// <summary>The same after a beginning of its own, which has so much room.</summary>
+    public Stereo After(Stereo beginning, int room)
+    {
+        var whole = new Stereo(room + Length);
+        beginning.Left.CopyTo(whole.Left, 0);
+        beginning.Right.CopyTo(whole.Right, 0);
+        Left.CopyTo(whole.Left, room);
+        Right.CopyTo(whole.Right, room);
+        return whole;
+    }
+
     /// <summary>Cuts the silent end and fades the last milliseconds so that nothing clicks.</summary>
     public Stereo Trim(double floor = 0.0006, double fadeMs = 8)
     {
