@@ -55,6 +55,21 @@ public class MixerTests
         Assert.InRange(output[^1], .3f, .9f);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void MusicThatDiesAwayMakesRoomForTheNextPiece(bool isFollowed)
+    {
+        var mixer = new Mixer();
+        var music = mixer.Play(Tone(1000, loops: true), "M_BGM");
+        music.Stop(fadeSeconds: 2);
+        if (isFollowed)
+            mixer.Play(Tone(1000, loops: true), "M_BGM");
+        mixer.Mix(new float[Mixer.Rate * 2]);
+        mixer.Mix(new float[2]);
+        Assert.Equal(!isFollowed, music.IsPlaying);
+    }
+
     /// <summary>Whoever shouts is understood, however loud the music is.</summary>
     [Fact]
     public void MusicGivesWayToBlowsAndComesBack()

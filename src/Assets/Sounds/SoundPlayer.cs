@@ -76,8 +76,9 @@ public class SoundPlayer : Component
 
     public void StopSoundAll(bool immediately = false) => StopWhere(static _ => true, FadeOf(immediately));
 
-    /// <summary>At the end of a scene, when it takes a moment until something else is heard: no hole shall be between them.</summary>
-    public void LetAllDieAway() => StopWhere(static _ => true, DyingSeconds);
+    /// <summary>When it takes a moment until something else is heard: no hole shall be between them.</summary>
+    /// <param name="playbackIndex">Only this; otherwise all.</param>
+    public void LetDieAway(int? playbackIndex = null) => StopWhere(p => p.Index == (playbackIndex ?? p.Index), DyingSeconds);
 
     public void PauseSoundByPlaybackIndex(int playbackIndex)
     {

@@ -83,6 +83,9 @@ public sealed class Mixer : ISoundMixer
         lock (gate)
         {
             foreach (var voice in voices)
+                if (voice is { Loops: true, IsDying: true } && IsFollowed(voice))
+                    voice.Hurry();
+            foreach (var voice in voices)
                 voice.Add(
                     voice.Loops ? beds
                         : voice.IsSign ? output
@@ -96,6 +99,15 @@ public sealed class Mixer : ISoundMixer
         Order(blows, output);
         GiveWay(beds, output);
         Master(output);
+    }
+
+    /// <summary>What dies away in its own time makes room for what comes next.</summary>
+    private bool IsFollowed(Voice dying)
+    {
+        foreach (var voice in voices)
+            if (voice is { Loops: true, IsDying: false, IsPaused: false } && voice.Category == dying.Category)
+                return true;
+        return false;
     }
 
     private static Span<float> Cleared(ref float[] buffer, int length)
@@ -218,6 +230,10 @@ public sealed class Mixer : ISoundMixer
         public bool IsSign => clip.IsSign;
 
         public void Stop(float fadeSeconds = .01f) => fadeStep = 1 / Math.Max(1, fadeSeconds * Rate);
+
+        public bool IsDying => fadeStep > 0;
+
+        public void Hurry() => fadeStep = Math.Max(fadeStep, 1 / (Rate * .35f));
 
         public void End() => isOver = true;
 

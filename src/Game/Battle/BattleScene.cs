@@ -17,6 +17,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
     private const float Readying = .6f;
 
+    /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
+    private const float CallSeconds = 1.3f;
+
     private BattleOrder order = null!;
     private BattleHud hud = null!;
     private OwnHand? ownHand;
@@ -241,7 +244,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 };
                 Ring.HudSounds.PlayCommonHudSound(call);
                 if (GeneralRoot.IsExist)
-                    GeneralRoot.Instance.Sounds.PlayBgm(music);
+                    General.Sounds.PlayBgm(music, after: CallSeconds);
                 break;
         }
     }
@@ -425,6 +428,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         hud.Announce(type, isBad: isLost);
         hud.IsShown = false;
         hud.Wishes.IsOff = true;
+        if (GeneralRoot.IsExist && type != BattleAnnounce.Type.TimeUp)
+            General.Sounds.Prepare(
+                MenuSounds.bgmCueNames[(int)(isLost ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win)]
+            );
     }
 
     private void SayWhoFell(BattleManager battle)

@@ -258,7 +258,7 @@ public sealed partial class StoryDemo : SceneBase
                 Engine.EndScenario();
                 ClearStage();
             }
-        Engine.Get<Assets.Sounds.SoundPlayer>()?.LetAllDieAway();
+        Engine.Get<Assets.Sounds.SoundPlayer>()?.LetDieAway();
         isAutoSetteing = false;
         if (!isHere)
             General.Run(ShowBelow(Root, this));

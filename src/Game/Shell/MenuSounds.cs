@@ -123,10 +123,23 @@ public sealed class MenuSounds : Component, ISystemSound
     public int PlaySystemVoice(int cueId) => SysSoundPlayer.PlaySound(Voice, cueId, isVoice: true);
 
     /// <summary>The same music goes on over several screens.</summary>
-    public void PlayBgm(BgmState state)
+    /// <param name="after">Seconds for a call with a tune of its own.</param>
+    public void PlayBgm(BgmState state, float after = 0)
     {
         if (state != BgmState.Skip && state != bgmState)
-            Play(state, state == BgmState.None ? "" : bgmCueNames[(int)state]);
+            Play(state, state == BgmState.None ? "" : bgmCueNames[(int)state], after);
+    }
+
+    /// <summary>Makes a piece that will be wanted in a moment.</summary>
+    public void Prepare(string cue)
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
+            _ = CueSheetWrapper.MakeAsync(cue);
+        }
     }
 
     /// <summary>A piece that belongs to no kind of screen.</summary>
@@ -160,10 +173,10 @@ public sealed class MenuSounds : Component, ISystemSound
         fight = "";
     }
 
-    private void Play(BgmState state, string cue)
+    private void Play(BgmState state, string cue, float after = 0)
     {
         (bgmState, wantedCue, block, isHeld) = (state, cue, 0, false);
-        Run(Change(cue));
+        Run(Change(cue, after));
     }
 
     /// <summary>Plays a piece in between. What this gives back brings back the music of before.</summary>
@@ -179,12 +192,26 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <summary>What was asked for is not heard yet.</summary>
     public bool IsChanging => isChangeBgm || playingCue != wantedCue;
 
-    public void PauseBgm()
+    /// <param name="next">What somebody else plays meanwhile. Until it has been made, this music goes on.</param>
+    public void PauseBgm(string next = "")
     {
+        const float longest = 4;
         // One scene may follow upon another.
         resuming?.Stop();
         isHeld = true;
-        soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
+        resuming = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            for (
+                var time = 0f;
+                next != "" && CueSheetWrapper.Get(next)?.IsReady(0) != true && time < longest;
+                time += World.Clock.UnscaledDelta
+            )
+                yield return null;
+            if (isHeld)
+                soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
+        }
     }
 
     public void ResumeBgm()
@@ -197,6 +224,7 @@ public sealed class MenuSounds : Component, ISystemSound
     public void ResumeBgmSoon()
     {
         const float pause = .6f;
+        resuming?.Stop();
         resuming = Run(Resume(wantedCue));
 
         IEnumerator Resume(string cue)
@@ -216,8 +244,10 @@ public sealed class MenuSounds : Component, ISystemSound
     }
 
     /// <summary>One change at a time. A piece plays on until the next one is ready, so that no page is silent.</summary>
-    private IEnumerator Change(string cue)
+    private IEnumerator Change(string cue, float after)
     {
+        if (after > 0)
+            yield return Wait.RealSeconds(after);
         while (isChangeBgm)
             yield return null;
         // Meanwhile somebody may have asked for another piece, or for the one that plays.
@@ -249,6 +279,8 @@ public sealed class MenuSounds : Component, ISystemSound
                 soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
                 resting[before] = playBackBgmId;
             }
+            else if (cue == "")
+                soundPlayer.LetDieAway(playBackBgmId);
             else
                 soundPlayer.StopSoundByPlaybackIndex(playBackBgmId);
             (playingCue, playBackBgmId) = (cue, None);

@@ -11,6 +11,7 @@ using Vortan.Data.Items;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
+using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Missions;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
@@ -185,7 +186,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         while (IsTelling() && root.currentScene is not StoryDemo { isSceneEnable: true })
             yield return null;
         if (IsTelling())
+        {
             _ = new BattleAssetLoader(root.World, setting);
+            GeneralRoot.Instance.Sounds.Prepare(BattleBgmPlayer.BgmOf(setting));
+        }
 
         // A story that cannot be had leads elsewhere, and nobody fights.
         bool IsTelling() => !isTold && root.activeScene is MainDemoPlay;

@@ -81,7 +81,7 @@ public sealed class CustomAdvCommandPauseSoundPlayer(ScenarioRow row) : Scenario
     {
         if (!pauseFlag || engine.Params.Get<bool>("pause_soundplayer") || GeneralRoot.Instance.Sounds.IsPlaying(next))
             return;
-        GeneralRoot.Instance.Sounds.PauseBgm();
+        GeneralRoot.Instance.Sounds.PauseBgm(next);
         engine.Params.Set("pause_soundplayer", true);
     }
 }
