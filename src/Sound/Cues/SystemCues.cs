@@ -102,7 +102,7 @@ static class SystemCues
         new(165, "sys_story_creak", Notice, "wood D3 A3 D3 @0 /900 ~1400 *.8 + gust 180>90 ~3000 *.5 + knock 60 @1900"),
         new(164, "sys_story_tear", Notice, "cloth 2200>4200 ~260 + snap @0 *.3 + click 2600 3000 3400 /60 ~40 *.4"),
         new(200, "sys_fadeout", Answer, "gust 1100>280 ~650"),
-        new(201, "sys_crowd_cheer", Notice, "crowd"),
+        new(201, "sys_crowd_cheer", Notice, "crowd") { Varies = true },
         new(250, "sys_window_in_cmn", Answer, "cloth 700>1200 ~260 + wood D5 @30 ~110 *.45"),
         new(251, "sys_window_in_gasha", Answer, "cloth 600>1300 ~330 + bell D6 A5 @90 /70 ~700 *.4"),
         new(400, "sys_63_button_ready", Notice, "gather D4 ~380 *.5 + bell A5 D6 E6 @300 /60"),
@@ -133,8 +133,18 @@ static class SystemCues
         ),
         new(551, "sys_result_pve_failed", Notice, "flute D5 B4 A4 /240 ~270 + knock 150 @720 *.6 + pad D3 A3 @480 /0 ~800 *.5"),
         new(552, "sys_result_pve_exp", Touch, "wood A5 ~55 + shaker *.3"),
-        new(553, "sys_result_pve_levelup", Notice, "harp D5 E5 A5 D6 /65 + bell A6 @260 *.5"),
-        new(554, "sys_result_pve_get", Answer, "wood A5 ~120 + bell D6 A6 @45 /60 ~600 *.6"),
+        new(
+            553,
+            "sys_result_pve_levelup",
+            Notice,
+            "harp D5 E5 A5 D6 /65 + bell A6 @260 *.5 | harp E5 A5 B5 E6 /65 + bell B6 @260 *.5 | harp A4 D5 E5 A5 /65 + bell E6 @260 *.5"
+        ),
+        new(
+            554,
+            "sys_result_pve_get",
+            Answer,
+            "wood A5 ~120 + bell D6 A6 @45 /60 ~600 *.6 | wood B5 ~120 + bell E6 B6 @45 /60 ~600 *.6 | wood D6 ~120 + bell A6 D6 @45 /60 ~600 *.6"
+        ),
         new(555, "sys_result_pve_reward", Notice, "cloth 700>1300 ~240 *.5 + harp D5 A5 B5 @90 /70 + bell E6 @300 *.6"),
         new(600, "sys_training_levelup", Notice, "drum 110 *.6 + harp D4 A4 D5 E5 @40 /60 + bell B5 A5 @300 /90 *.6"),
         new(700, "sys_soulboost_paneltouch", Touch, "bell A5 ~85 + click 1300 ~40 *.5"),

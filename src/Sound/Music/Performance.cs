@@ -57,20 +57,23 @@ static class Performance
     {
         double step = Seconds(piece);
         int length = (int)(piece.Form.Length * 4 * piece.Meter.Steps * step * Tone.Rate);
-        return Mix(piece, [.. Composer.Compose(piece).Where(n => n.Part == part)], step, int.MaxValue, length);
+        return Mix(piece, Composer.Compose(piece), step, int.MaxValue, length, part);
     }
 
     static double Seconds(Piece piece) => 60 / piece.Bpm / piece.Meter.Beat;
 
-    static Stereo Mix(Piece piece, List<Note> notes, double step, int loop, int samples)
+    static Stereo Mix(Piece piece, List<Note> notes, double step, int loop, int samples, char? alone = null)
     {
         var dry = new Stereo(samples);
         var send = new Stereo(samples);
         var played = new Dictionary<(string, int, int, int, int), float[]>();
         var random = new Noise(77);
+        double behind = Behind();
         for (int n = 0; n < notes.Count; n++)
         {
             Note note = notes[n];
+            if (note.Part != (alone ?? note.Part))
+                continue;
             (double gain, double pan) = Desk[note.Part];
             if (note.Part == 'd')
             {
@@ -79,24 +82,15 @@ static class Performance
             }
             // As on a harp, low strings to the left and high ones to the right: broken chords cross the room.
             if (note.Part == 'f')
-                pan = Math.Clamp((note.Pitch - 63) / 16.0, -.7, .7);
+                (gain, pan) = (gain * behind, Math.Clamp((note.Pitch - 63) / 16.0, -.7, .7));
             // Notes that differ by less than the ear notices share one rendering; drums keep three takes.
-            int force = (int)Math.Ceiling(note.Force * 5),
-                take = note.Part == 'd' ? n % 3 : 0;
-            double seconds = Math.Ceiling(note.Length * step * 8) / 8;
-            float[] Get(int which)
-            {
-                var key = (note.Instrument, note.Pitch, (int)(seconds * 8), force, which);
-                if (played.TryGetValue(key, out float[]? ready))
-                    return ready;
-                double hz = Tone.Midi(note.Pitch);
-                return played[key] = Band.Play(note.Instrument, new Tone(hz, hz, seconds, force / 5.0, (uint)(which + 1)));
-            }
+            int take = note.Part == 'd' ? n % 3 : 0;
+            float[] Get(int which) => Play(note, which);
 
             double late = note.Part is 'd' or 'b' ? 0 : .004 * (1 + random.Next()); // hands are never quite together
             int at = (int)((note.Start * step + late) * Tone.Rate);
             double echo = Band.All[note.Instrument].Echo,
-                fine = gain * note.Force / (force / 5.0);
+                fine = gain * Fine(note);
             for (; at < samples; at = loop == int.MaxValue ? samples : at + loop)
             {
                 if (note.Part == 'p') // two takes, left and right, make the pad wide
@@ -110,6 +104,37 @@ static class Performance
         }
         new Reverb(1.7, 3800).AddTo(dry, send, .36);
         return dry;
+
+        static int Force(Note note) => (int)Math.Ceiling(note.Force * 5);
+
+        static double Fine(Note note) => note.Force * 5 / Force(note);
+
+        float[] Play(Note note, int which)
+        {
+            double seconds = Math.Ceiling(note.Length * step * 8) / 8;
+            var key = (note.Instrument, note.Pitch, (int)(seconds * 8), Force(note), which);
+            if (played.TryGetValue(key, out float[]? ready))
+                return ready;
+            double hz = Tone.Midi(note.Pitch);
+            return played[key] = Band.Play(note.Instrument, new Tone(hz, hz, seconds, Force(note) / 5.0, (uint)(which + 1)));
+        }
+
+        // A harp rings on and fills the room, a short tune on wood does not: nobody would know which of them to follow.
+        double Behind()
+        {
+            const double most = .5; // of the tune's power
+            double tune = Power('l'),
+                chords = Power('f');
+            return tune == 0 || chords == 0 ? 1 : Math.Min(1, Math.Sqrt(most * tune / chords));
+        }
+
+        double Power(char part)
+        {
+            var own = notes.Where(n => n.Part == part).ToList();
+            int bars = own.Select(n => (int)n.Start / piece.Meter.Steps).Distinct().Count();
+            return own.Sum(n => Math.Pow(Desk[part].Gain * Fine(n), 2) * Play(n, 0).Sum(static sample => (double)sample * sample))
+                / Math.Max(1, bars);
+        }
 
         void Add(float[] sound, int at, double gain, double pan, double echo)
         {
