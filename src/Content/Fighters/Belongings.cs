@@ -8,10 +8,11 @@ namespace Vortan.Content.Fighters;
 public static class Belongings
 {
     /// <summary>A pole across the back, from the left hip over the right shoulder. Returns its upper end.</summary>
-    public static Vector3 AddPole(this FighterBuilder builder, int color, float length = 1, float thickness = .014f)
+    /// <param name="away">Metres by which it hangs further behind, over a cape.</param>
+    public static Vector3 AddPole(this FighterBuilder builder, int color, float length = 1, float thickness = .014f, float away = 0)
     {
-        var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.22f) * builder.Height;
-        var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f) * builder.Height - foot) * length;
+        var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.22f - away) * builder.Height;
+        var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f - away) * builder.Height - foot) * length;
         var half = thickness * builder.Height;
         builder.Grip(Vector3.Lerp(foot, top, .34f), top - foot);
         builder.Add(

@@ -398,7 +398,7 @@ public static class Hairstyles
     public static void Puffs(this FighterBuilder builder, int tie)
     {
         builder.HairCap();
-        builder.Bangs(.076f);
+        builder.Bangs(.070f, arch: 5, feather: .022f);
         foreach (var side in Side.Both)
         {
             var centre = builder.SkullCentre + side.Mirror(.135f, .125f, -.030f) * builder.HeadScale;

@@ -298,7 +298,8 @@ internal static class Lantern
             Proportions = new Proportions
             {
                 Height = .80f,
-                Head = 1.50f,
+                Head = 1.44f,
+                Neck = 1.8f,
                 Leg = .88f,
                 ShoulderWidth = .86f,
                 Chest = .92f,
@@ -357,26 +358,29 @@ internal static class Lantern
                 });
                 builder.Puffs(Accent);
                 builder.Coat(0, .9f);
-                builder.AddCollar(Cloth2, Accent, 1.06f);
+                builder.AddNeckRoll(Cloth2, 1.02f, .019f);
                 builder.Hang(
                     new Drape
                     {
                         Row = 7.2f,
-                        FromTurn = .06f,
-                        ToTurn = .94f,
+                        FromTurn = .03f,
+                        ToTurn = .97f,
                         Chains = 12,
                         Segments = 3,
                         Length = .34f,
+                        // In front it leaves room for hands.
+                        LengthAt = static turn => 1 - .56f * SmoothStep(.30f, .47f, MathF.Abs(turn - .5f)),
                         Color = Cloth,
                         Trim = Accent,
-                        Lining = Cloth2,
+                        Lining = Lining,
                         Bone = Rig.Chest,
                         Lean = .75f,
-                        Thickness = .04f,
+                        Thickness = .028f,
                         Stiffness = .12f,
                     }
                 );
-                builder.AddLamp(builder.AddPole(Boots), Rig.Back);
+                builder.AddGem(7.0f, Glow, Metal, .7f, .040f);
+                builder.AddLamp(builder.AddPole(Boots, away: .09f), Rig.Back);
             },
         };
 
