@@ -124,6 +124,27 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(stays, target.Seen.Contains("click"));
     }
 
+    /// <summary>What is touched while the program works answers afterwards, also when a sign tells of the work. Only a second touch of what is being answered asks for nothing more.</summary>
+    [Theory, InlineData(false, "Go", 1), InlineData(true, "Collect", 0), InlineData(true, "Go", 1)]
+    public void WhatIsTouchedUnderACoverAnswersLater(bool isPressedBefore, string wordsThen, int clicks)
+    {
+        var target = Target(0, 0);
+        var words = new SceneObject("words", target.Owner, new RectTransform()).Add(new Vortan.Engine.Text.Text { Content = "Collect", Style = new(30, 700) });
+        if (isPressedBefore)
+            Drag(Vector2.Zero);
+        target.Seen.Clear();
+        words.Content = wordsThen;
+        var cover = Target(0, 0).Owner;
+        cover.Add(new PassingCover());
+        cover.Add(new CanvasGroup());
+        Drag(Vector2.Zero);
+        Assert.Empty(target.Seen);
+        cover.Destroy();
+        Step();
+        Step();
+        Assert.Equal(clicks, target.Seen.Count(static seen => seen == "click"));
+    }
+
     /// <summary>Who taps on and on does not hit what comes; once his finger has rested, or after a while, he does.</summary>
     [Theory, InlineData(5, 40, 1), InlineData(5, 5, 0), InlineData(160, 5, 1), InlineData(0, 40, 1)]
     public void WhatComesTakesNoTouchUntilTheFingerHasRested(int framesOfTapping, int framesOfRest, int clicks)

@@ -2,21 +2,18 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Engine.UI;
 
-/// <summary>Keeps touches off while the program works, mostly unseen: what is touched below it answers as soon as it can.</summary>
+/// <summary>Keeps touches off while the program works, seen or unseen: what is touched below it answers as soon as it can.</summary>
 public sealed class PassingCover : Component
 {
     /// <summary>What the player sees of what lies below; all of it unless told.</summary>
     public Func<SceneObject, bool> Shows { get; init; } = static _ => true;
 }
 
-// What is seen and touched counts, also while something unseen lies over it.
+// What is seen and touched counts, also while the program works and lies over it.
 public partial class PointerInput
 {
     /// <summary>Seconds after which nobody waits any more for what he touched.</summary>
     private const float LongestWait = 5;
-
-    /// <summary>Of a cover that is as good as unseen.</summary>
-    private const float Faintest = .1f;
 
     /// <param name="Words">What stood there: in a list something else may lie in the same place by now.</param>
     internal sealed record EarlyTouch(SceneObject Answers, string Words, Vector2 Place, double Until);
@@ -24,8 +21,9 @@ public partial class PointerInput
     private readonly List<SceneObject> below = [];
     private EarlyTouch? early;
 
-    /// <summary>Whoever was pressed last is being answered. A second touch asks for nothing more.</summary>
+    /// <summary>Whoever was pressed last is being answered. A second touch asks for nothing more, unless something else stands there by now.</summary>
     private SceneObject? answered;
+    private string answeredWords = "";
     private Vector2 answeredAt;
 
     /// <summary>The player has touched something that answers as soon as it can, or as he lets go.</summary>
@@ -46,13 +44,14 @@ public partial class PointerInput
     /// <param name="pressed">What he had touched before the cover came.</param>
     private EarlyTouch? FindBelow(SceneObject top, Vector2 screen, SceneObject? pressed = null)
     {
-        if (top.Get<PassingCover>() == null || top.Get<CanvasGroup>() is { Alpha: > Faintest })
+        if (top.Get<PassingCover>() == null)
             return null;
         HitAll(screen, below);
         var seen = HandlerOf<IPressHandler>(below.Find(static at => at.Get<PassingCover>() == null));
         var isSeen = seen != null && below.TrueForAll(at => at.Get<PassingCover>()?.Shows(seen) ?? true);
         below.Clear();
-        return isSeen && (pressed == null ? seen != answered : seen == pressed) && seen!.Get<IPressHandler>()!.AnswersLate
+        var isMeant = pressed == null ? seen != answered || WordsAt(seen!) != answeredWords : seen == pressed;
+        return isSeen && isMeant && seen!.Get<IPressHandler>()!.AnswersLate
             ? new(seen, WordsAt(seen), screen, World.Clock.UnscaledTime + LongestWait)
             : null;
     }

@@ -13,7 +13,8 @@ public partial class PointerInput
     private const float SamePlace = .1f;
 
     /// <param name="Answers">Who would have heard of a press. Null for what only keeps touches off.</param>
-    private readonly record struct Seen(SceneObject? Answers, Box Area);
+    /// <param name="Cover">Through it the player sees what lies below.</param>
+    private readonly record struct Seen(SceneObject? Answers, Box Area, PassingCover? Cover = null);
 
     /// <summary>What could be touched in the last moments, topmost first. The first look is as old as a finger's way.</summary>
     private readonly List<(double Time, List<Seen> Things)> glances = [];
@@ -38,7 +39,7 @@ public partial class PointerInput
         bool IsAgain() =>
             screen is { } place && answered?.Name != element.Name && (place - answeredAt).Length() < SamePlace * Input.ScreenSize.X;
 
-        Seen TopAt(Vector2 place) => before.Find(thing => thing.Area.Contains(place));
+        Seen TopAt(Vector2 place) => before.Find(thing => thing.Area.Contains(place) && thing.Cover?.Shows(element) != true);
         // It may have moved, as in a list.
         bool IsInReach(Seen thing) => thing.Answers == element && IsInside(TopAt(thing.Area.Center).Answers, element);
     }
@@ -85,7 +86,7 @@ public partial class PointerInput
         for (var i = at.Children.Count - 1; i >= 0; i--)
             Look(at.Children[i], canvas, window, things);
         if (isTarget)
-            things.Add(new(HandlerOf<IPressHandler>(at), window.Intersect(AreaOf(at, canvas))));
+            things.Add(new(HandlerOf<IPressHandler>(at), window.Intersect(AreaOf(at, canvas)), at.Get<PassingCover>()));
     }
 
     private Box AreaOf(SceneObject at, Canvas canvas)

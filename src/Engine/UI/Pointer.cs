@@ -35,7 +35,7 @@ public sealed class PointerEvent(int finger)
 
     internal bool IsCanceled;
 
-    /// <summary>What its owner means while something unseen keeps it off.</summary>
+    /// <summary>What its owner means while the program keeps it off.</summary>
     internal PointerInput.EarlyTouch? Early;
 }
 
@@ -271,7 +271,7 @@ public partial class PointerInput : Component
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
         Focus = pointer.Pressed ?? Focus;
         if (pointer.Pressed != null)
-            (answered, answeredAt) = (pointer.Pressed, touch.Position);
+            (answered, answeredWords, answeredAt) = (pointer.Pressed, WordsAt(pointer.Pressed), touch.Position);
     }
 
     private void Move(PointerEvent pointer, Touch touch)

@@ -212,23 +212,20 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     {
         if (UserData.Tutorial.isStepClear(Step.FLARION_POINT) || IsUnderWay || !strip.Owner.Active)
             yield break;
-        // One thing at a time: the next rewards tell of the tank.
+        // One thing at a time: the next rewards tell of the tank. It comes when he may be touching already, so nothing is covered.
         if (Tips.Count(SkyLevel, most: 1))
         {
-            yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.Owner.Rect);
+            yield return TutorialFunction.PlayHint(SkyLevel, () => strip.Owner.Rect);
             yield break;
         }
         // Whoever has touched a reward reads about that first, and what is pointed at has to be seen.
         while (Root.currentScene != this && Root.activeScene == this)
             yield return null;
-        if (Root.activeScene != this || Root.isChange)
+        var tank = General.UIHeader.lifeView.tankBarText.Owner.Rect;
+        if (Root.activeScene != this || Root.isChange || !UIMenuMask.IsSeen(tank))
             yield break;
-        yield return TutorialFunction.TellOnce(
-            Step.FLARION_POINT,
-            Tank,
-            PositionType.Center,
-            () => General.UIHeader.lifeView.tankBarText.Owner.Rect
-        );
+        yield return TutorialFunction.PlayHint(Tank, () => tank);
+        yield return Root.UpdateTutorialStepProc(Step.FLARION_POINT);
     }
 
     private static IEnumerable<MissionInfoData> Of(MissionType type) =>
