@@ -7,6 +7,17 @@ public sealed partial class OpeningFilm
     /// <summary>A bar of the film's music; every cut falls on one, or in its middle.</summary>
     private const float Bar = 4 * 60 / 128f;
     private const string Ring = "FestivalRing";
+
+    /// <summary>What belongs to what is seen. The music alone would leave a blow without weight.</summary>
+    private const int None = -1,
+        Wind = 190,
+        Letter = 191,
+        Steps = 192,
+        Blow = 193,
+        Still = 194,
+        Rope = 195,
+        Kite = 196,
+        Crowd = 201;
     private const int Wren = CharacterID.Ondri_01_9000,
         Maro = CharacterID.TavrinZeth1_03_9003,
         Kesh = CharacterID.DessimZeth1_01_9005,
@@ -61,6 +72,9 @@ public sealed partial class OpeningFilm
         public float PaperStart { get; init; }
         public Vector3 PaperPlace { get; init; }
 
+        /// <summary>A cue of the interface's sheet, heard when the shot begins.</summary>
+        public int Sound { get; init; } = None;
+
         /// <summary>When a blow lands between the rivals, in seconds.</summary>
         public float? Strike { get; init; }
 
@@ -81,6 +95,7 @@ public sealed partial class OpeningFilm
                 new Actor(Ione, "HomeIdle", new(0, 0, -4.6f), 12) { Face = Expression.Smile }
             )
             {
+                Sound = Wind,
                 Papers = PaperWay.Wind,
                 PaperPlace = new(0, 4, 4),
             },
@@ -95,6 +110,7 @@ public sealed partial class OpeningFilm
                 new Actor(Ione, "TalkHappy", new(0, 0, -4.6f), 12) { Face = Expression.Smile, SeesUs = true }
             )
             {
+                Sound = Letter,
                 Letter = new(new(.46f, 1.42f, -4.2f), new(.9f, 1.9f, -4.4f), new(2.6f, 4.6f, -10), .3f),
             },
             new("FortyIslands", 1.25f, new(-9, 6.4f, -9, -7, 6, -16, 52), new(5, 8.4f, -13, 7, 7.6f, -20, 52))
@@ -130,6 +146,7 @@ public sealed partial class OpeningFilm
                 Rival(Kesh, "Idle", 1.3f, 1.3f)
             )
             {
+                Sound = Crowd,
                 Cheer = 1,
                 Papers = PaperWay.Wind,
                 PaperPlace = new(0, 3, -2),
@@ -142,6 +159,7 @@ public sealed partial class OpeningFilm
                 Rival(Maro, "Run", -5, -1.9f)
             )
             {
+                Sound = Steps,
                 Cheer = 1,
                 Papers = PaperWay.Wind,
                 PaperStart = 3,
@@ -195,6 +213,7 @@ public sealed partial class OpeningFilm
                 new Actor(Maro, "HomeIdle", new(-.1f, 0, 0), 12) { Face = Expression.Surprise }
             )
             {
+                Sound = Still,
                 Light = 0xA8A0DC,
                 Darkens = true,
                 Papers = PaperWay.Stop,
@@ -226,6 +245,7 @@ public sealed partial class OpeningFilm
                 new Actor(Kesh, "Run", new(.7f, 0, .2f), 176) { To = new(.3f, 0, -6.6f) }
             )
             {
+                Sound = Steps,
                 Light = 0xC4BCF0,
                 Papers = PaperWay.Fall,
                 PaperStart = 3,
@@ -256,6 +276,7 @@ public sealed partial class OpeningFilm
                 new Actor(Tovi, "Run", new(0, 0, -4.6f), 0) { To = new(0, 0, 2.6f), Face = Expression.Smile }
             )
             {
+                Sound = Steps,
                 IsSteady = true,
             },
             new(
@@ -267,6 +288,7 @@ public sealed partial class OpeningFilm
                 new Actor(Joss, "HangOn", new(-6, 4.33f, -13), 8) { To = new(3, 3.13f, -13), Face = Expression.Grit }
             )
             {
+                Sound = Rope,
                 IsSteady = true,
             },
             new(
@@ -282,6 +304,7 @@ public sealed partial class OpeningFilm
                 }
             )
             {
+                Sound = Kite,
                 IsSteady = true,
             },
         ],
@@ -293,7 +316,10 @@ public sealed partial class OpeningFilm
                 new(1.3f, 1.1f, 3.4f, .1f, 1.5f, 0, 44),
                 new(.6f, 1.25f, 2.2f, .12f, 1.55f, 0, 40),
                 new Actor(Kesh, "TalkSad", default, 14) { Reads = "duckmail" }
-            ),
+            )
+            {
+                Sound = Letter,
+            },
         ],
         // Wren wants to know whose it is.
         [
@@ -321,6 +347,7 @@ public sealed partial class OpeningFilm
                 new Actor(Tovi, "DemoWin", new(.78f, 0, -.25f), -14) { Start = .2f, SeesUs = true }
             )
             {
+                Sound = Crowd,
                 Cheer = 1,
             },
         ],

@@ -17,7 +17,9 @@ public sealed partial class OpeningFilm : Film
         LogoSeconds = 2.8f,
         // From the feet to the hands of somebody who hangs.
         Reach = 2.045f,
-        WindFades = 3;
+        WindFades = 3,
+        // Whoever turns the film back into the middle of a shot hears only the music.
+        Begins = .2f;
 
     /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
     private static readonly int[] musicParts = [1, 2, 4, 0, 4, 2, 4];
@@ -200,6 +202,8 @@ public sealed partial class OpeningFilm : Film
         );
         ShowThings(shot, share);
         papers?.Show(shot.Papers, age + shot.PaperStart, shot.PaperPlace);
+        if (shown != shot && age < Begins)
+            Hear(shot.Sound);
         if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment)
             Strike();
         (shown, shownAge) = (shot, age);
@@ -225,9 +229,16 @@ public sealed partial class OpeningFilm : Film
             );
     }
 
+    private void Hear(int cue)
+    {
+        if (cue != None)
+            World.FindService<ISystemSound>()?.Play(cue);
+    }
+
     /// <summary>In slow motion, as the two themselves.</summary>
     private void Strike()
     {
+        Hear(Blow);
         var burst = new SceneObject("blow", view.Camera.Owner.Parent!);
         burst.Transform.LocalPosition = new(0, 1.25f, .1f);
         burst.Add(
