@@ -334,6 +334,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         if (quib.Owner.Active)
         {
             quib.Play("come");
+            World.FindService<ISystemSound>()?.Play(SystemSound.sys_count_up);
             yield return show.Run(
                 new ResultShow.Step(done => quibText.Play(0, CoinsGained, done, CountTime), () => quibText.Setting(CoinsGained))
             );

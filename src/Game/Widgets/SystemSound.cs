@@ -8,6 +8,7 @@ public static class SystemSound
 
     public const int sys_refused = 23,
         sys_scroll_side = 41,
+        sys_count_up = 503,
         sys_result_pve_exp = 552,
         sys_result_pve_levelup = 553,
         sys_result_pve_get = 554;

@@ -41,7 +41,8 @@ public class BattleSoundPlayer : SoundPlayer
 public sealed class BattleHudSoundPlayer : BattleSoundPlayer
 {
     private bool isOwnExtra,
-        isOpponentsExtra;
+        isOpponentsExtra,
+        isFull = true;
 
     public BattleHudSoundPlayer(BattleManager battle)
         : base(battle)
@@ -57,14 +58,16 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
             PlayCommonHudSound(team.CanUseRisingRush() ? CommonHudCue.RisingRushDisPlayButton : CommonHudCue.GetRisingRushBall);
         team.status.onChangeStatus += change =>
         {
+            if (change.type != SChangeStatusEvent.Type.Energy)
+                return;
             var full = team.status.revisedTeamStatus.energyMax;
-            if (
-                change.type == SChangeStatusEvent.Type.Energy
-                && change.before < full
-                && change.after >= full
-                && battle.currentFlowRole == FlowRole.Round
-            )
-                PlayCommonHudSound(CommonHudCue.EnergyGaugeMax);
+            if (change.after < full / 2)
+                isFull = false;
+            // It comes and goes with every card: only whoever had little left is told.
+            if (isFull || change.after < full || battle.currentFlowRole != FlowRole.Round)
+                return;
+            isFull = true;
+            PlayCommonHudSound(CommonHudCue.EnergyGaugeMax);
         };
         team.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangePlayer);
         battle.enemyTeam.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangeOpponent);
