@@ -33,7 +33,7 @@ public static partial class BattleStops
     /// <summary>By somebody who looks most of the time.</summary>
     internal static void PlayWhole(Visitor v, string name)
     {
-        const int Step = 10,
+        const int Step = 20,
             Reaction = 24,
             Pause = 45,
             Thinks = 80;

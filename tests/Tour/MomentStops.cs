@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Content.World;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
@@ -8,6 +9,7 @@ using Vortan.Game.Moments;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
+using Vortan.Game.Versus;
 
 namespace Vortan.Tour;
 
@@ -80,6 +82,8 @@ internal static class MomentStops
                         place: MomentPlace.Ring
                     )
             ),
+            Moment<OnlineBattleSeasonRewardDialog>("moment-season", static (moment, _) => moment.SettingBattleRank(LastSeason())),
+            Moment<OnlineBattleSeasonRewardDialog>("moment-place", static (moment, _) => moment.SettingRankIn(LastSeason())),
             Moment<GreatMoment>(
                 "moment-stars",
                 static (moment, world) =>
@@ -129,6 +133,19 @@ internal static class MomentStops
                 }
             ),
         ];
+
+    private static RatingTopInfoResponse LastSeason()
+    {
+        RewardResult Of(ItemCategory.Type category, int id, int count) => new(0, new((short)category, id, count), []);
+        return new()
+        {
+            PrevSeasonId = (short)DataBaseRoot.Original.rating_battle_season.data[0].season_id,
+            PrevRank = 23,
+            PrevSeasonRanking = 412,
+            PrevSeasonReward = [Of(ItemCategory.Type.STONE, 0, 300), Of(ItemCategory.Type.QUIB, 0, 50000)],
+            PrevSeasonRankingReward = [Of(ItemCategory.Type.STONE, 0, 500)],
+        };
+    }
 
     private static Celebrant Level(Engine.World world, string fighter, int before, int now) =>
         new(Cast.Get(fighter).Id, Words.Of(world, Texts.Com.Lv, now));

@@ -100,7 +100,7 @@ public sealed class NinthWind : Finale
             .Sound(at, 10)
             .Thud(at + 6, ArtCues.Wind)
             .Blow(blow, "DamageLaunch", power * Before / 5, "Hit_Energy", 11, Calls.Hurt)
-            .Blow(blow + 10, "DamageLaunch", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 4, between: .13f)
+            .Blow(blow + 10, "DamageLaunch", power * Before / 5, "Hit_Light", 11, Calls.Hurt, count: 4, between: .13f)
             .Thud(stamp, ArtCues.Stamp)
             .Shake(stamp, 20, 1.8f)
             .Effect(stamp, stamp + 1, "Burst_FFFDF6")
@@ -148,8 +148,10 @@ public sealed class NinthWind : Finale
                 {
                     var up = begin * .8f + u * .62f;
                     var (sin, cos) = MathF.SinCos((u * 1.1f + begin * 3) * Turn);
-                    var wide = .45f + 1.5f * up * up;
-                    return Vec(sin * wide, up * 3.6f + (v - .5f) * .34f * MathF.Sin(u * Pi), cos * wide);
+                    var wide = .55f + 1.5f * up * up;
+                    // Threads below, so that one sees whom it carries off.
+                    var tall = .34f * Math.Clamp(.12f + 1.5f * up * up, 0, 1);
+                    return Vec(sin * wide, up * 3.6f + (v - .5f) * tall * MathF.Sin(u * Pi), cos * wide);
                 },
                 static (u, _) => u,
                 line: .8f

@@ -27,6 +27,17 @@ public static class CameraMotions
 {
     private const int Rate = 60;
 
+    /// <summary>The opponent stands there already: the camera has to stay before him.</summary>
+    private static readonly CameraKey[] entrance =
+    [
+        // It comes down together with whoever falls: before him it would only see his legs.
+        // From straight ahead all the time: seen from aside he would hide one of the friends behind him.
+        new(0, Vec(-.06f, 1.5f, 1.5f), Vec(0, 1.35f, 0), 62),
+        new(.24f, Vec(-.06f, .25f, 1.5f), Vec(0, .42f, 0), 58, 3, Ease.Fall),
+        new(.70f, Vec(-.03f, .6f, 1.5f), Vec(0, .58f, 0), 52),
+        new(.90f, Vec(.08f, .82f, 1.4f), Vec(0, .76f, 0), 38),
+    ];
+
     private static readonly IReadOnlyList<(string Name, CameraKey[] Keys)> everybodys =
     [
         (
@@ -239,18 +250,8 @@ public static class CameraMotions
                 new(.90f, Vec(.2f, .36f, 2.3f), Vec(0, .60f, 0), 52, -2),
             ]
         ),
-        // The opponent stands there already: the camera has to stay before him.
-        (
-            "DemoStartCamera",
-            [
-                // It comes down together with whoever falls: before him it would only see his legs.
-                // From straight ahead all the time: seen from aside he would hide one of the friends behind him.
-                new(0, Vec(-.06f, 1.5f, 1.5f), Vec(0, 1.35f, 0), 62),
-                new(.24f, Vec(-.06f, .25f, 1.5f), Vec(0, .42f, 0), 58, 3, Ease.Fall),
-                new(.70f, Vec(-.03f, .6f, 1.5f), Vec(0, .58f, 0), 52),
-                new(.90f, Vec(.08f, .82f, 1.4f), Vec(0, .76f, 0), 38),
-            ]
-        ),
+        ("DemoStartCamera", entrance),
+        ("DemoStartAgainCamera", entrance),
         (
             "DemoWinCamera",
             [

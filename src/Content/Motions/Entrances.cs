@@ -17,6 +17,9 @@ public sealed record Entrance(Pose From, float Lands, params (float Seconds, Pos
 
     public Pose Look => Way[^1].Pose;
 
+    /// <summary>The same way, with something else at its end.</summary>
+    public Entrance EndingIn(Pose look) => this with { Way = [.. Way[..^1], Way[^1] with { Pose = look }] };
+
     public Motion Into(Pose guard, string name) =>
         Motion.Of(
             name,

@@ -354,6 +354,8 @@ public static class MotionLibrary
         var (g, rest) = (temper.Guard, temper.Rest);
         var won = temper.Triumph.Expression == Expression.Calm ? temper.Triumph with { Expression = Expression.Triumph } : temper.Triumph;
         yield return temper.Entrance.Into(g, "DemoStart");
+        // Nobody wants to see the same fight after fight.
+        yield return temper.Entrance.EndingIn(temper.Greeting).Into(g, "DemoStartAgain");
         // Whoever has come to stay is looked at for as long as one likes.
         yield return Breathing("Arrived", temper.Entrance.Look, temper);
         yield return Triumph("DemoWin", temper, g, rest, won);

@@ -33,7 +33,7 @@ public sealed partial class FighterView
     /// <summary>Somebody who was thrown up and hangs there.</summary>
     private const string Adrift = "Adrift";
 
-    private static readonly string[] varied = ["Die", "FinishDie", "DemoWin"];
+    private static readonly string[] varied = ["Die", "FinishDie", "DemoStart", "DemoWin"];
     private readonly Dictionary<string, string> ways = [];
 
     private const string Film = "Camera",

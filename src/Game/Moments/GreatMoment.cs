@@ -58,6 +58,10 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private const float Tall = 2.15f;
     private const float FieldOfView = 42.7f;
 
+    /// <summary>Faces are looked at from so many times further away, through a longer lens: from near, a head is all nose and has no neck.</summary>
+    private const float Further = 1.5f,
+        LongLens = 29.2f;
+
     /// <summary>Metres of ground for somebody alone, and for a team.</summary>
     internal const float GroundOfOne = 2.1f;
     private const float GroundOfAll = 3;
@@ -72,6 +76,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     /// <summary>Where the camera begins and ends, and what it looks at.</summary>
     private (Vector3 From, Vector3 At) first,
         whole;
+    private float firstLens = FieldOfView;
 
     protected GreatMoment(Parts parts) => (this.parts, sceneType, animationContller) = (parts, SceneType.Etc, parts.Screen);
 
@@ -284,14 +289,20 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     {
         if (cheering is not [var body, ..])
             return whole;
-        var eyes = parts.Figures.HeadOf(body) + new Vector3(0, .12f, 0);
-        return place.Way switch
+        if (place.Way == MomentWay.FromSky)
         {
-            MomentWay.FromBelow => (eyes + new Vector3(.4f, -.55f, 1.5f), eyes),
-            MomentWay.FromSide => (eyes + new Vector3(1.15f, -.1f, 1.35f), eyes),
-            MomentWay.FromSky => (new(-2.2f, 3.9f, 6.6f), new(0, .9f, -2)),
-            _ => (eyes + new Vector3(.34f, .02f, 1.3f), eyes),
+            firstLens = FieldOfView;
+            return (new(-2.2f, 3.9f, 6.6f), new(0, .9f, -2));
+        }
+        firstLens = LongLens;
+        var eyes = parts.Figures.HeadOf(body) + new Vector3(0, .12f, 0);
+        var way = place.Way switch
+        {
+            MomentWay.FromBelow => new Vector3(.4f, -.45f, 1.5f),
+            MomentWay.FromSide => new Vector3(1.15f, -.1f, 1.35f),
+            _ => new Vector3(.34f, -.06f, 1.3f),
         };
+        return (eyes + Further * way, eyes);
     }
 
     /// <summary>Around those who stand there, until all of them are seen.</summary>
@@ -303,7 +314,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         parts.Figures.Look(
             new(sin * distance, float.Lerp(from.Y, to.Y, way), cos * distance),
             Vector3.Lerp(first.At, whole.At, way),
-            FieldOfView
+            float.Lerp(firstLens, FieldOfView, way)
         );
 
         static Vector3 Around(Vector3 eye) => new(MathF.Atan2(eye.X, eye.Z), eye.Y, new Vector2(eye.X, eye.Z).Length());
