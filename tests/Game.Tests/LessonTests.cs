@@ -134,6 +134,31 @@ public sealed class LessonTests : IDisposable
         }
     }
 
+    /// <summary>Who reaches for a button while the guide begins to speak gets what he wanted, and hears it another time. Later a touch only goes on.</summary>
+    [Theory, InlineData(3, "ExchangeShop"), InlineData(60, "ExchangeShopTop")]
+    public async Task WhatComesUnderAFingerLetsItThrough(int framesOfReading, string screen)
+    {
+        const Step step = Step.PARTY_TEAMING_PRESET;
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
+        game.Reach("ExchangeShopTop");
+        var (page, button) = (SceneRoot.Instance.activeScene!, Finger.Find("Bells and ribbons"));
+        for (var frame = 0; frame < 60; frame++, game.Step())
+            Finger.FreePlace(button, out _);
+        var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
+        var telling = page.Run(TutorialFunction.TellOnce(step, 8900, UIMenuMask.Navi.PositionType.Center));
+        for (var frame = 0; frame < framesOfReading; frame++)
+            game.Step();
+        Assert.True(GeneralRoot.Instance.uiTutorial.isShow);
+        input.Touch(0, TouchPhase.Began, place);
+        for (var frame = 0; frame < 5; frame++)
+            game.Step();
+        input.Touch(0, TouchPhase.Ended, place);
+        game.Wait(() => telling.IsDone, "the end of what he says");
+        game.Reach(screen);
+        Assert.Equal(screen == "ExchangeShopTop", UserDataRoot.Instance.UserData.Tutorial.isStepClear(step));
+    }
+
     /// <summary>Who has no time for a lesson is free at once, and the lesson waits where it was.</summary>
     [Fact]
     public async Task ALessonCanBePutOff()

@@ -79,20 +79,28 @@ public static class GachaFunction
 
     /// <summary>Asks first where it costs something, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
     /// <param name="onDrawn">Called only for what this draw brought.</param>
-    public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
+    /// <param name="isHasty">The button stands where fingers still tap on, so that a free draw is asked about, too.</param>
+    public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn, bool isHasty = false)
     {
         var (count, price, items) = (CountOf(pack), PriceOf(pack), UserDataRoot.Instance.ItemParameter);
+        var name = Words.Of(
+            root.World,
+            Kind.GASHA_SERIES_NAME,
+            Master.gasha_series.GetData(pack.GashaSeriesId)?.gasha_series_name_id ?? -1
+        );
+        var question = $"{name}\n{Words.Of(root.World, Texts.Gas.DrawQuestion, count)}";
         if (price.Count > 0)
         {
-            var name = Words.Of(
-                root.World,
-                Kind.GASHA_SERIES_NAME,
-                Master.gasha_series.GetData(pack.GashaSeriesId)?.gasha_series_name_id ?? -1
-            );
-            var question = $"{name}\n{Words.Of(root.World, Texts.Gas.DrawQuestion, count)}";
             var paying = root.Spend(question, price);
             yield return paying;
             if (!paying.IsYes)
+                yield break;
+        }
+        else if (isHasty)
+        {
+            var free = root.Confirm(question);
+            yield return free;
+            if (!free.IsYes)
                 yield break;
         }
         DrawResult? result = null;

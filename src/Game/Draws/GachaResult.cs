@@ -82,7 +82,7 @@ public sealed class GachaResult : SceneBase
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
         close.seType = done.seType = ButtonExpansion.SeType.Back;
-        var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
+        var (context, steps) = (GachaContext.Make(ui, isHasty: true), StepBase.Make(ui, 1024));
         var ways = ui.Node(
             "ways",
             1080,

@@ -127,7 +127,13 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             // Whoever comes because of tickets that he has got, or of something new, finds it at once.
             var tickets = FindTickets();
             if (selectSeriesId < 0)
-                selectSeriesId = (gashaSeriesList.Find(IsNew) ?? tickets)?.Id ?? -1;
+                selectSeriesId =
+                    (
+                        gashaSeriesList.Find(series => IsNew(series) && BringsSomebody(series))
+                        ?? tickets
+                        ?? (shown == 0 ? gashaSeriesList.Find(BringsSomebody) : null)
+                    )?.Id
+                    ?? -1;
             GashaSetting(selectCategory);
             NewDraws.MarkSeen();
             PlayerEvents.Current.Raise(new FooterStale());
@@ -173,6 +179,11 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     }
 
     private bool IsNew(GachaSeries series) => news.Contains(series.Id);
+
+    /// <summary>It features a fighter whom the player does not have yet.</summary>
+    private bool BringsSomebody(GachaSeries series) =>
+        series.LockIn(World) == null
+        && series.Featured.Any(static item => UserDataRoot.Instance.UserData.unit.GetUnit(item.item_id) == null);
 
     /// <summary>Shows the draws of a category, beginning with what its mark has promised, or else with the page where the player was.</summary>
     public void GashaSetting(GashaCategory category)

@@ -83,7 +83,8 @@ public static class TutorialFunction
         if (IsNowhere())
             yield break;
         yield return PlayNaviAndMask(localizeId, positionType, targets);
-        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+        if (!Mask.IsPassedBy)
+            yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
     }
 
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>

@@ -28,7 +28,7 @@ public sealed partial class UIMenuMask
         root.Active = false;
         var holder = ui.Node("tutorial", 0, 0, root);
         holder.Rect.Stretch();
-        return holder.Add(
+        var mask = holder.Add(
             new UIMenuMask
             {
                 rootObj = root,
@@ -43,7 +43,11 @@ public sealed partial class UIMenuMask
                 laterButton = later,
             }
         );
+        mask.LetEarlyTouchesThrough(ray);
+        return mask;
     }
+
+    private void LetEarlyTouchesThrough(Image part) => part.Owner.Add(new PassingCover { Shows = _ => IsUnnoticed });
 
     /// <summary>What the finger does, and the ring around the place that it touches meanwhile. Both last equally long.</summary>
     private static IEnumerable<(Gesture Gesture, Move Way, Move Ring)> Gestures()
@@ -93,6 +97,7 @@ public sealed partial class UIMenuMask
         var band = new SceneObject("band", shade, new RectTransform()).Add(new Image { IsTouchTarget = true });
         band.Owner.SiblingIndex = 0;
         band.Owner.Add(new Beside(TellWayOf));
+        LetEarlyTouchesThrough(band);
         return band;
     }
 
@@ -112,6 +117,7 @@ public sealed partial class UIMenuMask
             var box = frame.Owner.Rect.Box;
             return !Box.Between(box.Min + new Vector2(Margin), box.Max - new Vector2(Margin)).Contains(place);
         };
+        LetEarlyTouchesThrough(frame);
         return frame;
     }
 

@@ -25,6 +25,9 @@ public sealed partial class UIMenuMask : Component
         Faint = .02f,
         DarkensIn = .18f;
 
+    /// <summary>Seconds in which a finger may still mean what it saw before.</summary>
+    private const float Notice = .5f;
+
     /// <summary>Seconds for which everything waits for what he wants to point at.</summary>
     private const float Patience = 5;
 
@@ -205,7 +208,8 @@ public sealed partial class UIMenuMask : Component
         wasOpen,
         isInRing;
     private float missed;
-    private double hiddenAt = double.MinValue;
+    private double hiddenAt = double.MinValue,
+        noticedFrom;
     private Gesture gesture,
         shownGesture;
     private Box shownScreen;
@@ -224,6 +228,12 @@ public sealed partial class UIMenuMask : Component
     public required ButtonExpansion laterButton { get; init; }
 
     public bool isShow { get; private set; }
+
+    /// <summary>The player was just touching something when the guide came, and has gone his way. He is told another time.</summary>
+    public bool IsPassedBy { get; private set; }
+
+    /// <summary>Nobody can have seen yet what the guide says.</summary>
+    private bool IsUnnoticed => isShow && !isPointing && World.Clock.HandTime < noticedFrom;
 
     /// <summary>Everything can be touched, also because what he waits for does not come.</summary>
     private bool IsOpen => isLight || missed > Patience;
@@ -268,8 +278,8 @@ public sealed partial class UIMenuMask : Component
         Owner.GetInParents<Canvas>()?.Owner.SetLayer(isHigh ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
         // Between two sentences the page stays dark.
         if (!isShow && World.Clock.Time - hiddenAt > Breath)
-            dusk.Alpha = Faint;
-        rootObj.Active = isShow = true;
+            (dusk.Alpha, noticedFrom) = (Faint, World.Clock.HandTime + Notice);
+        (rootObj.Active, isShow, IsPassedBy) = (true, true, false);
         Speeches++;
         EndMask();
         navi.Hide();
@@ -321,11 +331,17 @@ public sealed partial class UIMenuMask : Component
         Cut();
     }
 
-    /// <summary>Waits for a touch anywhere. The first moment does not count, as it still belongs to what came before.</summary>
+    /// <summary>Waits for a touch anywhere. One in the first moment still belongs to what came before, and is answered there.</summary>
     public IEnumerator TapWaitProc()
     {
         navi.tapObj.Active = false;
-        yield return Wait.Seconds(TAP_WAIT);
+        for (var waited = 0f; waited < TAP_WAIT || IsUnnoticed; waited += World.Clock.Delta)
+        {
+            IsPassedBy = IsUnnoticed && World.FindService<PointerInput>() is { IsAnswerDue: true };
+            if (IsPassedBy)
+                yield break;
+            yield return null;
+        }
         navi.tapObj.Active = true;
         var input = InputQueue.Of(World);
         yield return Wait.Until(() =>
