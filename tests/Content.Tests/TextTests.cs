@@ -1,7 +1,9 @@
 using System.Reflection;
+using System.Text.RegularExpressions;
 using SkiaSharp;
 using Vortan.Content;
 using Vortan.Content.Lint;
+using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Engine.Text;
 
@@ -62,6 +64,29 @@ public sealed class TextTests
                         .text
                 )
         );
+    }
+
+    /// <summary>What a pack promises in words is what the servers hand over: each number and each thing.</summary>
+    [Theory, InlineData(Core.LanguageKind.English), InlineData(Core.LanguageKind.Japanese)]
+    public void APackHoldsWhatItsWordsSay(Core.LanguageKind language)
+    {
+        const int Myriad = 10_000;
+        var texts = ContentPack.Texts(language);
+        var faults = new List<string>();
+        foreach (var product in Offers.Products.Where(static product => product is { Pass: 0, IsVoyage: false }))
+        {
+            var words = texts.GetData(LanguageMasterData.Kind.SHOP_ITEM_DETAIL).info.First(text => text.id == product.Id).text;
+            var told = Regex
+                .Matches(words.Replace(",", ""), @"(\d+)(万?)")
+                .Select(static number => int.Parse(number.Groups[1].Value) * (number.Groups[2].Length > 0 ? Myriad : 1));
+            // Of a single thing the article says enough.
+            var given = product.Extras.Select(static goods => goods.Count).Prepend(product.Prisms).Where(static count => count > 1);
+            if (!told.SequenceEqual(given))
+                faults.Add($"{words}: {string.Join(", ", given)}");
+            if (Regex.Split(words, ", |、").Length != product.Extras.Count + 1)
+                faults.Add($"{words}: {product.Extras.Count + 1} things");
+        }
+        Assert.Empty(faults);
     }
 
     /// <summary>Players take two names for two things.</summary>

@@ -42,6 +42,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
     public required ButtonExpansion source { get; init; }
 
+    /// <summary>Only the hero changes her clothes.</summary>
+    public required ButtonExpansion outfits { get; init; }
+
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
 
@@ -114,6 +117,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
         var source = ui.IconButton("kite", ui.Of(Texts.Com.Draws), size: 96);
         source.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "GachaTop"));
+        var outfits = ui.IconButton("cloak", ui.Of(Texts.Com.Outfits), size: 96);
+        outfits.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "AvatorCustomizeTop"));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
         picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
         var (grown, cup) = (
@@ -146,8 +151,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             UiKit.TopLeft(greeting, 8, 724),
             UiKit.TopLeft(equipment, 892, 0),
             UiKit.TopLeft(source, 892, 0),
-            UiKit.TopLeft(picture, 892, 170),
-            UiKit.TopLeft(grown, 892, 340),
+            UiKit.TopLeft(picture, 892, 155),
+            UiKit.TopLeft(grown, 892, 310),
+            UiKit.TopLeft(outfits, 892, 465),
             UiKit.TopLeft(cup, 8, 420),
             UiKit.TopLeft(form, 140, 420),
             UiKit.TopLeft(arrows[0], 0, 620),
@@ -191,6 +197,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     greeting = greeting,
                     equipment = equipment,
                     source = source,
+                    outfits = outfits,
                     cup = cup,
                     form = form,
                     levelText = level,
@@ -254,6 +261,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
+        outfits.Owner.Active = characterId == CharacterID.Ondri_01_9000 && !Root.IsShut("AvatorCustomizeTop");
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
         greeting.Content = $"“{FighterWords.Greeting(World, characterId)}”";
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);

@@ -77,9 +77,7 @@ public sealed partial class SceneRoot
 
     /// <summary>Tells what opens the place, if it is still closed.</summary>
     public IEnumerator? WhyShut(string actionInfo) =>
-        GetLockNum(actionInfo) is { } mode
-            ? OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? 10 : 0)
-            : null;
+        GetLockNum(actionInfo) is { } mode ? OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? 10 : 0) : null;
 
     private IEnumerator ChangeSceneAction(string actionInfo, Action? onJump)
     {

@@ -80,7 +80,12 @@ public sealed partial class SceneRoot
     public static battleprevieworder_master.Data? NextIntroduction =>
         UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial && !Home.Home.IsNewcomer ? Introductions.FirstOrDefault() : null;
 
-    public static bool HasHadGuest => NextIntroduction != null || Seen.BattleprevieworderIds.Count > 0;
+    /// <summary>Films of lessons are no guests.</summary>
+    public static bool HasHadGuest =>
+        NextIntroduction != null
+        || DataBaseRoot.Original.battleprevieworder_master.data.Exists(static row =>
+            row.gasha_pack_id > 0 && Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
+        );
 
     /// <summary>The new faces show what they can do, and then the player comes home.</summary>
     public SceneRequest ChangeToIntroductions()

@@ -215,7 +215,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         // One thing at a time: the next rewards tell of the tank. It comes when he may be touching already, so nothing is covered.
         if (Tips.Count(SkyLevel, most: 1))
         {
-            yield return TutorialFunction.PlayHint(SkyLevel, () => strip.Owner.Rect);
+            yield return TutorialFunction.PlayHint(SkyLevel, () => strip.reward.Owner.Rect);
             yield break;
         }
         // Whoever has touched a reward reads about that first, and what is pointed at has to be seen.

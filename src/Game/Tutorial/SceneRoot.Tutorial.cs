@@ -21,22 +21,28 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Marks the tutorial of one feature as seen.</summary>
-    public IEnumerator UpdateTutorialStepProc(UserData.TutorialData.TUTORIAL_STEP_TYPE step) =>
-        Store(UserData.TutorialData.TUTORIAL_END_KEY, Tutorial.GetUpdateStepId((int)step), () => Tutorial.UpdateStepId((int)step));
+    public IEnumerator UpdateTutorialStepProc(UserData.TutorialData.TUTORIAL_STEP_TYPE step)
+    {
+        StoreBehind(UserData.TutorialData.TUTORIAL_END_KEY, Tutorial.GetUpdateStepId((int)step));
+        Tutorial.UpdateStepId((int)step);
+        yield break;
+    }
 
     /// <summary>Marks a game mode as introduced, which opens it for the player.</summary>
     public IEnumerator UpdateGameModeUnlockProc(int gameModeId)
     {
-        if (!Tutorial.isCompleteIntroduction(gameModeId))
-            yield return Store(
-                UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY,
-                Tutorial.GetUpdateCompleteIntroductionValue(gameModeId),
-                () => Tutorial.UpdateCompleteIntroduction(gameModeId)
-            );
+        if (Tutorial.isCompleteIntroduction(gameModeId))
+            yield break;
+        StoreBehind(UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, Tutorial.GetUpdateCompleteIntroductionValue(gameModeId));
+        Tutorial.UpdateCompleteIntroduction(gameModeId);
     }
 
-    private static IEnumerator Store(string key, string value, Action? onStored = null)
+    private static IEnumerator Store(string key, string value)
     {
-        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, key, value), _ => onStored?.Invoke());
+        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, key, value), static _ => { });
     }
+
+    /// <summary>Nobody waits for it: several places may open at once, and what comes next is asked for after it. What got lost is told again.</summary>
+    private static void StoreBehind(string key, string value) =>
+        ClientRequest.Instance.Request(new SetValueRequest(0, key, value), isSilent: true);
 }
