@@ -60,6 +60,10 @@ sealed class Harmony(string tonic)
     /// <summary>Whether a note is the chord's root, third or fifth: its other tones colour it, and long notes on them wait for something.</summary>
     public bool IsAtRest(int rung, int chord) => new[] { 0, 2, 4 }.Any(up => (Seven[(chord - 1 + up) % 7] + root) % 12 == Rung(rung) % 12);
 
+    /// <summary>The closest rung on which a tune can rest.</summary>
+    public int RestRung(int wanted, int chord) =>
+        Enumerable.Range(wanted - 4, 9).Where(rung => rung >= 0 && IsAtRest(rung, chord)).MinBy(rung => Math.Abs(rung - wanted));
+
     /// <summary>The rung closest to the wanted one that belongs to the chord.</summary>
     public int ChordRung(int wanted, int chord, int spread = 3)
     {

@@ -73,6 +73,11 @@ sealed class Melody(Harmony harmony, Piece piece)
             top = score;
             best = phrase;
         }
+        // Its last note is long, and a colour of the chord would leave it hanging in the air.
+        best[^1] = best[^1] with
+        {
+            Rung = harmony.RestRung(best[^1].Rung, chords[3]),
+        };
         return best;
     }
 
