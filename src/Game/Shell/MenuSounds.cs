@@ -142,6 +142,20 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
+    /// <summary>The music of a fight is made while the scene before it is told, but not before that scene's own.</summary>
+    public void PrepareFight(string cue)
+    {
+        const float pause = 8;
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Wait.RealSeconds(pause);
+            if (cue != wantedCue)
+                Prepare(cue);
+        }
+    }
+
     /// <summary>A piece that belongs to no kind of screen.</summary>
     public void PlayBgm(string cue)
     {
@@ -195,7 +209,7 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <param name="next">What somebody else plays meanwhile. Until it has been made, this music goes on.</param>
     public void PauseBgm(string next = "")
     {
-        const float longest = 4;
+        const float longest = 10;
         // One scene may follow upon another.
         resuming?.Stop();
         isHeld = true;

@@ -188,7 +188,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         if (IsTelling())
         {
             _ = new BattleAssetLoader(root.World, setting);
-            GeneralRoot.Instance.Sounds.Prepare(BattleBgmPlayer.BgmOf(setting));
+            GeneralRoot.Instance.Sounds.PrepareFight(BattleBgmPlayer.BgmOf(setting));
         }
 
         // A story that cannot be had leads elsewhere, and nobody fights.

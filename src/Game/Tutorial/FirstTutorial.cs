@@ -28,6 +28,7 @@ public sealed class FirstTutorial(SceneRoot root)
         PrologueStage = 3,
         MaroLevel = 1000,
         KeshLevel = 700;
+    private const string PrologueMusic = "bgm_btl_npc_boss_a";
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -80,6 +81,11 @@ public sealed class FirstTutorial(SceneRoot root)
         : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id
         : story.after_story_demo_id;
 
+    private static string? MusicOf(int story) =>
+        DataBaseRoot.Original.story_master.GetData(story) is { } stage
+            ? DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id)?.battle_bgm_asset_name
+            : null;
+
     /// <summary>While the player watches a film, looks at his new friends or chooses a stage, the scene after it is brought.</summary>
     public static void PrepareStory(Group told) => AssetHolderRoot.Instance.StoryDemoLoader.Prepare(SceneOf(told));
 
@@ -122,10 +128,13 @@ public sealed class FirstTutorial(SceneRoot root)
         {
             case Group.FIRST_BATTLE:
                 MainDemoPlay.Play(root, PrologueScene, () => BattleStart.Run(Prologue()));
+                GeneralRoot.Instance.Sounds.PrepareFight(PrologueMusic);
                 break;
             case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2E or Group.DEMO1_3E:
                 var told = Stage;
                 MainDemoPlay.Play(root, SceneOf(told), () => root.Run(Finish(told)));
+                if (told == Group.DEMO1_1S && MusicOf(TUTORIAL1_STORY) is { } music)
+                    GeneralRoot.Instance.Sounds.PrepareFight(music);
                 break;
             case Group.OPENING_MOVIE:
                 root.ChangeInstantScene("OpeningMovieScene");
@@ -209,7 +218,7 @@ public sealed class FirstTutorial(SceneRoot root)
                 playerInitiative = true,
                 hasIntroAction = true,
                 winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
-                bgmCueSheetName = "bgm_btl_npc_boss_a",
+                bgmCueSheetName = PrologueMusic,
             }
         )
         {
