@@ -130,6 +130,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                 selectSeriesId =
                     (
                         gashaSeriesList.Find(series => IsNew(series) && BringsSomebody(series))
+                        ?? gashaSeriesList.Find(IsNew)
                         ?? tickets
                         ?? (shown == 0 ? gashaSeriesList.Find(BringsSomebody) : null)
                     )?.Id

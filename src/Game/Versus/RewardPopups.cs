@@ -39,29 +39,39 @@ public sealed class OnlineBattleSeasonRewardDialog(GreatMoment.Parts parts) : Gr
     public void SettingBattleRank(RatingTopInfoResponse response)
     {
         isPlace = false;
-        Tell(Words.Of(World, Texts.Onl.RankN, response.PrevRank), response.PrevSeasonId, response.PrevSeasonReward);
+        Tell(Words.Of(World, Texts.Onl.RankN, response.PrevRank), Texts.Onl.RankReward, response.PrevSeasonId, response.PrevSeasonReward);
     }
 
     public void SettingRankIn(RatingTopInfoResponse response)
     {
         isPlace = true;
-        Tell(Words.Of(World, Texts.Onl.PlaceN, response.PrevSeasonRanking), response.PrevSeasonId, response.PrevSeasonRankingReward);
+        Tell(
+            Words.Of(World, Texts.Onl.PlaceN, response.PrevSeasonRanking),
+            Texts.Onl.PlaceReward,
+            response.PrevSeasonId,
+            response.PrevSeasonRankingReward
+        );
     }
 
-    private void Tell(string word, int season, IEnumerable<RewardResult> rewards)
+    /// <param name="kind">Says that it is a reward: a first rank sounds like a victory, and is where everybody begins.</param>
+    private void Tell(string word, TextId kind, int season, IEnumerable<RewardResult> rewards)
     {
-        if (DataBaseRoot.Original.rating_battle_season.GetData(season) is not { } row)
-        {
-            Setting(word, things: rewards.Things());
-            return;
-        }
-        var dates = Words.Of(
-            World,
-            Texts.Onl.SeasonDates,
-            TimeFunction.GetDateString(row.begin_date, true),
-            TimeFunction.GetDateString(row.end_date, true)
+        var row = DataBaseRoot.Original.rating_battle_season.GetData(season);
+        var dates =
+            row == null
+                ? ""
+                : Words.Of(
+                    World,
+                    Texts.Onl.SeasonDates,
+                    TimeFunction.GetDateString(row.begin_date, true),
+                    TimeFunction.GetDateString(row.end_date, true)
+                );
+        Setting(
+            word,
+            Words.Of(World, kind),
+            row == null ? "" : $"{Words.Of(World, Kind.SEASON_NAME, row.season_name_id)}\n{dates}",
+            rewards.Things()
         );
-        Setting(word, Words.Of(World, Kind.SEASON_NAME, row.season_name_id), dates, rewards.Things());
     }
 }
 
