@@ -24,6 +24,8 @@ public sealed class Company : Component
         NearScale = 1.45f,
         Up = 225,
         AsideShare = .2f,
+        // How far from there he makes room for what he holds.
+        MostAside = 160,
         // Nobody else's elbow comes into such a picture.
         Away = 2.5f;
 
@@ -119,7 +121,16 @@ public sealed class Company : Component
         var (x, scale) = places[Array.IndexOf(people, Near)];
         // Whoever has little room in a row is as near then as anybody else.
         var close = MathF.Max(Close, NearScale / scale);
-        return (new((place.X - x) * Away * close / Close + x * AsideShare, Up - Near.FaceHeight * scale * close), place.Scale * close);
+        var aside = WithRoom(x * AsideShare, Near.Room, scale * close);
+        return (new((place.X - x) * Away * close / Close + aside, Up - Near.FaceHeight * scale * close), place.Scale * close);
+    }
+
+    /// <summary>A letter or a gesture at one side is not cut off as long as there is room at the other one.</summary>
+    private static float WithRoom(float place, (float Left, float Right) room, float scale)
+    {
+        var (left, right) = (place - room.Left * scale, place + room.Right * scale);
+        var most = Math.Clamp(MathF.Max(right, -left) - Width / 2, 0, MostAside);
+        return place - Math.Clamp((left + right) / 2, -most, most);
     }
 
     private static void Lead(GraphicLayer layer, Vector2 place, float scale, float step)
