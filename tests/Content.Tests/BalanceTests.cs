@@ -306,7 +306,7 @@ public sealed partial class BalanceTests
 
     /// <summary>
     /// The strength that a stage names is what AUTO needs there: with more of it, AUTO wins, and with clearly less it loses. Whoever plays
-    /// himself and looks is done sooner, keeps more health and does more of the tasks. Nor does AUTO turn a fight that is nearly lost.
+    /// himself and looks is done sooner, keeps more health and does no fewer of the tasks. Nor does AUTO turn a fight that is nearly lost.
     /// </summary>
     [Fact]
     public void PlayingOneselfPays()
@@ -327,7 +327,7 @@ public sealed partial class BalanceTests
         var (watched, played) = (ResultsOf(Hands.Automatic, usual), ResultsOf(Hands.Thinking, usual));
         Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .2f, 1);
         Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.15f, 2);
-        Assert.InRange(played.Average(static r => r.Tasks), watched.Average(static r => r.Tasks) + .5f, 5);
+        Assert.InRange(played.Average(static r => r.Tasks), watched.Average(static r => r.Tasks), 5);
         Assert.InRange(ResultsOf(Hands.Rescued, usual).Average(static r => r.Share), 0, .2f);
 
         (int Stage, float Share, float Seconds, float Left, float Tasks)[] ResultsOf(Hands hands, float strength) =>

@@ -51,7 +51,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     private const int Farewells = 20;
 
     /// <summary>Seconds that AUTO leaves to the player: a Finisher is what he has waited for, and he may choose its card himself.</summary>
-    private const float LeftToPlayer = 2;
+    private const float LeftToPlayer = 4;
 
     /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
     private const float LongestResult = 10;

@@ -64,6 +64,7 @@ public static class Plans
     private const string Last = "Last";
     private const float Hurt = .45f,
         Weary = .3f,
+        Spent = .2f,
         Scratched = .75f,
         Full = .99f;
 
@@ -451,17 +452,20 @@ public static class Plans
     }
 
     /// <summary>
-    /// Wins what a party is clearly strong enough for, and no more: he plays what he can pay, but looks at nothing, and leaves everybody in
-    /// the ring until he is down. Whoever plays himself keeps more health and more tasks, and turns fights that he would lose.
+    /// Wins what a party is clearly strong enough for, and no more: he does nothing foolish, but heeds no shield, evades hardly anything, and
+    /// hardly uses an ability. Whoever plays himself is done sooner, keeps more health, and turns fights that he would lose.
     /// </summary>
     private static AiData Auto =>
         Watched(
             sees: 5,
+            // Nobody falls before the eyes of a fresh friend.
+            InTurn(If(HealthRate < Spent), Rest),
             Ultimate,
             InTurn(HoldsUltimate, Charge(2)),
-            Ability,
-            // A single card every few seconds, as often one that helps as one that hits.
-            InTurn(If(EnergyRate > Full), Circle(1, 2), FirstOf(OneOf((2, Parry), (1, AnyCard)), AffordableCard), Circle(3, 5))
+            // It serves once, and the player may want to choose its moment.
+            InTurn(If(HealthRate < Hurt), Ability),
+            // A single card every few seconds: the strongest, or as often one that helps as one that hits.
+            InTurn(If(EnergyRate > Full), Circle(1, 1), FirstOf(Special, OneOf((2, Parry), (1, AnyCard)), AffordableCard), Circle(3, 5))
         );
 
     /// <param name="sees">How many of a hundred attacks he steps out of the way of.</param>
