@@ -751,7 +751,7 @@ public sealed partial class BalanceTests
         var (own, others) = (At(800), At(680));
         var duels =
             from plan in Plans.All.plans.Keys
-            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle) && !plan.StartsWith("Last") && plan != Plans.OfRival(-1)
+            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle) && !plan.StartsWith("Last") && plan != Plans.OfRival(0)
             from round in Enumerable.Range(0, rounds)
             select (plan, round);
         var shares = duels
@@ -867,7 +867,7 @@ public sealed partial class BalanceTests
             from plan in content.Master.rating_matching_table.data.Select(static room => room.ai_asset_name).Distinct()
             where plan != AiData.Gentle
             let seconds = Enumerable.Range(0, rounds).AsParallel().Select(seed => SecondsAgainst(plan, seed)).ToArray()
-            where seconds.Max() > (plan == Plans.OfRival(-1) ? longestAtFirst : longest)
+            where seconds.Max() > (plan == Plans.OfRival(0) ? longestAtFirst : longest)
             select $"{plan} needs {seconds.Max():F0} s";
         Assert.Equal("", string.Join(", ", slow));
 
@@ -895,8 +895,34 @@ public sealed partial class BalanceTests
         var won = Enumerable
             .Range(0, rounds)
             .AsParallel()
-            .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, Plans.OfRival(-1)), hands).Share);
+            .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, Plans.OfRival(0)), hands).Share);
         Assert.InRange(won, least, most);
+    }
+
+    /// <summary>
+    /// From one room of ranks to the next it gets a little harder, at equal strength: nobody who has won every fight loses every fight in the
+    /// next one, and whoever thinks for longer meets his equals earlier.
+    /// </summary>
+    [Theory, InlineData(Hands.Pondering, 1, 3), InlineData(Hands.Thinking, 3, 5)]
+    public void RanksRiseGently(Hands hands, int firstEqual, int lastEqual)
+    {
+        const int rounds = 60,
+            untrained = 400_000;
+        using var world = new PlayerWorld(master: content.Master);
+        var parties = Enumerable.Range(0, rounds + 1).Select(static seed => Party(untrained, seed)).ToArray();
+        var shares = content
+            .Master.rating_matching_table.data.Where(static room => room is { matching_type: 0 })
+            .OrderBy(static room => room.rank_min)
+            .Select(room =>
+                Enumerable
+                    .Range(0, rounds)
+                    .AsParallel()
+                    .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, room.ai_asset_name), hands).Share)
+            )
+            .ToArray();
+        Assert.InRange(shares[0], .9f, 1);
+        Assert.All(shares.Zip(shares.Skip(1)), next => Assert.InRange(next.First - next.Second, -.1f, .5f));
+        Assert.InRange(Array.FindIndex(shares, static share => share < .6f), firstEqual, lastEqual);
     }
 
     /// <param name="Others">Those who wait there.</param>

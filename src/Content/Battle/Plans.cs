@@ -30,7 +30,7 @@ public static class Plans
     /// <summary>Stands in for another player in the first ranks, and spares those who learn.</summary>
     private const string FirstRival = nameof(FirstRival);
 
-    /// <summary>The same in all others.</summary>
+    /// <summary>The same in all others, from one room of ranks to the next.</summary>
     private const string Rival = nameof(Rival);
 
     /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
@@ -168,6 +168,23 @@ public static class Plans
         ["Guardian"] = ["Alder", "Hester", "Bram", "Rook", "Toll", "Wherry", "Starch"],
     };
 
+    /// <summary>
+    /// Each takes a little from those who think for long, and then from those who look: first the patience, then Finishers that always land,
+    /// then the shield, and the time to see an attack come.
+    /// </summary>
+    private static readonly (string Name, AiData Plan)[] rivals =
+    [
+        (Rival + "P", Bear(tempers["Duellist"], 0) with { letsFinish = true }),
+        (Rival + "Q", Show(tempers["Duellist"], 1) with { letsFinish = true }),
+        (Rival + "0", Play(tempers["Duellist"], 0) with { letsFinish = true }),
+        (Rival + "X", Play(tempers["Duellist"], 0)),
+        (Rival + "Y", Play(tempers["Duellist"], 0) with { noticePhases = 2 }),
+        (Rival + "Z", Play(tempers["Duellist"], 0) with { noticePhases = 2, sparingPhases = 1, letsAgain = false }),
+        (Rival + "1", Play(tempers["Duellist"], 1)),
+        (Rival + "2", Play(tempers["Duellist"], 2)),
+        (Rival + "3", Play(tempers["Duellist"], 3)),
+    ];
+
     public static AiPlans All { get; } =
         new()
         {
@@ -206,11 +223,7 @@ public static class Plans
                     )
                 )
                 .Append((Name: FirstRival, Data: Pressing(Spare(tempers["Trickster"], AtOnce(Strike)), patience: 10, spares: 5)))
-                .Concat(
-                    Enumerable
-                        .Range(0, 4)
-                        .Select(static difficulty => (Name: Rival + difficulty, Data: Pressing(Play(tempers["Duellist"], difficulty))))
-                )
+                .Concat(rivals.Select(static rival => (rival.Name, Data: Pressing(rival.Plan))))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -234,8 +247,9 @@ public static class Plans
         };
 
     /// <summary>The plan of whoever stands in for another player.</summary>
-    /// <param name="difficulty">Below 0 for the first ranks.</param>
-    public static string OfRival(int difficulty) => difficulty < 0 ? FirstRival : $"{Rival}{Math.Min(difficulty, 3)}";
+    /// <param name="rank">From 0 to below 1, the highest.</param>
+    public static string OfRival(float rank) =>
+        (int)(rank * (rivals.Length + 1)) is > 0 and var step ? rivals[Math.Min(step, rivals.Length) - 1].Name : FirstRival;
 
     /// <summary>Another player wants to win, and does not wait for long for somebody who only stands there. What he does can still be evaded.</summary>
     /// <param name="patience">Seconds.</param>

@@ -136,7 +136,7 @@ internal static class Versus
                 ghost_id_min_3 = from,
                 ghost_id_max_3 = to,
                 // The first ranks are for those who still learn.
-                ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.OfRival(weakest * 8 < Ranks ? -1 : weakest * 4 / Ranks),
+                ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.OfRival(weakest / (float)Ranks),
             }
         );
     }
