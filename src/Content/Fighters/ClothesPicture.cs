@@ -244,10 +244,8 @@ public sealed class ClothesPicture
             // gathered by the belt
             Pull(At(Waist, .048f, -.012f), At(Waist, .062f, .082f), .014f, .08f);
             Pull(At(Waist, .112f, -.012f), At(Waist, .094f, .124f), .018f, -.10f);
-            // sleeves: below the shoulder and in the bend of the elbow
+            // sleeves: below the shoulder. On the elbow itself a bent arm would crumple them into a stain, which his own player looks at.
             Pull(OnArm(Shoulder, .062f, -.062f), OnArm(Shoulder, .112f, .014f), .016f, -.16f);
-            Pull(OnArm(Elbow, -.020f, -.056f), OnArm(Elbow, -.072f, .026f), .018f, .16f);
-            Pull(OnArm(Elbow, .012f, -.056f), OnArm(Elbow, .030f, .034f), .018f, -.12f);
         }
         else
         {
@@ -255,9 +253,7 @@ public sealed class ClothesPicture
             Pull(At(Shoulder, -.018f, -.136f), At(Shoulder, -.046f, -.226f), .016f, .10f);
             Pull(At(Waist, .080f, -.012f), At(Waist, .070f, .104f), .017f, -.08f);
             Pull(At(Waist, .124f, -.006f), At(Waist, .122f, .070f), .014f, .10f);
-            Pull(OnArm(Elbow, -.034f, -.056f), OnArm(Elbow, -.050f, .034f), .018f, -.14f);
-            Pull(OnArm(Elbow, .004f, -.056f), OnArm(Elbow, .052f, .024f), .019f, .14f);
-            Pull(OnArm(Elbow, .050f, -.050f), OnArm(Elbow, .098f, -.004f), .014f, .12f);
+            Pull(OnArm(Elbow, .092f, -.050f), OnArm(Elbow, .124f, .000f), .013f, .12f);
         }
         // trousers: from the crotch, behind the knee, above the boots
         var turn = side == Side.Left ? 0 : .012f;

@@ -148,6 +148,8 @@ public sealed record FighterDesign
             .. Side.Both.SelectMany(side =>
                 (BodyCapsule[])
                     [
+                        // Long hair lies over an arm that is drawn back.
+                        Keep(side.Arm1, side.Arm2, .118f * p.UpperArm, hair: true, cloth: false),
                         Keep(side.Leg1, side.Leg2, .134f * p.Thigh, hair: false, cloth: true),
                         Keep(side.Leg2, side.Foot, .108f * p.Calf, hair: false, cloth: true),
                         Keep(side.Knee, side.Knee, .150f * p.Calf, hair: false, cloth: true),

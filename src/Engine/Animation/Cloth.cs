@@ -388,8 +388,12 @@ public sealed class ClothSimulation : IOwnedData
         var (at, parent) = (home[index], parents[index]);
         var height = (at[0].Y - ground) / (chains[index].Rest[0].Y * ScaleOf(parent));
         var onBack = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, parent)).Y;
-        flying[index] = Math.Clamp((onBack - .4f) * 4, 0, 1) * Math.Clamp((height - Low) / (High - Low), 0, 1);
+        // A chest is bent back by every blow. Its cape hangs straight down then: along the back it would fall through hips and skirt.
+        var isCape = carriers[index].Length == 0;
+        flying[index] = Math.Clamp((onBack - (isCape ? .75f : .4f)) * 4, 0, 1) * Math.Clamp((height - Low) / (High - Low), 0, 1);
         var lying = Lying(parent) * (1 - flying[index]);
+        if (isCape && onBack > 0)
+            Turn(at, Quaternion.Slerp(Quaternion.Identity, Upright(parent), Math.Clamp(onBack * 3, 0, 1) * (1 - flying[index]) * (1 - lying)));
         var bending = Math.Clamp((-onBack - Bending) / Bending, 0, 1);
         if (lying > 0 || bending > 0)
             Fall(at, lying * (1 + OnTop(index)), bending);
