@@ -47,7 +47,7 @@ public sealed partial class FighterBuilder
         );
 
     /// <summary>How far a short sleeve reaches down under the arm, where a raised arm would pull its end into the armpit.</summary>
-    private const float Gusset = .55f;
+    private const float Gusset = .30f;
 
     /// <summary>The row of an arm down to which it belongs to the chest.</summary>
     private const float Armpit = 1.8f;

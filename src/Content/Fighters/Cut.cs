@@ -350,7 +350,7 @@ internal static class Tailor
             case Sleeves.Short:
                 builder.ArmSkin(side, 1.35f, 5, isUnderShortSleeve: true);
                 // Boards go over the shoulders too.
-                builder.AddSleeve(side, 1.60f, .020f, .010f, builder.Cut.Front == Front.Gate ? Lens : Cloth, trimWidth: .13f);
+                builder.AddSleeve(side, 1.90f, .019f, .005f, builder.Cut.Front == Front.Gate ? Lens : Cloth, trimWidth: .20f);
                 break;
             case Sleeves.Rolled:
                 builder.ArmSkin(side, 2.0f, 5);

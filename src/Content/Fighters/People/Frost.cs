@@ -40,6 +40,7 @@ internal static class Frost
             {
                 Height = .95f,
                 Head = 1.22f,
+                Neck = 1.35f,
                 ShoulderWidth = .90f,
                 Chest = .90f,
                 Waist = .80f,
@@ -303,7 +304,7 @@ internal static class Frost
             {
                 Height = .84f,
                 Head = 1.40f,
-                Neck = .8f,
+                Neck = 1.1f,
                 Leg = .86f,
                 ShoulderWidth = .86f,
                 Chest = .94f,

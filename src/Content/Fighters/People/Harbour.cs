@@ -193,6 +193,7 @@ internal static class Harbour
             {
                 Height = .88f,
                 Head = 1.36f,
+                Neck = 1.25f,
                 Leg = .94f,
                 Torso = .95f,
                 ShoulderWidth = .90f,
@@ -284,6 +285,7 @@ internal static class Harbour
             {
                 Height = .82f,
                 Head = 1.46f,
+                Neck = 1.3f,
                 Leg = .90f,
                 Torso = .95f,
                 ShoulderWidth = .88f,
@@ -446,6 +448,7 @@ internal static class Harbour
             {
                 Height = .97f,
                 Head = 1.18f,
+                Neck = 1.25f,
                 Leg = 1.03f,
                 ShoulderWidth = .95f,
                 Chest = .93f,
@@ -574,7 +577,7 @@ internal static class Harbour
             {
                 Height = 1.06f,
                 Head = 1.10f,
-                Neck = .85f,
+                Neck = 1.25f,
                 Leg = .92f,
                 ShoulderWidth = 1.22f,
                 Chest = 1.26f,

@@ -413,7 +413,7 @@ internal static class Lantern
             {
                 Height = .78f,
                 Head = 1.46f,
-                Neck = .7f,
+                Neck = 1.1f,
                 Leg = .82f,
                 ShoulderWidth = .90f,
                 Chest = 1.02f,

@@ -152,7 +152,7 @@ internal static class Meadow
             {
                 Height = 1.0f,
                 Head = 1.14f,
-                Neck = .85f,
+                Neck = 1.3f,
                 Leg = .92f,
                 ShoulderWidth = 1.14f,
                 Chest = 1.20f,
@@ -453,7 +453,7 @@ internal static class Meadow
             {
                 Height = 1.02f,
                 Head = 1.14f,
-                Neck = .8f,
+                Neck = 1.1f,
                 Leg = .92f,
                 ShoulderWidth = 1.12f,
                 Chest = 1.18f,

@@ -352,7 +352,7 @@ internal static class Quarry
             {
                 Height = 1.0f,
                 Head = 1.12f,
-                Neck = .8f,
+                Neck = 1.15f,
                 Leg = .98f,
                 ShoulderWidth = 1.20f,
                 Chest = 1.18f,
