@@ -442,6 +442,7 @@ internal static class Tailor
                 Trim = trim,
                 Lining = Lining,
                 Lean = lean,
+                Fold = .021f,
             }
         );
 }

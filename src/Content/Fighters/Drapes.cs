@@ -24,6 +24,9 @@ public record Drape
     public float Gravity = .7f;
     public float Wind = .8f;
 
+    /// <summary>Metres by which it bulges over each chain and falls in between, at its lower edge: what hangs evenly is a barrel.</summary>
+    public float Fold;
+
     /// <summary>All around: its two edges are sewn together, or every step would open it.</summary>
     public bool IsClosed => ToTurn - FromTurn >= 1;
 }
@@ -64,7 +67,15 @@ public sealed partial class FighterBuilder
         {
             Vector3[] ring = chains.Select(chain => CatmullRom(chain.Rest, row / (float)rows)).ToArray();
             for (var column = 0; column <= columns; column++)
-                points[row * stride + column] = CatmullRom(ring, column / (float)columns);
+            {
+                var outwards = Vector3.Lerp(
+                    chains[column / drape.Strips].Outwards,
+                    chains[Math.Min(column / drape.Strips + 1, drape.Chains - 1)].Outwards,
+                    column % drape.Strips / (float)drape.Strips
+                );
+                var fold = drape.Fold * Height * row / rows * MathF.Cos(column * Turn / drape.Strips);
+                points[row * stride + column] = CatmullRom(ring, column / (float)columns) + outwards * fold;
+            }
         }
 
         // outside and lining meet at all edges, which gives a closed thin shape with a proper outline

@@ -272,14 +272,15 @@ public static class PicturePoses
         RightArm = new(Vec(-.02f, -.20f, .30f), Vec(1, -.9f, 0), Vec(-.4f, 0, -1)),
     };
 
-    /// <summary>A finger at the chair. It is not a question.</summary>
-    public static readonly Pose Sit = onRight with
+    /// <summary>Both arms open: there you are at last.</summary>
+    public static readonly Pose ThereYouAre = onRight with
     {
-        Pelvis = Vec(8, -10, 7),
-        Spine = Vec(10, -4, -10),
-        Head = Vec(-4, 0, 10),
-        Expression = Expression.Triumph,
-        RightArm = new(Vec(.46f, -.40f, .44f), Vec(1, .5f, 0), inwards, .9f, Points: 1),
+        Pelvis = Vec(6, -10, 7),
+        Spine = Vec(4, -4, -10),
+        Head = Vec(-6, 0, 10),
+        Expression = Expression.Joy,
+        LeftArm = new(Vec(.42f, -.10f, .46f), Vec(.8f, -1, 0), Vec(-.4f, .7f, .6f), .08f),
+        RightArm = new(Vec(.44f, -.02f, .44f), Vec(.8f, -1, 0), Vec(-.4f, .7f, .6f), .08f),
     };
 
     /// <summary>On tiptoe, because it might be her turn.</summary>

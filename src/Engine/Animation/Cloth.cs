@@ -105,6 +105,9 @@ public sealed class ClothSimulation : IOwnedData
     private const float Airy = 2,
         StandOff = .25f;
 
+    /// <summary>Metres by which an elbow hangs below its shoulder, if hair is to lie on the arm.</summary>
+    private const float RaisedFrom = .04f;
+
     /// <summary>Winds between these turn ribbons from their own way to that of the wind.</summary>
     private const float Breeze = 4,
         Storm = 24;
@@ -133,6 +136,7 @@ public sealed class ClothSimulation : IOwnedData
         lengths;
     private readonly (float Cos, float Sin)[][] bends;
     private readonly float[][] gaps;
+    private readonly bool[] areArms;
     private readonly (int Pair, float Share)[] fromMiddle;
     private readonly Carrier[][] carriers;
     private float time,
@@ -143,6 +147,7 @@ public sealed class ClothSimulation : IOwnedData
     {
         (this.chains, this.body) = ([.. chains], [.. body]);
         legs = [.. body.Where(b => b.StopsCloth && b.From != b.To && MathF.Abs(skeleton.Bind[b.From].Translation.X) > .01f)];
+        areArms = [.. body.Select(b => b.StopsHair && b.From != b.To && MathF.Abs(skeleton.Bind[b.From].Translation.X) > .01f)];
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         parents = new Matrix4x4[chains.Count];
         flying = new float[chains.Count];
@@ -542,12 +547,16 @@ public sealed class ClothSimulation : IOwnedData
             at[i] = at[i - 1] + way * length;
             at[i].Y = MathF.Max(at[i].Y, ground);
             if (!isFree)
-                foreach (var part in body)
-                    if (chain.IsStoppedBy(part))
-                        KeepOut(ref at[i], outwards, part, scale, world);
+                for (var part = 0; part < body.Length; part++)
+                    if (chain.IsStoppedBy(body[part]) && !(areArms[part] && IsRaised(body[part], world)))
+                        KeepOut(ref at[i], outwards, body[part], scale, world);
             last = Vector3.Normalize(at[i] - at[i - 1]);
         }
     }
+
+    /// <summary>Hair lies over an arm that hangs or is drawn back. One that is raised would push it up onto the head.</summary>
+    private static bool IsRaised(in BodyCapsule arm, Matrix4x4[] world) =>
+        world[arm.To].Translation.Y > world[arm.From].Translation.Y - RaisedFrom;
 
     /// <summary>Skirts lie on legs. What hangs from the shoulders is free.</summary>
     private float CeilingAt(int index, int joint) =>

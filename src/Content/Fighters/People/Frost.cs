@@ -69,7 +69,7 @@ internal static class Frost
                 builder.Cut = new()
                 {
                     Front = Front.Buttoned,
-                    Waist = Waistband.None,
+                    Waist = Waistband.Ring,
                     Sleeves = Sleeves.Long,
                     Hands = Handwear.Bare,
                     Stockings = Cloth,
@@ -95,7 +95,7 @@ internal static class Frost
                 builder.AddScrollCase(Lens, Metal);
                 builder.Coat(0, .1f);
                 builder.AddCollar(Cloth2, Accent);
-                builder.AddSkirt(.34f, color: Cloth2, trim: Cloth);
+                builder.AddSkirt(.34f, color: Cloth2, trim: Cloth, lean: .42f);
             },
         };
 

@@ -466,7 +466,7 @@ internal static class Lantern
             },
             Temper = Temper.Lively with
             {
-                Picture = PicturePoses.Sit,
+                Picture = PicturePoses.ThereYouAre,
                 Finale = new OneLumpOrTwo(),
                 Climax = new StormInATeacup(),
                 Triumph = ScenePoses.Planted with { Expression = Expression.Joy },
