@@ -366,6 +366,67 @@ public sealed class FightTests : GameTests
         );
     }
 
+    /// <summary>What the results say of a Finisher is what its own page has said.</summary>
+    [Fact]
+    public void AFinishersDamageIsOneNumber()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, hud) = (scene.Ring!.Battle, scene.Hud);
+        var (team, enemy, hand) = (battle.playerTeam, battle.enemyTeam, new OwnHand(battle.playerTeam));
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        enemy.inputSource = null;
+        var rush = battle.comboModeManager;
+        (rush.isResultControl, rush.successPercentage) = (true, [100, 100, 100, 100]);
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        team.OnStartRisingRush();
+        const int untilItCounts = 60;
+        var (hasBegun, over, shown) = (false, 0, "");
+        var title = Words.Of(game.World, Texts.Btl.TotalDamage);
+        var total = hud.Owner.AllInChildren<Text>().Single(text => text.Content == title).Owner.Parent!;
+        GoOn(
+            () => over > untilItCounts,
+            () =>
+            {
+                hasBegun |= rush.isActive;
+                over += hasBegun && !rush.isActive ? 1 : 0;
+                if (rush.isInput)
+                    rush.SelectCard(0);
+                if (total.Get<CanvasGroup>()!.Alpha > 0)
+                    shown = total.AllInChildren<Text>().Single(text => text.Content != title).Content;
+            }
+        );
+        Assert.Contains($" {shown} ", hand.Tell(game.World));
+    }
+
+    /// <summary>Whoever does again what he has just been taught is not struck for it, but only by attacks that he can see coming.</summary>
+    [Fact]
+    public void ABeginnersBlowIsNeverAnswered()
+    {
+        const int blows = 40,
+            pause = 40;
+        game.Enter();
+        var scene = Begin(static order =>
+        {
+            order.Setting.enemyTeam.aiDataAssetName = AiData.Gentle;
+            return order with { OnBegin = scene => BattleCoach.Join(scene, [BattleCoach.Hands[2]]) };
+        });
+        var (battle, frame) = (scene.Ring!.Battle, 0);
+        GoOn(() => scene.Hud.HasHint, static () => { });
+        battle.playerTeam.status.onChangeStatus += change =>
+            Assert.False(
+                change is { type: SChangeStatusEvent.Type.ComboDamage, after: > 0 } && battle.enemyTeam.aiController is { hasOpened: false }
+            );
+        GoOn(
+            () => ++frame > blows * pause || battle.currentFlowRole != FlowRole.Round,
+            () =>
+            {
+                if (frame % pause == 0)
+                    scene.Hud.Wishes.Tap();
+            }
+        );
+    }
+
     /// <summary>Whoever touches AUTO gets it, at once and as everywhere. He has heard enough, also while everything waits for him.</summary>
     [Theory]
     [InlineData(0)]
@@ -780,7 +841,7 @@ public sealed class FightTests : GameTests
             () =>
             {
                 if (!first.IsDead())
-                    scene.Hud.Happenings.Teach($"Lesson {told++ / 60}", FightSign.All[0].Look());
+                    scene.Hud.Happenings.Teach($"Lesson {told++ / 60}", FightSign.All[0].Look(), static () => false);
                 else if (battle.currentFlowRole > FlowRole.Round && ++down > Leaves)
                     most = Math.Max(most, look.Alpha);
             }

@@ -31,8 +31,8 @@ public abstract record Attack : Node
         {
             while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai))
                 yield return Progress.Running;
-            // Nor does a beginner who has just got up know what he has done wrong, unless he was shown it.
-            if (ai.isGentle && ai.isSparing && !isCombo && !ai.showsGuard)
+            // Nor does a beginner know what he has done wrong, unless he was shown it.
+            if (ai.isGentle && !isCombo && !ai.showsGuard)
             {
                 yield return Progress.Failure;
                 yield break;

@@ -199,6 +199,7 @@ public sealed class BattleHud : Component
         hud.Happenings = new Happenings(ring, words, line)
         {
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
+            Shield = () => guard.Against,
         };
         hud.Happenings.MetGuard += guard.Meet;
         var style = new TextStyle(190, 900)

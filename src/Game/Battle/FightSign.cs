@@ -18,7 +18,8 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         CardWidth = 89;
 
     /// <summary>Of full energy.</summary>
-    private const float Low = .35f;
+    private const float Low = .35f,
+        Enough = .8f;
 
     /// <summary>It will come in this fight, and matters more than whatever is seen before.</summary>
     public Func<TeamManager, bool> IsAhead { get; private init; } = static _ => false;
@@ -29,14 +30,24 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
     /// <summary>In so many fights it is told, as long as he has not done it.</summary>
     public int Tellings { get; private init; } = 1;
 
+    /// <summary>What has waited for its turn may no longer be of use.</summary>
+    public Func<TeamManager, bool> IsOfUse { get; private init; } = static _ => true;
+
+    /// <summary>The sentence for the very sign that he sees, where there are several.</summary>
+    private Func<TeamManager, (TextId Words, Sprite Look)>? Seen { get; init; }
+
+    public (TextId Words, Sprite Look) ToldTo(TeamManager team) => Seen?.Invoke(team) ?? (Words, Look());
+
     /// <summary>In the order in which a new player needs them.</summary>
     public static readonly FightSign[] All =
     [
-        Deed(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), Counter.NormalAttackStart),
+        // Whoever does not know it runs into it with every second card.
         new(Texts.Btl.SignShield, Texts.Btl.SignShieldWhy, static () => BattleLooks.Guard(ArtsType.Strike), Threat.MeetsGuard)
         {
             IsAhead = static team => Threat.ShowsGuard(team.OpponentTeam),
+            Seen = static team => (WordsOfShield(Threat.GuardOf(team.OpponentTeam)), BattleLooks.Guard(Threat.GuardOf(team.OpponentTeam))),
         },
+        Deed(Texts.Btl.SignStrike, Texts.Btl.SignStrikeWhy, static () => Icon("burst"), Counter.NormalAttackStart),
         // Whoever has enough would not see what it is good for.
         new(
             Texts.Btl.SignEnergy,
@@ -47,6 +58,7 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         {
             Ways = [Counter.StyleAction],
             Tellings = 2,
+            IsOfUse = static team => team.status.varTeamStatus.energy < Enough * team.status.revisedTeamStatus.energyMax,
         },
         Deed(Texts.Btl.SignWalk, Texts.Btl.SignWalkWhy, static () => Icon("swap"), Counter.SideMove, Counter.FrontMove, Counter.BackMove),
         new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("fighter"), HasFriend)
@@ -72,9 +84,10 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         {
             Ways = [Counter.DodgeSucceeded],
         },
-        new(Texts.Btl.Now, Texts.Btl.SignNowWhy, static () => BattleLooks.Finisher(isReady: true), static team => team.CanUseRisingRush())
+        new(Texts.Btl.Now, Texts.Btl.SignNowWhy, static () => BattleLooks.Finisher(isReady: true), CallsForFinisher)
         {
             Ways = [Counter.RisingRushStart],
+            IsOfUse = static team => team.CanUseRisingRush(),
         },
         new(Texts.Btl.SignGreen, Texts.Btl.SignGreenWhy, static () => Card("extra"), static team => Holds(team, IsOf(ArtsType.Extra)))
         {
@@ -98,6 +111,8 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         ),
     ];
 
+    public static TextId WordsOfShield(ArtsType against) => against == ArtsType.Shot ? Texts.Btl.ShieldBlue : Texts.Btl.ShieldOrange;
+
     /// <summary>What a hand can do at any time, and nothing on the screen shows: he is told of it again until he has done it.</summary>
     private static FightSign Deed(TextId name, TextId words, Func<Sprite> look, params Counter[] ways) =>
         new(name, words, look, IsCalm)
@@ -115,6 +130,8 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
         Enumerable
             .Range(0, team.charaCount)
             .Any(i => i != team.activeCharaIndex && !team.status.varCharaStatus[i].isDead && team.CanCharaChange(i));
+
+    private static bool CallsForFinisher(TeamManager team) => team.CanUseRisingRush() && Threat.CanBeFinished(team.OpponentTeam);
 
     private static bool HasBadge(TeamManager team) => team.status.activeCharaVarStatusRef.statusIcons.Count > 0;
 

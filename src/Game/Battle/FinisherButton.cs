@@ -57,7 +57,8 @@ public sealed class FinisherButton : Component
 
     protected override void OnUpdate()
     {
-        var balls = team.status.varTeamStatus.risingRushBallFlag;
+        // They look alike, so they fill up in a row, whichever he has got.
+        var balls = (1 << team.status.CountRisingRushBall()) - 1;
         var isReady = team.CanUseRisingRush();
         // A partner has begun his: together it is worth twice as much.
         var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;

@@ -54,6 +54,9 @@ public sealed class GuardSign : Component
         return sign;
     }
 
+    /// <summary>The colour that the player has seen last.</summary>
+    public ArtsType Against { get; private set; } = ArtsType.Strike;
+
     /// <summary>The player has found a card that gets through.</summary>
     private void Break(FighterView target)
     {
@@ -86,7 +89,7 @@ public sealed class GuardSign : Component
         if (!isUp)
             return;
         if (Threat.GuardOf(player.OpponentTeam) is not ArtsType._Invalid and var against)
-            shield.Sprite = BattleLooks.Guard(against);
+            shield.Sprite = BattleLooks.Guard(Against = against);
         var half = Owner.Rect.Size / 2;
         shield.Owner.Rect.AnchoredPosition = Vector2.Clamp(
             (new Vector2(seen.X, seen.Y) * 2 - Vector2.One) * half + new Vector2(seen.X < Turns ? Beside : -Beside, 0),

@@ -28,6 +28,9 @@ public sealed class Happenings
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
 
+    /// <summary>What the opponent's shield stops, as the player has seen it.</summary>
+    public required Func<ArtsType> Shield { private get; init; }
+
     public Happenings(BattleRing ring, FightWords words, FightLine line)
     {
         (this.ring, this.words, this.line) = (ring, words, line);
@@ -74,15 +77,12 @@ public sealed class Happenings
         if (isGuardExplained)
             return;
         isGuardExplained = true;
-        line.Say(new(Words.Of(ring.World, Texts.Btl.SignShieldWhy), Notice.Kind.Answer, Tint.White, Shield));
+        line.Say(new(Words.Of(ring.World, FightSign.WordsOfShield(Shield())), Notice.Kind.Answer, Tint.White, BattleLooks.Guard(Shield())));
     }
-
-    /// <summary>The one that the player's fighter has just met.</summary>
-    private Sprite Shield => BattleLooks.Guard(Threat.HasMetGuard(ring.Battle.playerTeam, ArtsType.Shot) ? ArtsType.Shot : ArtsType.Strike);
 
     /// <summary>A card that the player has lined up lies in his hand again, and he wants to know why.</summary>
     public void SayFellBack(string card) =>
-        line.Say(new(Words.Of(ring.World, Texts.Btl.FellBack, card), Notice.Kind.Answer, Tint.White, Shield));
+        line.Say(new(Words.Of(ring.World, Texts.Btl.FellBack, card), Notice.Kind.Answer, Tint.White, BattleLooks.Guard(Shield())));
 
     private void SayEvaded(TeamManager team)
     {
@@ -227,10 +227,11 @@ public sealed class Happenings
     public void Advise(string text, uint color = Tint.White, Sprite? sign = null) => line.Say(new(text, Notice.Kind.Advice, color, sign));
 
     /// <summary>The same, about something new: it also waits for whoever looks at his cards meanwhile.</summary>
-    public void Teach(string text, Sprite sign)
+    /// <param name="isOver">It is no longer true.</param>
+    public void Teach(string text, Sprite sign, Func<bool> isOver)
     {
         const float untilHeLooksUp = 3;
-        line.Say(new(text, Notice.Kind.Advice, Tint.White, sign) { Longer = untilHeLooksUp });
+        line.Say(new(text, Notice.Kind.Advice, Tint.White, sign) { Longer = untilHeLooksUp, IsOver = isOver });
     }
 
     private void Say(TeamManager team, int charaIndex, string? text, bool isGood, Notice.Kind weight = Notice.Kind.Event)

@@ -106,7 +106,12 @@ public sealed class OwnHand
     {
         Count();
         var best = Array.FindLastIndex(own, static worth => worth > 0);
-        return best < 0 ? "" : Words.Of(world, deeds[best].Words, deeds[best].IsBlow ? $"{own[best]:N0}" : own[best]);
+        if (best < 0)
+            return "";
+        var (what, words, isBlow) = deeds[best];
+        // It consists of many blows. Its own page has told what they came to.
+        var worth = what == Counter.RisingRushFinish ? team.statsMgr.risingRushSentDamageMax : own[best];
+        return Words.Of(world, words, isBlow ? $"{worth:N0}" : worth);
     }
 
     private void Count()
@@ -116,7 +121,7 @@ public sealed class OwnHand
         {
             var now = team.statsMgr.GetCount(deeds[i].What);
             if (IsPlaying && now > all[i])
-                own[i] += deeds[i].IsBlow ? done - damage : now - all[i];
+                own[i] += deeds[i] is { IsBlow: true, What: not Counter.RisingRushFinish } ? done - damage : now - all[i];
             all[i] = now;
         }
         damage = done;

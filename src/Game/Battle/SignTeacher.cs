@@ -56,7 +56,8 @@ public sealed class SignTeacher : Component
         told.Add(next);
         waits = Tries;
         Told.Count(next.Words.Id, next.Tellings);
-        scene.Hud.Happenings.Teach(Words.Of(World, next.Words), next.Look());
+        var (words, look) = next.ToldTo(player);
+        scene.Hud.Happenings.Teach(Words.Of(World, words), look, () => !next.IsOfUse(player));
     }
 
     private static bool IsOpen(FightSign sign) => !Told.IsToldOften(sign.Words.Id, sign.Tellings);

@@ -181,6 +181,8 @@ public sealed class BattleCoach : Component
         && !Battle.IsPausedBy(PauseOwner.Menu)
         && scene.content.GetInChildren<CutIn>() == null;
 
+    private bool TeachesDodge => lessons.Any(static lesson => lesson.IsDodge);
+
     private bool IsStriking
     {
         get
@@ -220,7 +222,8 @@ public sealed class BattleCoach : Component
         }
         if (isHard)
             Harden();
-        if (isSpared)
+        // Nobody is struck while he reads what to touch.
+        if (isSpared || said == ending.Words && TeachesDodge)
             (opponent as AIController)?.HoldOff();
         // It is what he has waited for, or his very first blow: nobody steps out of its way.
         var status = Battle.playerTeam.status;
@@ -264,7 +267,7 @@ public sealed class BattleCoach : Component
         foreach (var team in Battle.Players())
             team.status.isImmortal = true;
         usual = [.. Enumerable.Range(0, enemy.charaCount).Select(i => enemy.status.BaseOf(i).status.receivingDamageAdjustmentCoef.rate)];
-        (isHard, isSpared) = (true, lessons.Any(static lesson => lesson.IsDodge));
+        (isHard, isSpared) = (true, TeachesDodge);
         Battle.comboModeManager.onActivateComboMode += Yield;
         Battle.sequenceManager.onBeginPhase += HoldBlow;
         // Before he sees his hand, it holds what the lessons take.
@@ -278,10 +281,12 @@ public sealed class BattleCoach : Component
         }
         foreach (var lesson in lessons)
         {
-            isSpared = lessons.Any(static other => other.IsDodge);
+            isSpared = TeachesDodge;
             yield return lesson.IsDodge ? TeachDodge(lesson, player) : Teach(lesson, player);
         }
         isSpared = false;
+        if (TeachesDodge)
+            player.status.onChangeStatus += ExplainBlow;
         SignTeacher.NoteDone(player);
         yield return Gather(player);
         (Battle.comboModeManager.isResultControl, Battle.comboModeManager.successPercentage) = (true, [100, 100, 100, 100]);
@@ -291,6 +296,16 @@ public sealed class BattleCoach : Component
             yield return Teach(ending, player);
             yield return null;
         }
+    }
+
+    /// <summary>The first blow that hits him after the lessons says how he would have got away.</summary>
+    private void ExplainBlow(SChangeStatusEvent change)
+    {
+        if (change is not { type: SChangeStatusEvent.Type.ComboDamage, after: > 0 })
+            return;
+        Battle.playerTeam.status.onChangeStatus -= ExplainBlow;
+        if (!isEnded)
+            scene.Hud.Happenings.Teach(Words.Of(World, Texts.Btl.HitHow), BattleLooks.Arrows(isToStrike: false), static () => false);
     }
 
     /// <summary>Says what he may try, and waits beside the fight until he has.</summary>
