@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
@@ -114,6 +115,33 @@ public class PhaseTests
         while (!team.status.currentConditionFlag.Has(Condition.Damage))
             session.Step(BattleManager.TickTime);
         Assert.Equal((1, true), (team.statsMgr.GetCount(Counter.RisingRushStart), team.CanUseRisingRush()));
+    }
+
+    /// <summary>Somebody who was ready for a card begins after it and yet strikes first. It comes back, but what it has cost does not.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhoRunsIntoAGuardLosesHisEnergy(bool isAnswered)
+    {
+        const int slot = 0;
+        var session = InRound();
+        var (team, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        other.aiController = new AIController(
+            other,
+            new AiData
+            {
+                decisionTree = new MoveToSide(99, 99),
+                behaviorTreeMap = [],
+                takesEnergy = true,
+            }
+        );
+        team.status.DisguiseArtsCardHand(slot, ArtsType.Special);
+        var (card, energy) = (team.status.GetArtsCardHand(slot).indexInDeck, team.status.varTeamStatus.energy);
+        Assert.True(team.arts.ReserveArtsSlot(slot));
+        while (isAnswered && team.control.phaseAction.Count == 0)
+            session.Step(BattleManager.TickTime);
+        other.RequestActionTrigger(Trigger.Type.Attack);
+        while (!team.status.currentConditionFlag.Has(Condition.Damage))
+            session.Step(BattleManager.TickTime);
+        Assert.Equal((isAnswered, true), (team.status.varTeamStatus.energy < energy, team.status.FindArtsCardInHand(card) >= 0));
     }
 
     private static void Play(SequenceManager sequencer, PhaseAction own, PhaseAction other)

@@ -47,7 +47,7 @@ public sealed partial class BalanceTests
     [Fact]
     public void LookingPaysFromTheFourthEpisodeOn()
     {
-        const int rounds = 30;
+        const int rounds = 100;
         using var world = new PlayerWorld(master: content.Master);
         float ShareOf(int size, Hands hands) =>
             OnTheWay(rounds, size, boards: 0)

@@ -655,6 +655,35 @@ public sealed partial class BalanceTests
         }
     }
 
+    /// <summary>Whoever overlooks a shield loses a quarter of a fighter in the first chapter, and a third in the second.</summary>
+    [Fact]
+    public void OneCardIntoAShieldIsASlip()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var slips = StageBattles(rounds: 15, IsForBeginners)
+            .AsParallel()
+            .Select(static battle => (Chapter: battle.Stage / 100, Share: FirstSlip(battle)))
+            .ToLookup(static slip => slip.Chapter, static slip => slip.Share);
+        Assert.InRange(slips[100_101].Max(), .1f, .25f);
+        Assert.InRange(slips[100_102].Max(), .1f, .33f);
+
+        static float FirstSlip(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var team = session.Manager.playerTeam;
+            var hands = new ThumbHands(team, battle.Seed, heeds: 0);
+            var share = 0f;
+            while (!session.HasEnded && (share == 0 || team.status.hadComboDamage))
+            {
+                hands.Step();
+                session.Step(1 / 60f);
+                if (!session.Manager.IsContestActive && team.status.hadComboDamage && Threat.HasMetGuard(team))
+                    share = Math.Max(share, team.status.comboDamage / team.status.activeCharaStatusRef.status.healthMax);
+            }
+            return share;
+        }
+    }
+
     /// <summary>The shield above an opponent tells the truth: a card of its colour does not hit him, and any other one does.</summary>
     [Fact]
     public void TheShieldTellsTheTruth()

@@ -96,6 +96,9 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>One can see whether it is wise to attack him now.</summary>
     public bool showsGuard => data.restPhases > 0;
 
+    /// <summary>See <see cref="AiData.takesEnergy"/>. It is the same whoever plays the other side.</summary>
+    public bool takesEnergy => usual.takesEnergy;
+
     /// <summary>He is ready for one kind of attack, and answers it: see <see cref="guard"/>.</summary>
     public bool isOnGuard => showsGuard && phase >= restsUntil && gathering != Notice.GreatArts && !isRising && !IsBusy;
 

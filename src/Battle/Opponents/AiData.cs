@@ -54,6 +54,9 @@ public sealed record AiData
     /// <summary>The same after he has answered somebody who ran into his guard: whoever tries again at once gets through.</summary>
     public int restAfterAnswer { get; init; }
 
+    /// <summary>A card that has run into his guard comes back to the other one's hand, but it has cost energy, twice as much as one that hits.</summary>
+    public bool takesEnergy { get; init; }
+
     /// <summary>Phases for which he stands on his guard before he opens the next attack.</summary>
     public int guardPhases { get; init; }
 
@@ -92,6 +95,9 @@ public sealed record AiData
 
     /// <summary>The share of the player's full health that one of his own ultimate arts takes at most.</summary>
     public float greatestHarm { get; init; } = 1;
+
+    /// <summary>The same by a blow with which he answers an attack, whatever he strikes with.</summary>
+    public float greatestAnswer { get; init; } = 1;
 
     public bool useRisingRushResultControl { get; init; }
 

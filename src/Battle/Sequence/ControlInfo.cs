@@ -48,6 +48,17 @@ public sealed class ControlInfo(TeamManager team)
         paralyzeBranchPhase;
     public int consumeSpGauge;
 
+    /// <summary>The phase in which the running sequence began.</summary>
+    [NotState("a peer's inputs may lag behind")]
+    private int begunAt;
+
+    /// <summary>
+    /// The other one was attacking already when the running sequence began, or has just been evaded: he has run into somebody who was ready
+    /// for it. Only what both sides did counts here, so that a battle that is taken up again comes to the same.
+    /// </summary>
+    [NotState("a peer's inputs may lag behind")]
+    public bool isAnswer { get; private set; }
+
     /// <summary>What the running sequence has cost.</summary>
     private int paidEnergy;
 
@@ -87,7 +98,10 @@ public sealed class ControlInfo(TeamManager team)
         paidEnergy = Math.Min(energy, (int)team.status.varTeamStatus.energy);
     }
 
-    /// <summary>Whoever is struck before his own blow has fallen gets back what it was to cost: the card and its energy, or the pennants.</summary>
+    /// <summary>
+    /// Whoever is struck before his own blow has fallen gets back what it was to cost: the card and its energy, or the pennants. Only a guard
+    /// takes the energy, and as much again: that hinders those who press one card after another, and hardly those who think in between.
+    /// </summary>
     /// <param name="ownResult">What has come of his action in this phase.</param>
     public void BreakOff(HitResult.Type ownResult)
     {
@@ -100,7 +114,8 @@ public sealed class ControlInfo(TeamManager team)
         phaseAction.Clear();
         if (!isStillToStrike)
             return;
-        team.status.AddEnergy(paidEnergy);
+        var hasMetGuard = opponent.isAnswer && team.OpponentTeam.aiController is { takesEnergy: true };
+        team.status.AddEnergy(hasMetGuard ? -paidEnergy : paidEnergy);
         var brokenOff = new ConditionFlag(actionConditionFlag);
         // The computer's fighters do not save up as long, and whoever stops them is to be rid of it. Two machines must agree, whoever plays.
         if (brokenOff.Has(Condition.RisingRushLaunchAttack) && (team.battle.isNetwork || team.side != TeamSide.Enemy))
@@ -152,6 +167,10 @@ public sealed class ControlInfo(TeamManager team)
     public void OnAddSequence(int phase, bool isDamage = false, bool isCover = false, bool isSeparate = false)
     {
         hitResult = HitResult.Type.None;
+        begunAt = phase;
+        isAnswer =
+            !team.battle.isNetwork
+            && (Has(Condition.Dodge) || opponent.phaseAction.Count > 0 && opponent.begunAt < phase && !opponent.Has(Condition.Damage));
         isSucceeded = isAttackSequence = false;
         if (!isDamage && !isCover)
             isCoverChanged = false;

@@ -225,13 +225,16 @@ public sealed partial class TeamStatus
         get
         {
             const float lesser = .75f;
+            var plan = (teamManager.aiController as AIController)?.data;
             var most = Math.Min(
                 Opponent.teamManager.aiController is AIController struck ? struck.data.greatestLoss : 1,
-                teamManager.aiController is AIController striker ? striker.data.greatestHarm : 1
+                plan?.greatestHarm ?? 1
             );
             if (most == 1 || currentConditionFlag.Has(Condition.RisingRushMode))
                 return int.MaxValue;
             var share = currentConditionFlag.Has(Condition.ArtsUltimate) ? most : most * lesser;
+            if (plan != null && teamManager.control.isAnswer)
+                share = Math.Min(share, plan.greatestAnswer);
             return (int)(Opponent.activeCharaStatusRef.status.healthMax * share);
         }
     }

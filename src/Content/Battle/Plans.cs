@@ -58,7 +58,11 @@ public static class Plans
     private const float GreatestLoss = .62f;
 
     /// <summary>Of the player's. Nobody is to lose a whole fighter to something that he has never seen, but whoever does not look feels it.</summary>
-    private const float GreatestHarm = .50f;
+    private const float GreatestHarm = .42f;
+
+    /// <summary>The same by one card into a shield: in the first chapter, and in the second. Then everybody knows what it means.</summary>
+    private const float FirstAnswer = 1 / 4f,
+        LaterAnswer = 1 / 3f;
 
     /// <summary>Before the temper of somebody who ends a chapter.</summary>
     private const string Last = "Last";
@@ -268,6 +272,7 @@ public static class Plans
         {
             restPhases = 3,
             restAfterAnswer = isKind ? 4 : 0,
+            takesEnergy = !isKind,
             guardPhases = 8,
             turnsBetween = Turns,
             longestWait = LongestWait,
@@ -286,6 +291,7 @@ public static class Plans
             },
             greatestLoss = GreatestLoss,
             greatestHarm = GreatestHarm,
+            greatestAnswer = FirstAnswer,
             sparingPhases = 4,
             choicePatience = 10,
             clashPercent = isKind ? 0 : 45,
@@ -295,16 +301,18 @@ public static class Plans
         };
 
     private static AiData Bear(Temper temper, int step) =>
-        Watchful(temper, 0, Strict) with
+        Watchful(temper, 0, step == 0 ? Strict : InTurn(AtOnce(Strike), Try(Strike))) with
         {
             restPhases = 4 - step,
+            takesEnergy = step == 0,
             guardPhases = 8 - step,
             turnsBetween = Turns,
             longestWait = LongestWait,
             noticePhases = EarlyNotice - step,
             unsparing = Watch(temper),
             sparingPhases = 4 - step,
-            greatestHarm = GreatestHarm + .1f * (step + 1),
+            greatestHarm = GreatestHarm + .14f * (step + 1),
+            greatestAnswer = step == 0 ? LaterAnswer : 1,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
         };
 
@@ -344,15 +352,15 @@ public static class Plans
 
     private static Node Kick => InTurn(AtOnce(Tap), Tap, Tap);
 
-    /// <summary>Anybody may overlook his shield now and then. Whoever does so again and again feels it.</summary>
+    /// <summary>Anybody may overlook his shield now and then. Whoever does so again before he has had the time to look feels it twice.</summary>
     private static Node Strict
     {
         get
         {
-            const int seconds = 8;
+            const int seconds = 15;
             return FirstOf(
-                InTurn(Remembers(Warned), Remember(Warned, seconds), AtOnce(Strike), Try(Strike), Try(Shot)),
-                InTurn(Remember(Warned, seconds), AtOnce(Strike), Try(Strike))
+                InTurn(Remembers(Warned), Remember(Warned, seconds), AtOnce(Strike), Try(Strike)),
+                InTurn(Remember(Warned, seconds), AtOnce(Strike))
             );
         }
     }

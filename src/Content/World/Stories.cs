@@ -75,7 +75,7 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = [new(220, 165) { Sting = 350 }, new(175, 130), new(170, 125)];
+    private static readonly Vigour[] endings = [new(290, 165) { Sting = 350 }, new(175, 130), new(170, 125)];
 
     /// <summary>
     /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
@@ -87,17 +87,18 @@ internal static class Stories
     private static readonly int[] ahead = [0, 0, 5, 8];
 
     /// <summary>
-    /// The first fights last until one has tried what they teach; then the episodes of a chapter take a little longer up to its middle.
+    /// The first fights last until one has tried what they teach; then the episodes of later chapters take a little longer up to their middle.
     /// Nobody falls from a single row of cards: it takes some of his own attacks until the fight is won, and they hurt the less for it.
     /// </summary>
     private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
         isLast ? endings[chapter - 1]
         : isLesson ? new(230, 135)
-        : new(chapter == 1 ? Math.Min(140 + episode * 10, 175) : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
+        : new(chapter == 1 ? 200 : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
         {
             // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
             Sting =
-                chapter > 1 ? 100
+                chapter > 2 ? 100
+                : chapter == 2 ? 120
                 : episode < 4 ? 105
                 : 260,
         };
