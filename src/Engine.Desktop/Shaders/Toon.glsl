@@ -45,8 +45,9 @@ vec4 paint()
     // One read serves both kinds of picture: reading twice costs more than choosing the place. The whole head chooses alike, or
     // the blurred middle of all faces would show as dashes along the edge of the face.
     bool onFace = onHead && uv.x > 0. && uv.x < 1. && uv.y > 0. && uv.y < 1.;
-    // Below the nose and between the cheeks another face may speak: eyes blink and lips move each for themselves.
-    bool onMouth = _Mouth > -.5 && uv.y > .643 + .8 * max(abs(uv.x - .5) - .155, 0.);
+    // Below the nose and the eyes another face may speak: eyes blink and lips move each for themselves. The corners of the widest
+    // laugh lie within, or they would stay beside the lips like sores.
+    bool onMouth = _Mouth > -.5 && uv.y > .62 + .5 * max(abs(uv.x - .5) - .155, 0.);
     float shown = onMouth ? _Mouth : _Expression;
     vec2 cell = vec2(mod(shown, 5.), floor((shown + .5) / 5.)), size = onHead ? vec2(1. / 5., 1. / 3.) : vec2(1);
     // By the face's own size, or the step from one cell to another would be read from the coarsest picture.

@@ -217,7 +217,7 @@ internal static class Harbour
                 BrowArch = .4f,
                 BrowLength = .8f,
                 Blush = 0,
-                MouthWidth = 5.4f,
+                MouthWidth = 4.8f,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
             },
             Temper = Temper.Lively with
