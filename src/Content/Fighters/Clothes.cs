@@ -477,7 +477,7 @@ public sealed partial class FighterBuilder
         );
     }
 
-    /// <summary>A thick scarf in two rolls with two tails that fly in the wind, or hang down the back.</summary>
+    /// <summary>A thick scarf in two rolls with two ends that the wind lifts, or that hang down the back.</summary>
     public void AddScarf(int color, int tip, float size = 1, float tailLength = .95f, bool hangs = false)
     {
         var chest = Rig.Chest;
@@ -516,18 +516,17 @@ public sealed partial class FighterBuilder
             HangBand(nape + Vec(-.020f, 0, -.008f) * Height, Vec(-.12f, -1, -.26f), tailLength * .74f, .046f, color, tip, chest);
             return;
         }
-        var knot = neck + Vec(.055f, .020f, -.085f) * Height;
-        Ribbon(knot, Vec(.80f, .06f, -.60f), tailLength, .085f, t => (.034f + .050f * MathF.Sin(t * 2.4f)) * Pointed(t), color, tip, chest);
-        Ribbon(
-            knot + Vec(-.01f, -.03f, 0) * Height,
-            Vec(.66f, -.34f, -.66f),
-            tailLength * .74f,
-            .070f,
-            t => (.032f + .042f * MathF.Sin(t * 2.4f)) * Pointed(t),
+        var knot = neck + Vec(.055f, .012f, -.088f) * Height;
+        HangCloth(knot, Vec(.40f, -.66f, -.64f), .74f * tailLength, .054f * size, .9f, color, tip, chest);
+        HangCloth(
+            knot + Vec(-.035f, -.012f, .002f) * Height,
+            Vec(.16f, -.80f, -.58f),
+            .54f * tailLength,
+            .048f * size,
+            -.7f,
             color,
             tip,
-            chest,
-            6
+            chest
         );
     }
 

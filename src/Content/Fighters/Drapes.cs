@@ -243,6 +243,52 @@ public sealed partial class FighterBuilder
         );
     }
 
+    /// <summary>
+    /// The end of a scarf: soft cloth, gathered where it is tied, in folds down to a straight hem. It hangs slanting, and trails behind
+    /// whoever runs.
+    /// </summary>
+    /// <param name="twist">How far it turns about itself on the way: seen from its edge, it would else be a line.</param>
+    public void HangCloth(Vector3 root, Vector3 fall, float length, float halfWidth, float twist, int color, int tip, int parent)
+    {
+        const int Segments = 7;
+        const float Fold = .017f,
+            Wave = .020f,
+            Sag = .16f;
+        var way = Vector3.Normalize(fall);
+        var face = Perpendicular(-Vector3.UnitZ, way, Vector3.UnitY);
+        Vector3[] rest =
+        [
+            .. Enumerable
+                .Range(0, Segments + 1)
+                .Select(i => i / (float)Segments)
+                .Select(t =>
+                    root + (way * length * t + face * (Wave * MathF.Sin(t * 6.5f) * t) - Vector3.UnitY * (Sag * length * t * t)) * Height
+                ),
+        ];
+        Add(
+            new Loft
+            {
+                Path = rest,
+                Up = face,
+                Chain = AddChain(parent, rest, .05f, .3f, .8f, Vector3.Zero),
+                Sides = 16,
+                Rows = Segments * 3,
+                Color = color,
+                ColorAlong = t => t is > .76f and < .81f or > .86f and < .91f ? tip : color,
+                CapEnd = true,
+                Section = (t, turns) =>
+                {
+                    var place = Loft.Oval(turns, halfWidth * Mix(.45f, 1, SmoothStep(0, .45f, t)), .004f);
+                    // Deep at the knot, and nearly gone at the hem.
+                    var fold = Fold * Mix(1, .45f, t) * MathF.Cos(place.X / halfWidth * 1.6f * Pi + t * 2.5f);
+                    var (sin, cos) = MathF.SinCos(twist * (t - .3f));
+                    var y = place.Y + fold;
+                    return new Vector2(place.X * cos - y * sin, place.X * sin + y * cos) * Height;
+                },
+            }
+        );
+    }
+
     /// <summary>How wide a band still is at t: its end is no board's.</summary>
     private static float Pointed(float t) => Mix(1, .12f, SmoothStep(.84f, 1, t));
 }

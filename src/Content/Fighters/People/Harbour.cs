@@ -58,6 +58,8 @@ internal static class Harbour
                 builder.Patterns.Add(CourierMarks);
                 builder.Ponytail();
                 builder.AddGoggles(Boots, Metal, Lens);
+                // Caps as pale as her skin would be her toes.
+                builder.Shoes = new BootStyle { Toe = Accent };
                 builder.Coat(cut: CoatCut.Swallow);
                 builder.AddScarf(Accent, Cloth2);
                 builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent, .95f);
