@@ -17,7 +17,10 @@ public sealed partial class SceneRoot
             yield break;
         }
         Tutorial.UpdateGroupId(groupId);
-        yield return Store(UserData.TutorialData.TUTORIAL_FIRST_KEY, $"{groupId}");
+        yield return ClientRequest.Instance.SetValue(
+            new SetValueRequest(0, UserData.TutorialData.TUTORIAL_FIRST_KEY, $"{groupId}"),
+            static _ => { }
+        );
     }
 
     /// <summary>Marks the tutorial of one feature as seen.</summary>
@@ -35,11 +38,6 @@ public sealed partial class SceneRoot
             yield break;
         StoreBehind(UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, Tutorial.GetUpdateCompleteIntroductionValue(gameModeId));
         Tutorial.UpdateCompleteIntroduction(gameModeId);
-    }
-
-    private static IEnumerator Store(string key, string value)
-    {
-        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, key, value), static _ => { });
     }
 
     /// <summary>Nobody waits for it: several places may open at once, and what comes next is asked for after it. What got lost is told again.</summary>

@@ -82,6 +82,7 @@ public static class TutorialFunction
             yield return null;
         if (IsNowhere())
             yield break;
+        Mask.CanBeMissed = true;
         yield return PlayNaviAndMask(localizeId, positionType, targets);
         if (!Mask.IsPassedBy)
             yield return SceneRoot.Instance.UpdateTutorialStepProc(step);

@@ -229,11 +229,14 @@ public sealed partial class UIMenuMask : Component
 
     public bool isShow { get; private set; }
 
+    /// <summary>What is told now can be told another time. Whatever is part of a lesson waits for the player: the next sentence builds on it.</summary>
+    public bool CanBeMissed { get; set; }
+
     /// <summary>The player was just touching something when the guide came, and has gone his way. He is told another time.</summary>
     public bool IsPassedBy { get; private set; }
 
     /// <summary>Nobody can have seen yet what the guide says.</summary>
-    private bool IsUnnoticed => isShow && !isPointing && World.Clock.HandTime < noticedFrom;
+    private bool IsUnnoticed => CanBeMissed && isShow && !isPointing && World.Clock.HandTime < noticedFrom;
 
     /// <summary>Everything can be touched, also because what he waits for does not come.</summary>
     private bool IsOpen => isLight || missed > Patience;
@@ -299,7 +302,7 @@ public sealed partial class UIMenuMask : Component
         EndMask();
         if (isShow)
             hiddenAt = World.Clock.Time;
-        rootObj.Active = isShow = false;
+        rootObj.Active = isShow = CanBeMissed = false;
     }
 
     /// <summary>Leaves these elements bright. They may move, and may appear only later.</summary>
@@ -331,7 +334,7 @@ public sealed partial class UIMenuMask : Component
         Cut();
     }
 
-    /// <summary>Waits for a touch anywhere. One in the first moment still belongs to what came before, and is answered there.</summary>
+    /// <summary>Waits for a touch anywhere. One in the first moment still belongs to what came before.</summary>
     public IEnumerator TapWaitProc()
     {
         navi.tapObj.Active = false;
