@@ -117,6 +117,9 @@ public sealed partial class UserData
                     ClassesOf(CharaId).FirstOrDefault(row => row.character_class_id == classId)?.boost_panel_master_id ?? classId;
             }
 
+            /// <summary>The last one that he has reached, without the panels of the awakening.</summary>
+            public BoardPlan? HighestBoard => BoardPlan.Of(DataBaseRoot.Original, id, boost.Count, boost[^1].Released, isAwakened: false);
+
             public int totalBoostReleaseCount => boost.Sum(static board => board.GetReleaseFlagCount());
             public bool isBoostMax => totalBoostReleaseCount >= totalBoostMaxCount(isAll: true);
 

@@ -228,7 +228,7 @@ public sealed class FighterSheet : Component
             isLast ? 1 : Share(own.plentyShardCount, 0, gold)
         );
 
-        var board = BoardPlan.Of(DataBaseRoot.Original, own.id, own.boost.Count, own.boost[^1].Released, isAwakened: false);
+        var board = own.HighestBoard;
         var (open, all) = (board?.OpenCount ?? 0, board?.PanelCount ?? 0);
         Set(Step.Boards, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), Share(open, 0, all));
 

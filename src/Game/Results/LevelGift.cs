@@ -23,7 +23,7 @@ public static class LevelGift
         var (before, now) = Levels(gain);
         bool IsReached(int level) => level > before && level <= now;
 
-        var board = BoardPlan.Of(DataBaseRoot.Original, unit.id, unit.boost.Count, unit.boost[^1].Released, isAwakened: false);
+        var board = unit.HighestBoard;
         if (board is { Next: not null } && IsReached(board.NeededLevel) && Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
             return Words.Of(world, Texts.Btl.HighEnoughForBoard, board.Class + 1);
         var wearer = PartyFighters.WearerOf(unit.id);
@@ -39,23 +39,25 @@ public static class LevelGift
         return (ExpTable.LevelOf(rarity, gain.Experience), ExpTable.LevelOf(rarity, gain.Experience + gain.ExperienceReal));
     }
 
-    /// <summary>All who have reached such a level stand together. The first one's gift is told.</summary>
+    /// <summary>All who have reached the same thing stand together. Only the first one's gift is told.</summary>
     public static IEnumerator Celebrate(SceneRoot root, IEnumerable<ExperienceInfo> gains)
     {
-        (ExperienceInfo Gain, string Gift)[] gifts =
-        [
-            .. gains.Select(gain => (gain, Of(root.World, gain)!)).Where(static risen => risen.Item2 != null),
-        ];
-        if (gifts.Length == 0)
+        var gifts = gains
+            .Select(gain => (Fighter: (int)gain.Id, Level: Levels(gain).Now, Words: Of(root.World, gain)))
+            .Where(static gift => gift.Words != null)
+            .ToArray();
+        if (gifts is not [var first, ..])
             yield break;
-        var (first, gift) = gifts[0];
-        int[] same = [.. gifts.Where(risen => risen.Gift == gift).Select(static risen => (int)risen.Gain.Id)];
+        int[] together =
+        [
+            .. gifts.Where(gift => gift.Level == first.Level && gift.Words == first.Words).Select(static gift => gift.Fighter),
+        ];
         yield return root.Open<GreatMoment>(moment =>
             moment.Setting(
-                Words.Of(root.World, Texts.Btl.LevelReached, Levels(first).Now),
-                Words.OfFighters(root.World, same),
-                gift,
-                fighters: [.. same.Select(static fighter => new Celebrant(fighter))]
+                Words.Of(root.World, Texts.Btl.LevelReached, first.Level),
+                Words.OfFighters(root.World, together),
+                first.Words!,
+                fighters: [.. together.Select(static fighter => new Celebrant(fighter))]
             )
         );
     }

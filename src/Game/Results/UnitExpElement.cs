@@ -26,7 +26,7 @@ public sealed class UnitExpElement : Component
     private int rarity,
         highest;
 
-    /// <summary>The hero's first level of all, or one that opens something to him.</summary>
+    /// <summary>His first level of all, or one that opens something to him.</summary>
     private bool isGreat;
 
     /// <summary>Null where the fighter himself stands above.</summary>
