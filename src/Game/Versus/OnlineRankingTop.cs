@@ -107,7 +107,10 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     {
         tabGroup.Owner.Active = View_ != ViewType.Old;
         Arrange();
-        Count = View_ == ViewType.Old || SeasonOf(SeasonShown) is not { } season ? "" : $"{NameOf(season)}, {DatesOf(season)}";
+        Count =
+            View_ == ViewType.Old || SeasonOf(SeasonShown) is not { } season
+                ? ""
+                : $"{SeasonNews.NameOf(World, season)}, {SeasonNews.DatesOf(World, season)}";
         var lines = Lines();
         list.Show(
             lines,
@@ -213,7 +216,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         else if (line.Place is not { } place)
         {
             if (SeasonOf(line.Season) is { } season)
-                row.ShowHeading(NameOf(season), DatesOf(season));
+                row.ShowHeading(SeasonNews.NameOf(World, season), SeasonNews.DatesOf(World, season));
         }
         else
             row.Show(
@@ -258,16 +261,6 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     }
 
     private static Season? SeasonOf(int id) => DataBaseRoot.Original.rating_battle_season.GetData(id);
-
-    private string NameOf(Season season) => Words.Of(World, Kind.SEASON_NAME, season.season_name_id);
-
-    private string DatesOf(Season season) =>
-        Words.Of(
-            World,
-            Texts.Onl.SeasonDates,
-            TimeFunction.GetDateString(season.begin_date, true),
-            TimeFunction.GetDateString(season.end_date, true)
-        );
 }
 
 /// <summary>Another player: his rank, his points and his team.</summary>

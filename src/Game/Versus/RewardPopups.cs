@@ -57,21 +57,8 @@ public sealed class OnlineBattleSeasonRewardDialog(GreatMoment.Parts parts) : Gr
     private void Tell(string word, TextId kind, int season, IEnumerable<RewardResult> rewards)
     {
         var row = DataBaseRoot.Original.rating_battle_season.GetData(season);
-        var dates =
-            row == null
-                ? ""
-                : Words.Of(
-                    World,
-                    Texts.Onl.SeasonDates,
-                    TimeFunction.GetDateString(row.begin_date, true),
-                    TimeFunction.GetDateString(row.end_date, true)
-                );
-        Setting(
-            word,
-            Words.Of(World, kind),
-            row == null ? "" : $"{Words.Of(World, Kind.SEASON_NAME, row.season_name_id)}\n{dates}",
-            rewards.Things()
-        );
+        var when = row == null ? "" : $"{SeasonNews.NameOf(World, row)}\n{SeasonNews.DatesOf(World, row)}";
+        Setting(word, Words.Of(World, kind), when, rewards.Things());
     }
 }
 

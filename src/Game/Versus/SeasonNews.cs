@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Season = Vortan.Data.Master.rating_battle_season.Data;
 using State = Vortan.Game.Versus.OnlineBattleSeasonRewardFlow.State;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -10,6 +11,16 @@ namespace Vortan.Game.Versus;
 /// <summary>What a season has to tell, once: how the last one ended, what it gave, and that a new one begins.</summary>
 internal static class SeasonNews
 {
+    public static string NameOf(World world, Season season) => Words.Of(world, Kind.SEASON_NAME, season.season_name_id);
+
+    public static string DatesOf(World world, Season season) =>
+        Words.Of(
+            world,
+            Texts.Onl.SeasonDates,
+            TimeFunction.GetDateString(season.begin_date, true),
+            TimeFunction.GetDateString(season.end_date, true)
+        );
+
     public static IEnumerator Tell(SceneBase screen, RatingTopInfoResponse info)
     {
         var rating = UserDataRoot.Instance.UserData.Rating;
