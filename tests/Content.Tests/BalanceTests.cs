@@ -917,15 +917,8 @@ public sealed partial class BalanceTests
     [Theory, InlineData(Hands.Brooding, .25f, .75f), InlineData(Hands.Pondering, .9f, 1)]
     public void TheFirstRivalsAreBeginners(Hands hands, float least, float most)
     {
-        const int rounds = 60,
-            untrained = 400_000;
         using var world = new PlayerWorld(master: content.Master);
-        var parties = Enumerable.Range(0, rounds + 1).Select(static seed => Party(untrained, seed)).ToArray();
-        var won = Enumerable
-            .Range(0, rounds)
-            .AsParallel()
-            .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, Plans.OfRival(0)), hands).Share);
-        Assert.InRange(won, least, most);
+        Assert.InRange(ShareAmongEquals(Plans.OfRival(0), hands), least, most);
     }
 
     /// <summary>
@@ -935,23 +928,27 @@ public sealed partial class BalanceTests
     [Theory, InlineData(Hands.Pondering, 1, 3), InlineData(Hands.Thinking, 3, 5)]
     public void RanksRiseGently(Hands hands, int firstEqual, int lastEqual)
     {
-        const int rounds = 60,
-            untrained = 400_000;
         using var world = new PlayerWorld(master: content.Master);
-        var parties = Enumerable.Range(0, rounds + 1).Select(static seed => Party(untrained, seed)).ToArray();
         var shares = content
-            .Master.rating_matching_table.data.Where(static room => room is { matching_type: 0 })
+            .Master.rating_matching_table.data.Where(static room => room.matching_type == 0)
             .OrderBy(static room => room.rank_min)
-            .Select(room =>
-                Enumerable
-                    .Range(0, rounds)
-                    .AsParallel()
-                    .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, room.ai_asset_name), hands).Share)
-            )
+            .Select(room => ShareAmongEquals(room.ai_asset_name, hands))
             .ToArray();
         Assert.InRange(shares[0], .9f, 1);
         Assert.All(shares.Zip(shares.Skip(1)), next => Assert.InRange(next.First - next.Second, -.1f, .5f));
         Assert.InRange(Array.FindIndex(shares, static share => share < .6f), firstEqual, lastEqual);
+    }
+
+    /// <summary>How many fights these hands win against a plan whose party is as strong as theirs.</summary>
+    private static float ShareAmongEquals(string plan, Hands hands)
+    {
+        const int rounds = 60,
+            untrained = 400_000;
+        var parties = Enumerable.Range(0, rounds + 1).Select(static seed => Party(untrained, seed)).ToArray();
+        return Enumerable
+            .Range(0, rounds)
+            .AsParallel()
+            .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, plan), hands).Share);
     }
 
     /// <param name="Others">Those who wait there.</param>

@@ -176,17 +176,34 @@ public static class Plans
     /// Each takes a little from those who think for long, and then from those who look: first the patience, then Finishers that always land,
     /// then the shield, and the time to see an attack come.
     /// </summary>
-    private static readonly (string Name, AiData Plan)[] rivals =
+    private static readonly AiData[] rivals =
     [
-        (Rival + "P", Bear(tempers["Duellist"], 0) with { letsFinish = true }),
-        (Rival + "Q", Show(tempers["Duellist"], 1) with { letsFinish = true }),
-        (Rival + "0", Play(tempers["Duellist"], 0) with { letsFinish = true }),
-        (Rival + "X", Play(tempers["Duellist"], 0)),
-        (Rival + "Y", Play(tempers["Duellist"], 0) with { noticePhases = 2 }),
-        (Rival + "Z", Play(tempers["Duellist"], 0) with { noticePhases = 2, sparingPhases = 1, letsAgain = false }),
-        (Rival + "1", Play(tempers["Duellist"], 1)),
-        (Rival + "2", Play(tempers["Duellist"], 2)),
-        (Rival + "3", Play(tempers["Duellist"], 3)),
+        Bear(tempers["Duellist"], 0) with
+        {
+            letsFinish = true,
+        },
+        Show(tempers["Duellist"], 1) with
+        {
+            letsFinish = true,
+        },
+        Play(tempers["Duellist"], 0) with
+        {
+            letsFinish = true,
+        },
+        Play(tempers["Duellist"], 0),
+        Play(tempers["Duellist"], 0) with
+        {
+            noticePhases = 2,
+        },
+        Play(tempers["Duellist"], 0) with
+        {
+            noticePhases = 2,
+            sparingPhases = 1,
+            letsAgain = false,
+        },
+        Play(tempers["Duellist"], 1),
+        Play(tempers["Duellist"], 2),
+        Play(tempers["Duellist"], 3),
     ];
 
     public static AiPlans All { get; } =
@@ -227,7 +244,7 @@ public static class Plans
                     )
                 )
                 .Append((Name: FirstRival, Data: Pressing(Spare(tempers["Trickster"], AtOnce(Strike)), patience: 10, spares: 5)))
-                .Concat(rivals.Select(static rival => (rival.Name, Data: Pressing(rival.Plan))))
+                .Concat(rivals.Select(static (plan, step) => (Name: Rival + step, Data: Pressing(plan))))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
                 .ToDictionary(static plan => plan.Name, static plan => plan.Data),
@@ -252,8 +269,11 @@ public static class Plans
 
     /// <summary>The plan of whoever stands in for another player.</summary>
     /// <param name="rank">From 0 to below 1, the highest.</param>
-    public static string OfRival(float rank) =>
-        (int)(rank * (rivals.Length + 1)) is > 0 and var step ? rivals[Math.Min(step, rivals.Length) - 1].Name : FirstRival;
+    public static string OfRival(float rank)
+    {
+        var step = (int)(rank * (rivals.Length + 1)) - 1;
+        return step < 0 ? FirstRival : Rival + step;
+    }
 
     /// <summary>Another player wants to win, and does not wait for long for somebody who only stands there. What he does can still be evaded.</summary>
     /// <param name="patience">Seconds.</param>
