@@ -129,7 +129,9 @@ public sealed class UiInputTests : IDisposable
     public void WhatIsTouchedUnderACoverAnswersLater(bool isPressedBefore, string wordsThen, int clicks)
     {
         var target = Target(0, 0);
-        var words = new SceneObject("words", target.Owner, new RectTransform()).Add(new Vortan.Engine.Text.Text { Content = "Collect", Style = new(30, 700) });
+        var words = new SceneObject("words", target.Owner, new RectTransform()).Add(
+            new Vortan.Engine.Text.Text { Content = "Collect", Style = new(30, 700) }
+        );
         if (isPressedBefore)
             Drag(Vector2.Zero);
         target.Seen.Clear();

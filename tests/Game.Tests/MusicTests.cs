@@ -13,15 +13,21 @@ public sealed class MusicTests : GameTests
         Fighters = "bgm_charasele/0",
         Fight = "bgm_btl_npc_mill";
 
-    /// <summary>Also when somebody fights again at once.</summary>
-    [Fact]
-    public void TheMusicOfAFightBeginsOnceAndEndsWithIt()
+    private SoundRecorder EnterListening()
     {
         var usual = new Mixer();
         game.World.AddService<ISoundMixer>(usual);
         game.Enter();
         var recorder = new SoundRecorder(usual);
         game.World.AddService<ISoundMixer>(recorder);
+        return recorder;
+    }
+
+    /// <summary>Also when somebody fights again at once.</summary>
+    [Fact]
+    public void TheMusicOfAFightBeginsOnceAndEndsWithIt()
+    {
+        var recorder = EnterListening();
         var music = GeneralRoot.Instance.Sounds;
         for (var fights = 1; fights <= 2; fights++)
         {
@@ -66,11 +72,7 @@ public sealed class MusicTests : GameTests
     public void ThePagesMusicGoesOnUntilTheScenesIsReady()
     {
         const string story = "bgm_story_calm";
-        var usual = new Mixer();
-        game.World.AddService<ISoundMixer>(usual);
-        game.Enter();
-        var recorder = new SoundRecorder(usual);
-        game.World.AddService<ISoundMixer>(recorder);
+        var recorder = EnterListening();
         var music = GeneralRoot.Instance.Sounds;
         music.PlayBgm(MenuSounds.BgmState.CharacterSelect);
         game.Wait(() => recorder.IsHeard(Fighters), "the page's music");
@@ -87,11 +89,7 @@ public sealed class MusicTests : GameTests
     [Fact]
     public void MusicIsNeverSilentAndNeverBeginsAnewBetweenPages()
     {
-        var usual = new Mixer();
-        game.World.AddService<ISoundMixer>(usual);
-        game.Enter();
-        var recorder = new SoundRecorder(usual);
-        game.World.AddService<ISoundMixer>(recorder);
+        var recorder = EnterListening();
         // What has begun in the other mixer has to end there first.
         GeneralRoot.Instance.Sounds.PlayBgm(MenuSounds.BgmState.None);
         game.Wait(static () => !GeneralRoot.Instance.Sounds.IsChanging, "silence");

@@ -133,7 +133,7 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
         {
             if (Longest([.. same]) > 3)
                 yield return $"{same.Key} came {Longest([.. same])} times in a row unchanged.";
-            // What builds up before each shot was a siren that never ended.
+            // What builds up before each shot would become a siren that never ends.
             if (
                 same.Where(static sound => sound.Clip.LoopEnd == 0).Sum(sound => (sound.End > 0 ? sound.End : limits.Count) - sound.Frame)
                 > limits.Count * MostOfTheTime

@@ -111,11 +111,8 @@ public sealed class LandHo : Finale
             .Effect(end, end + 1, "Burst_8AE86A")
             .Offset(0, .6f, Apart)
             .Shake(end, 34, 2.5f)
-            .Film(
-                at, // Before the first wave has come between her and the picture.
-                new("FerryCallCamera", blow + 12, Alone: true),
-                new("FerryComesCamera", end + 2)
-            );
+            // It goes over before the first wave comes between her and the picture.
+            .Film(at, new("FerryCallCamera", blow + 12, Alone: true), new("FerryComesCamera", end + 2));
         return end;
     }
 

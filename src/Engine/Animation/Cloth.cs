@@ -146,8 +146,8 @@ public sealed class ClothSimulation : IOwnedData
     public ClothSimulation(Skeleton skeleton, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body)
     {
         (this.chains, this.body) = ([.. chains], [.. body]);
-        legs = [.. body.Where(b => b.StopsCloth && b.From != b.To && MathF.Abs(skeleton.Bind[b.From].Translation.X) > .01f)];
-        areArms = [.. body.Select(b => b.StopsHair && b.From != b.To && MathF.Abs(skeleton.Bind[b.From].Translation.X) > .01f)];
+        legs = [.. body.Where(b => b.StopsCloth && IsLimb(b))];
+        areArms = [.. body.Select(b => b.StopsHair && IsLimb(b))];
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         parents = new Matrix4x4[chains.Count];
         flying = new float[chains.Count];
@@ -166,6 +166,8 @@ public sealed class ClothSimulation : IOwnedData
                 Enumerable.Range(0, c.Rest.Length).Select(i => MathF.SinCos(MostTurn(c, i))).Select(turn => (turn.Cos, turn.Sin)).ToArray()
             ),
         ];
+
+        bool IsLimb(BodyCapsule part) => part.From != part.To && MathF.Abs(skeleton.Bind[part.From].Translation.X) > .01f;
     }
 
     /// <summary>Neighbours in each cloth, from its middle to both edges, and which of the two gives way: the outer one.</summary>
@@ -398,7 +400,10 @@ public sealed class ClothSimulation : IOwnedData
         flying[index] = Math.Clamp((onBack - (isCape ? .75f : .4f)) * 4, 0, 1) * Math.Clamp((height - Low) / (High - Low), 0, 1);
         var lying = Lying(parent) * (1 - flying[index]);
         if (isCape && onBack > 0)
-            Turn(at, Quaternion.Slerp(Quaternion.Identity, Upright(parent), Math.Clamp(onBack * 3, 0, 1) * (1 - flying[index]) * (1 - lying)));
+        {
+            var hanging = Math.Clamp(onBack * 3, 0, 1) * (1 - flying[index]) * (1 - lying);
+            Turn(at, Quaternion.Slerp(Quaternion.Identity, Upright(parent), hanging));
+        }
         var bending = Math.Clamp((-onBack - Bending) / Bending, 0, 1);
         if (lying > 0 || bending > 0)
             Fall(at, lying * (1 + OnTop(index)), bending);

@@ -233,7 +233,11 @@ public sealed class Mixer : ISoundMixer
 
         public bool IsDying => fadeStep > 0;
 
-        public void Hurry() => fadeStep = Math.Max(fadeStep, 1 / (Rate * .35f));
+        public void Hurry()
+        {
+            const float seconds = .35f;
+            fadeStep = Math.Max(fadeStep, 1 / (Rate * seconds));
+        }
 
         public void End() => isOver = true;
 

@@ -429,9 +429,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         hud.IsShown = false;
         hud.Wishes.IsOff = true;
         if (GeneralRoot.IsExist && type != BattleAnnounce.Type.TimeUp)
-            General.Sounds.Prepare(
-                MenuSounds.bgmCueNames[(int)(isLost ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win)]
-            );
+            General.Sounds.Prepare(isLost ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win);
     }
 
     private void SayWhoFell(BattleManager battle)

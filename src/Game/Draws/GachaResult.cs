@@ -223,7 +223,7 @@ public sealed class GachaResult : SceneBase
             var watch = Run(this.WaitForTap(() => isTapped = true));
             foreach (var card in Shown)
                 card.animation.Play("come");
-            for (var place = 0; place < Shown.Count(); place++)
+            foreach (var (place, _) in Shown.Index())
             {
                 World.FindService<ISystemSound>()?.Play(SystemSound.CardAt(place));
                 for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta)

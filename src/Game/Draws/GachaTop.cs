@@ -124,17 +124,9 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             tabGroup.SetVisible(!isTutorial);
             NameTabs();
             news = isTutorial ? [] : [.. NewDraws.Since];
-            // Whoever comes because of tickets that he has got, or of something new, finds it at once.
             var tickets = FindTickets();
             if (selectSeriesId < 0)
-                selectSeriesId =
-                    (
-                        gashaSeriesList.Find(series => IsNew(series) && BringsSomebody(series))
-                        ?? gashaSeriesList.Find(IsNew)
-                        ?? tickets
-                        ?? (shown == 0 ? gashaSeriesList.Find(BringsSomebody) : null)
-                    )?.Id
-                    ?? -1;
+                selectSeriesId = FindFirst(tickets)?.Id ?? -1;
             GashaSetting(selectCategory);
             NewDraws.MarkSeen();
             PlayerEvents.Current.Raise(new FooterStale());
@@ -178,6 +170,14 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         seen.KnownTickets = held;
         return known >= 0 && held > known ? draws.FirstOrDefault(static draw => draw.Held >= draw.Price.Count).Series : null;
     }
+
+    /// <summary>Whoever comes because of something new, or of tickets that he has got, finds it at once.</summary>
+    private GachaSeries? FindFirst(GachaSeries? tickets) =>
+        gashaSeriesList.Find(series => IsNew(series) && BringsSomebody(series))
+        ?? gashaSeriesList.Find(IsNew)
+        ?? tickets
+        // Whoever has turned the pages himself finds the one where he was.
+        ?? (shown == 0 ? gashaSeriesList.Find(BringsSomebody) : null);
 
     private bool IsNew(GachaSeries series) => news.Contains(series.Id);
 

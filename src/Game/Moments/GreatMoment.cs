@@ -76,7 +76,6 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     /// <summary>Where the camera begins and ends, and what it looks at.</summary>
     private (Vector3 From, Vector3 At) first,
         whole;
-    private float firstLens = FieldOfView;
 
     protected GreatMoment(Parts parts) => (this.parts, sceneType, animationContller) = (parts, SceneType.Etc, parts.Screen);
 
@@ -285,16 +284,14 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         base.Dispose();
     }
 
+    private bool BeginsAtFace => cheering.Count > 0 && place.Way != MomentWay.FromSky;
+
     private (Vector3 From, Vector3 At) Begin()
     {
         if (cheering is not [var body, ..])
             return whole;
         if (place.Way == MomentWay.FromSky)
-        {
-            firstLens = FieldOfView;
             return (new(-2.2f, 3.9f, 6.6f), new(0, .9f, -2));
-        }
-        firstLens = LongLens;
         var eyes = parts.Figures.HeadOf(body) + new Vector3(0, .12f, 0);
         var way = place.Way switch
         {
@@ -314,7 +311,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         parts.Figures.Look(
             new(sin * distance, float.Lerp(from.Y, to.Y, way), cos * distance),
             Vector3.Lerp(first.At, whole.At, way),
-            float.Lerp(firstLens, FieldOfView, way)
+            float.Lerp(BeginsAtFace ? LongLens : FieldOfView, FieldOfView, way)
         );
 
         static Vector3 Around(Vector3 eye) => new(MathF.Atan2(eye.X, eye.Z), eye.Y, new Vector2(eye.X, eye.Z).Length());

@@ -73,7 +73,10 @@ public sealed class MenuSounds : Component, ISystemSound
 
     /// <summary>Music of places that was left for another piece, and its playback.</summary>
     private readonly Dictionary<string, int> resting = [];
-    private Routine? resuming;
+
+    /// <summary>Between this music and that of a scene, one way or the other.</summary>
+    private Routine? handover;
+
     private bool isChangeBgm,
         isHeld;
     private double hushedUntil;
@@ -131,7 +134,9 @@ public sealed class MenuSounds : Component, ISystemSound
     }
 
     /// <summary>Makes a piece that will be wanted in a moment.</summary>
-    public void Prepare(string cue)
+    public void Prepare(BgmState state) => Prepare(bgmCueNames[(int)state]);
+
+    private void Prepare(string cue)
     {
         Run(Steps());
 
@@ -211,9 +216,9 @@ public sealed class MenuSounds : Component, ISystemSound
     {
         const float longest = 10;
         // One scene may follow upon another.
-        resuming?.Stop();
+        handover?.Stop();
         isHeld = true;
-        resuming = Run(Steps());
+        handover = Run(Steps());
 
         IEnumerator Steps()
         {
@@ -238,8 +243,8 @@ public sealed class MenuSounds : Component, ISystemSound
     public void ResumeBgmSoon()
     {
         const float pause = .6f;
-        resuming?.Stop();
-        resuming = Run(Resume(wantedCue));
+        handover?.Stop();
+        handover = Run(Resume(wantedCue));
 
         IEnumerator Resume(string cue)
         {

@@ -9,8 +9,7 @@ public sealed partial class OpeningFilm
     private const string Ring = "FestivalRing";
 
     /// <summary>What belongs to what is seen. The music alone would leave a blow without weight.</summary>
-    private const int None = -1,
-        Wind = 190,
+    private const int Wind = 190,
         Letter = 191,
         Steps = 192,
         Blow = 193,
@@ -73,7 +72,7 @@ public sealed partial class OpeningFilm
         public Vector3 PaperPlace { get; init; }
 
         /// <summary>A cue of the interface's sheet, heard when the shot begins.</summary>
-        public int Sound { get; init; } = None;
+        public int? Sound { get; init; }
 
         /// <summary>When a blow lands between the rivals, in seconds.</summary>
         public float? Strike { get; init; }

@@ -202,8 +202,8 @@ public sealed partial class OpeningFilm : Film
         );
         ShowThings(shot, share);
         papers?.Show(shot.Papers, age + shot.PaperStart, shot.PaperPlace);
-        if (shown != shot && age < Begins)
-            Hear(shot.Sound);
+        if (shown != shot && age < Begins && shot.Sound is { } cue)
+            Hear(cue);
         if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment)
             Strike();
         (shown, shownAge) = (shot, age);
@@ -229,11 +229,7 @@ public sealed partial class OpeningFilm : Film
             );
     }
 
-    private void Hear(int cue)
-    {
-        if (cue != None)
-            World.FindService<ISystemSound>()?.Play(cue);
-    }
+    private void Hear(int cue) => World.FindService<ISystemSound>()?.Play(cue);
 
     /// <summary>In slow motion, as the two themselves.</summary>
     private void Strike()

@@ -39,12 +39,7 @@ static class SystemCues
             Fanfare,
             "swish 500>2200 ~300 *.5 + drum 80 110 @180 /140 + clang 880 @320 ~700 *.3 + lute D4 A4 D5 @320 /0 + flute A4 D5 @320 /120 ~300"
         ),
-        new(
-            140,
-            "sys_gasha_card_hero",
-            Notice,
-            "swish 800>1900 ~260 *.6 + harp D5 A5 @110 /60 + bell A5 @170 *.5 | swish 800>1900 ~260 *.6 + harp E5 B5 @110 /60 + bell E6 @170 *.5 | swish 800>1900 ~260 *.6 + harp A5 D5 @110 /60 + bell D6 @170 *.5"
-        ),
+        new(140, "sys_gasha_card_hero", Notice, "swish 800>1900 ~260 *.6 + harp D5 A5 @110 /60 + bell A5 @170 *.5"),
         new(
             141,
             "sys_gasha_card_extreme",
