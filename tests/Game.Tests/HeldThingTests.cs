@@ -15,6 +15,7 @@ public sealed class HeldThingTests
     [Theory]
     [InlineData("Cob", "tray", "HoldCarry")]
     [InlineData("Wren", "letter", "HoldRead")]
+    [InlineData("Neri", "book", "HoldLeaf")]
     [InlineData("Pim", "goose", "HoldHug")]
     public void NothingFloatsOverTheHandsThatCarryIt(string name, string thing, string way)
     {

@@ -84,7 +84,7 @@ public static class HeldThings
             ["bags"] = ("Shoulder", Bags),
             ["emptybag"] = ("Hang", EmptyBag),
             ["cloudbag"] = ("Carry", CloudBag),
-            ["book"] = ("Read", Book),
+            ["book"] = ("Leaf", Book),
             ["ladder"] = ("Show", Ladder),
             ["boat"] = ("Carry", Boat),
             ["lamp"] = ("Staff", Lamp),

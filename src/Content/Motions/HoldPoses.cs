@@ -16,6 +16,8 @@ public static class HoldPoses
     {
         // In front of the breast, to be read.
         ["Read"] = Both(new(Vec(-.02f, -.40f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
+        // An open book is held at both its edges.
+        ["Leaf"] = Both(new(Vec(.11f, -.40f, .48f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
         // Close to the heart, for what is large and may not want to.
         ["Hug"] = Both(new(Vec(-.10f, -.46f, .46f), Vec(1, -.5f, 0), Vec(-.5f, .3f, -1), .25f)),
         // On both palms.
