@@ -51,7 +51,7 @@ public sealed class GachaResult : SceneBase
     public IReadOnlyList<Drawn> Things => param?.Things ?? [];
 
     /// <summary>Below the words above the cards.</summary>
-    private float Top => doublesText.Content == "" ? 226 : 258;
+    private float Top => giftText.Content + doublesText.Content == "" ? 226 : 268;
 
     private IEnumerable<DrawCard> Shown => icons.Take(param?.Things.Count ?? 0);
 
@@ -71,7 +71,7 @@ public sealed class GachaResult : SceneBase
             cards[i].button.onClick += () => screen.OpenFighter(place);
         }
         var deck = ui.Node("deck");
-        var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 580, Align.Center), ui.Confetti(60));
+        var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center), ui.Confetti(60));
         name.Overflow = Overflow.Fit;
         name.Overflow = Overflow.Fit;
         var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
@@ -102,9 +102,9 @@ public sealed class GachaResult : SceneBase
             1920,
             [
                 UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center), 160, 40),
-                UiKit.TopLeft(name, 250, 122),
-                UiKit.TopLeft(gifts, 40, 162),
-                UiKit.TopLeft(doubles, 40, 202),
+                UiKit.TopLeft(name, 40, 146),
+                UiKit.TopLeft(gifts, 40, 196),
+                UiKit.TopLeft(doubles, 40, 146),
                 deck,
                 .. cards.Select(static card => (Element)card),
                 UiKit.At(confetti, .5f, .6f),
@@ -165,14 +165,13 @@ public sealed class GachaResult : SceneBase
                     next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == param.Pack.GashaSeriesId)
                 );
             ShowNext(next);
-            Fill();
             var hadGust = param != null && GachaFunction.HasGust(param.Pack);
-            if (next != null && (next.HasGust || hadGust))
-            {
-                // What it promises belongs to the draws after the one that has raised it.
-                nameText.Content = Words.Of(World, hadGust ? Texts.Gas.GustHelped : Texts.Gas.GustRises, next.GustPower);
-                nameText.Color = Style.Color(Tint.LimeHigh);
-            }
+            // What it promises belongs to the draws after the one that has raised it.
+            Fill(
+                next != null && (next.HasGust || hadGust)
+                    ? Words.Of(World, hadGust ? Texts.Gas.GustHelped : Texts.Gas.GustRises, next.GustPower)
+                    : ""
+            );
             base.BeforeLoad(loadEvent);
         }
     }
@@ -279,12 +278,12 @@ public sealed class GachaResult : SceneBase
         Root.Over<CharacterDetailed>(page => page.Setting(fighter, all));
     }
 
-    private void Fill()
+    /// <summary>Two lines at most stand above the cards, the most important first.</summary>
+    /// <param name="gust">What a lucky draw has brought, or brings next.</param>
+    private void Fill(string gust)
     {
         if (param == null)
             return;
-        nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
-        nameText.Color = Style.Color(Tint.Mist);
         var items = UserDataRoot.Instance.ItemParameter;
         var gifts = (items.GetItemInsAdd(ItemParameter.TAG_GASHA_OMAKE)?.addItemList ?? [])
             .Select(gift => $"{items.GetItemName(gift.category, gift.itemId)} ×{Numbers.Grouped(gift.addItemNum)}")
@@ -292,9 +291,14 @@ public sealed class GachaResult : SceneBase
         giftText.Content = gifts.Length == 0 ? "" : $"{Words.Of(World, Texts.Gas.CameWithDraw)}  {string.Join("  ", gifts)}";
         var hasDoubles = param.Things.Any(static thing => thing is { Fighter: > 0, IsGold: false, IsNew: false });
         doublesText.Content =
-            hasDoubles && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Gas.DoublesBringRibbons.Id, most: 5)
+            gust == "" && hasDoubles && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Gas.DoublesBringRibbons.Id, most: 5)
                 ? Words.Of(World, Texts.Gas.DoublesBringRibbons)
                 : "";
+        nameText.Content =
+            gust != "" ? gust
+            : doublesText.Content != "" ? ""
+            : Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
+        nameText.Color = Style.Color(gust != "" ? Tint.LimeHigh : Tint.Mist);
         ways.Play("away");
         foreach (var (i, card) in icons.Index())
         {
