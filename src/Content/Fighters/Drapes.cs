@@ -271,16 +271,16 @@ public sealed partial class FighterBuilder
                 Path = rest,
                 Up = face,
                 Chain = AddChain(parent, rest, .05f, .3f, .8f, Vector3.Zero),
-                Sides = 16,
-                Rows = Segments * 3,
+                Sides = 12,
+                Rows = Segments * 2,
                 Color = color,
-                ColorAlong = t => t is > .76f and < .81f or > .86f and < .91f ? tip : color,
+                ColorAlong = t => t is > .72f and < .78f or > .86f and < .92f ? tip : color,
                 CapEnd = true,
                 Section = (t, turns) =>
                 {
                     var place = Loft.Oval(turns, halfWidth * Mix(.45f, 1, SmoothStep(0, .45f, t)), .004f);
                     // Deep at the knot, and nearly gone at the hem.
-                    var fold = Fold * Mix(1, .45f, t) * MathF.Cos(place.X / halfWidth * 1.6f * Pi + t * 2.5f);
+                    var fold = Fold * Mix(1, .45f, t) * MathF.Cos(place.X / halfWidth * 1.4f * Pi + t * 2.5f);
                     var (sin, cos) = MathF.SinCos(twist * (t - .3f));
                     var y = place.Y + fold;
                     return new Vector2(place.X * cos - y * sin, place.X * sin + y * cos) * Height;
