@@ -85,7 +85,9 @@ public sealed class MenuSounds : Component, ISystemSound
         block;
     private string playingCue = "",
         wantedCue = "",
-        fight = "";
+        fight = "",
+        // Only the last one stays ready: whoever turned back before his fight does not need its music.
+        prepared = "";
 
     public required SoundPlayer soundPlayer { get; init; }
     public required SoundPlayer SysSoundPlayer { get; init; }
@@ -138,6 +140,9 @@ public sealed class MenuSounds : Component, ISystemSound
 
     private void Prepare(string cue)
     {
+        if (prepared != cue && prepared != playingCue && prepared != wantedCue)
+            CueSheetWrapper.UnregisterCueSheet(prepared);
+        prepared = cue;
         Run(Steps());
 
         IEnumerator Steps()
