@@ -73,7 +73,6 @@ public sealed class GachaResult : SceneBase
         var deck = ui.Node("deck");
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center), ui.Confetti(60));
         name.Overflow = Overflow.Fit;
-        name.Overflow = Overflow.Fit;
         var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
         var doubles = ui.Label("", Style.Caption, Tint.White, 1000, Align.Center);
         gifts.Overflow = doubles.Overflow = Overflow.Fit;
