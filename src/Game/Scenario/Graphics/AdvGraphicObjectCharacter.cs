@@ -244,7 +244,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         interest ??= new SceneObject("interest", view.Camera.Owner.Parent!);
         // Whoever speaks shows us his face, too.
         interest.Transform.LocalPosition = new(side * Distance * (isListening ? 1 : SpeaksAside), Middle, Distance);
-        life.Viewer = !isListening && way is "Read" or "Leaf" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter : interest.Transform;
+        life.Viewer =
+            !isListening && way is "Read" or "Leaf" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter : interest.Transform;
     }
 
     /// <summary>Once around himself.</summary>
