@@ -1,7 +1,7 @@
 //! mesh
 //! then ToonOutline
 //! double
-//! rare _AddBlendRate _MulBlendRate _AuraFlag _StatusColor _OverrideColor _CharaPos _ShadingTex
+//! rare _AddBlendRate _MulBlendRate _AuraFlag _StatusColor _OverrideColor _CharaPos _ShadingTex _SoftShadow
 // Fighters: palette colours in two soft steps of light, a rim from behind, faces as drawn pictures.
 uniform sampler2D _ColorTblTex;     // rows: base + gloss, shade + sheen, tip + own light
 #ifdef VERTEX
@@ -29,10 +29,28 @@ uniform vec4 _ColorTblTex_3_0, _ColorTblTex_3_1, _ColorTblTex_7_0, _ColorTblTex_
 uniform float _Expression, _Mouth = -1., _Opacity = 1.;
 uniform vec4 _RimColor = vec4(0), _LitDir = vec4(0);
 #ifndef PLAIN
+uniform float _SoftShadow;
 uniform sampler2D _ShadingTex;      // ghosts: colours from dark to light
 uniform float _AddBlendRate, _MulBlendRate, _AuraFlag, _AuraBrightness = 1., _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1.,
     _AuraOpacity = 1., _AuraEdge = .5, _AuraRimPower = 1., _AuraThreshold = .5, _ElapsedTime, _CharaPos;
 uniform vec4 _StatusColor = vec4(0), _OverrideColor = vec4(0), _LightToonDir = vec4(0), _LightToonColor = vec4(1), _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
+
+/* As near as in a portrait the grain of the map would fray every edge on steep cloth. */
+float softSunlight()
+{
+    float light = sunlight();
+    if (_SoftShadow < .5 || lightDirection.w < .5) return light;
+    vec2 grain = 1.6 / vec2(textureSize(shadowMap, 0));
+    for (int i = 0; i < 8; i++)
+    {
+        float turn = float(i) * 2.4;
+        vec2 aside = vec2(cos(turn), sin(turn)) * grain * sqrt(float(i + 1) / 2.);
+        light += texture(shadowMap, vec3(shadowPlace.xy + aside, shadowPlace.z - .0005));
+    }
+    return smoothstep(.15, .85, light / 9.);
+}
+#else
+float softSunlight() { return sunlight(); }
 #endif
 
 vec4 paint()
@@ -92,7 +110,7 @@ vec4 paint()
     // What is turned away from the sun lies in its own shade: there a thin brim's shadow would flicker in dots.
     float away = lightDirection.w < .5 ? 1. : smoothstep(-.08, .06, dot(n, lightDirection.xyz));
     // What falls on clothes is a tone, not a stain: an arm across pale trousers drew blots with ragged edges.
-    if (!onHead) lit *= mix(.60, 1., sunlight() * away);
+    if (!onHead) lit *= mix(.60, 1., softSunlight() * away);
     lit *= 1. - finish.y * .6;
     vec3 c = mix(shade, base, lit * (.84 + .16 * smoothstep(.45, .95, light)));
     c *= mix(vec3(.84, .82, .96), vec3(1), smoothstep(.04, .34, light));

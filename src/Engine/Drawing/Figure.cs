@@ -304,6 +304,14 @@ public sealed class Figure : Component
         }
     }
 
+    /// <summary>Shadows on him have soft edges, which costs too much in a fight: for whoever is looked at from near.</summary>
+    public void SoftenShadows()
+    {
+        foreach (var m in Materials)
+            if (m.Shader == Toon.Shader)
+                m.Set(Toon.SoftShadow, 1);
+    }
+
     /// <summary>A face that stays, whatever the motions ask for.</summary>
     public Expression? Mood
     {

@@ -46,6 +46,7 @@ public static class Toon
         OutlineBias = "_OutlineBias",
         LightDirection = "_LitDir",
         RimColor = "_RimColor",
+        SoftShadow = "_SoftShadow",
         EnableInline = "_EnableInline";
 
     /// <summary>Lines only around a figure, or within it too.</summary>

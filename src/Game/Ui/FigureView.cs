@@ -222,6 +222,8 @@ public sealed class FigureView : Component
                 new SceneObject("wind", figure).Add(
                     new WindRibbons { Color = WindOf(characterId), Head = figure.FindDeep("b_C_Head")?.Transform }
                 );
+            if (!HasPlace)
+                figure.Get<Figure>()?.SoftenShadows();
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips)
                 animator.AddState(clip.Name, clip);
