@@ -763,7 +763,7 @@ public sealed partial class BalanceTests
         }
     }
 
-    /// <summary>Each plan plays better on a harder way, and novices are the easiest at any.</summary>
+    /// <summary>Each plan plays better on a harder way, and novices are the easiest at any. Rivals have a ladder of their own.</summary>
     [Fact]
     public void PlansFormALadder()
     {
@@ -780,7 +780,7 @@ public sealed partial class BalanceTests
         var (own, others) = (At(800), At(680));
         var duels =
             from plan in Plans.All.plans.Keys
-            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle) && !plan.StartsWith("Last") && plan != Plans.OfRival(0)
+            where plan is not (AiData.AutoMode or AiData.Partner or AiData.Gentle) && !plan.StartsWith("Last") && !plan.Contains("Rival")
             from round in Enumerable.Range(0, rounds)
             select (plan, round);
         var shares = duels
