@@ -5,10 +5,20 @@ namespace Vortan.Game.StartUp;
 
 internal static class StartPictures
 {
+    /// <summary>From the middle of the picture: where the next page asks for a touch.</summary>
+    private const float DotsPlace = -660;
+
     public static Image Sky(UiKit ui) => ui.Backdrop(Grounds.Night);
 
     /// <summary>The title before anybody has come: everything up to it happens in this one picture. Kites rise while something is going on.</summary>
-    public static SceneObject Loading(UiKit ui) => Named(ui, NineKites.Make(ui));
+    public static SceneObject Loading(UiKit ui)
+    {
+        var page = Named(ui, NineKites.Make(ui));
+        var dots = WaitingDots.Make(ui);
+        dots.SetParent(page, keepWorld: false);
+        dots.Rect.AnchoredPosition = new(0, DotsPlace);
+        return page;
+    }
 
     /// <summary>The game's name over the clouds.</summary>
     /// <param name="behind">What is seen between them and the sky.</param>

@@ -109,6 +109,8 @@ public sealed class BattleCoach : Component
             Part = HudPart.Cards,
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
+            // The first words of the first fight: he may look around before he follows them.
+            TrySeconds = 30,
         },
         new(600, Counter.DodgeSucceeded)
         {
