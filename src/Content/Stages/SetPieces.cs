@@ -26,6 +26,7 @@ public static class SetPieces
             ["RedSignal"] = RedSignal,
             ["Gulls"] = Gulls,
             ["Boats"] = Boats,
+            ["Regatta"] = Regatta,
             ["AnchorRope"] = AnchorRope,
             ["Tugs"] = Tugs,
             ["BrakeLever"] = BrakeLever,
@@ -49,6 +50,9 @@ public static class SetPieces
             Rim = default,
         };
     }
+
+    private static readonly uint[] sails = [0xFF7A6A, 0xFFF0D0, 0xFFC83D, 0x8A6AE0, 0x5ACBC0],
+        hulls = [0xB86A5A, 0x6A5AB0, 0x4A8A9A, 0xA87A4A];
 
     /// <summary>The one that would drift away.</summary>
     private static Vector3 Island => At(-4.2f, 10.2f, 17);
@@ -372,8 +376,6 @@ public static class SetPieces
     /// <summary>Forty of them, rowing for their lives.</summary>
     private static void Boats(StageBuilder stage)
     {
-        uint[] sails = [0xFF7A6A, 0xFFF0D0, 0xFFC83D, 0x8A6AE0, 0x5ACBC0],
-            hulls = [0xB86A5A, 0x6A5AB0, 0x4A8A9A, 0xA87A4A];
         for (var i = 0; i < 40; i++)
         {
             var (row, column) = Math.DivRem(i, 5);
@@ -381,6 +383,25 @@ public static class SetPieces
                 stage,
                 At((column - 2) * (2.0f + row * .62f) + (row % 2 == 0 ? .5f : -.5f), 1.2f + row * .95f, 9.2f + row * 3.4f),
                 .78f,
+                sails[i * 3 % sails.Length],
+                hulls[i % hulls.Length],
+                i
+            );
+        }
+    }
+
+    /// <summary>As many as find room over a town's roofs.</summary>
+    private static void Regatta(StageBuilder stage)
+    {
+        const int InRow = 3;
+        for (var i = 0; i < InRow * 3; i++)
+        {
+            var (row, column) = Math.DivRem(i, InRow);
+            var right = (column - (InRow - 1) / 2f) * (3.8f + row * 1.1f) + (row % 2 == 0 ? .9f : -.9f);
+            Boat(
+                stage,
+                At(right, 8.8f + row * 2.3f + column * .5f, 17 + row * 5),
+                .8f,
                 sails[i * 3 % sails.Length],
                 hulls[i % hulls.Length],
                 i
