@@ -18,6 +18,8 @@ internal static class MomentStops
 {
     private static IEnumerable<int> Forms => Enumerable.Range(1, Content.Battle.Windborne.Forms.Count);
 
+    private static int[] Risen => [.. new[] { "Wren", "Bram", "Maro" }.Select(static name => Cast.Get(name).Id)];
+
     public static IEnumerable<Stop> All =>
         [
             Moment<GreatMoment>(
@@ -29,9 +31,10 @@ internal static class MomentStops
                 "moment-levels",
                 static (moment, world) =>
                     moment.Setting(
-                        Words.Of(world, Texts.Tra.LevelUp),
-                        title: Words.Of(world, Texts.Btl.StrengthGained, "8,420"),
-                        fighters: [Level(world, "Wren", 5, 9), Level(world, "Bram", 1, 6), Level(world, "Maro", 1, 6)]
+                        Words.Of(world, Texts.Btl.LevelReached, 20),
+                        Words.OfFighters(world, Risen),
+                        Words.Of(world, Texts.Btl.HighEnoughForBoard, 2),
+                        fighters: [.. Risen.Select(static fighter => new Celebrant(fighter))]
                     )
             ),
             .. Forms.Select(static form =>
