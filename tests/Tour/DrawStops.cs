@@ -48,7 +48,7 @@ internal static class DrawStops
                 "draws-steps",
                 v =>
                 {
-                    v.CloseAll();
+                    v.Open("GachaTop");
                     Press(v, "Events");
                     Press(v, "next");
                     v.Wait(2);
