@@ -331,7 +331,11 @@ public sealed class PartyTests : IDisposable
             var leaving = before.Select(static member => member.Fighter).Except(better.Select(static member => member.Fighter)).ToArray();
             followed += leaving.Length;
             Assert.InRange(matchup.WorthOf(better), matchup.WorthOf(before), int.MaxValue);
-            player.localSaveData.lastRing.Keep(party.ToDraft().Fighters, better.Select(static member => member.Fighter));
+            player.localSaveData.lastRing.Keep(
+                party.ToDraft().Fighters,
+                [.. better.Select(static member => member.Fighter)],
+                better.Length
+            );
             Assert.Empty(Better().Select(static member => member.Fighter).Except(better.Select(static member => member.Fighter)));
 
             var best = StageTeams.Best(stage)!.Value;
@@ -348,7 +352,7 @@ public sealed class PartyTests : IDisposable
         {
             foreach (var (place, member) in members.Index())
                 party.characters[place] = new(member.Fighter, place, member.Pieces);
-            player.localSaveData.lastRing.Keep([], []);
+            player.localSaveData.lastRing.Keep([], [], places: 0);
         }
     }
 

@@ -268,6 +268,38 @@ public sealed class StoryTests : IDisposable
         }
     }
 
+    /// <summary>Nobody joins those whom the player has sent alone, wherever he reads or decides who fights. A narrow stage makes no ring small.</summary>
+    [Fact]
+    public void TheChosenFewFightAlone()
+    {
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
+        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].ToDraft();
+        PartyMember[] members = [.. party.Members.Where(static member => !member.IsEmpty)];
+        var alone = members[1];
+        Open(stage.story_master_id);
+        game.Press<StoryDetail>(static page => page.ringButton);
+        game.Reach("Select6_3");
+        foreach (var place in new[] { 0, 1, 2, 1 })
+            game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(screen.members.Model.All[place])).button!);
+        game.Press<Select6_3>(static screen => screen.decideButtonObj);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Reach("StoryDetail");
+
+        Assert.Equal([alone.Fighter], new StoryBattle(SceneRoot.Instance, stage).Choice.First().Select(static member => member.Fighter));
+        Assert.Equal([alone.Fighter], StageTeams.RingOf(party.Members, stage).Select(static member => member.Fighter));
+        Assert.Equal(PartyPower.Of([alone]).Power, PartyPower.Of(members).Power);
+        game.Press<StoryDetail>(static page => page.battleButton);
+        ReachFight();
+        var battle = UserDataRoot.Instance.localSaveData.storyBattleCash.GetMainBattleSetting()!;
+        Assert.Equal([alone.Fighter], battle.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id));
+
+        var narrow = new RingChoice(members, Most: 2);
+        narrow.Keep([alone.Fighter, members[0].Fighter]);
+        Assert.Equal([alone, members[0], members[2]], (narrow with { Most = 3 }).First());
+    }
+
     /// <summary>Where the hero changes for the first time, somebody else begins, and she comes in for him. Heard once, it is a fight like others.</summary>
     [Theory]
     [InlineData(false, Mode.Demo, 1)]

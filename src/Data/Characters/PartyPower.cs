@@ -19,7 +19,7 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
     public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false, IReadOnlyCollection<int>? ring = null)
     {
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        ring ??= [.. UserDataRoot.Instance.localSaveData.lastRing.InTurn(fighters).Take(PartyDraft.InRing)];
+        ring ??= [.. UserDataRoot.Instance.localSaveData.lastRing.Of(fighters).Take(PartyDraft.InRing)];
         var reaches = Reaches(fighters, isTournament);
         UserData.OwnItemInfo.EquipItem[][] pieces =
         [

@@ -435,7 +435,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             yield break;
         // With a party that the game has built those fight whom it has put in front.
         if (isReplaced)
-            UserDataRoot.Instance.localSaveData.lastRing.Keep(draft.Fighters, draft.Fighters.Take(PartyDraft.InRing));
+            UserDataRoot.Instance.localSaveData.lastRing.Keep(draft.Fighters, [], places: 0);
         yield return party.PutOn(before, draft.Members);
         if (tutorial.tutorialFlag)
             Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));

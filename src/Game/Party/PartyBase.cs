@@ -86,8 +86,8 @@ public sealed class PartyBase : Component
         this.members = members;
         // Whoever stands in front fights, unless the player has sent others in with this party.
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        int[] ring = [.. UserDataRoot.Instance.localSaveData.lastRing.InTurn(fighters).Take(PartyDraft.InRing)];
-        if (ring.Except(fighters.Take(PartyDraft.InRing)).Any())
+        int[] ring = [.. UserDataRoot.Instance.localSaveData.lastRing.Of(fighters).Take(PartyDraft.InRing)];
+        if (!ring.ToHashSet().SetEquals(fighters.Take(PartyDraft.InRing)))
             MarkRing(ring);
         ShowPower(PartyPower.Of(members, IsTournament, ring), isChange);
     }

@@ -22,6 +22,10 @@ public record RingChoice(IReadOnlyList<PartyMember> Party, int Most, StoryFuncti
     /// <summary>Those who fought last, or the party's first ones, and whoever has to be there.</summary>
     public PartyMember[] First()
     {
+        PartyMember[] wished = [.. LastRing.Of([.. Fighters]).Select(fighter => Party.First(member => member.Fighter == fighter))];
+        // Where none of them may fight, others have to.
+        if (wished.All(IsRefused))
+            wished = [.. Party];
         List<PartyMember> chosen = [];
         foreach (var choice in Wanted)
             if (
@@ -29,10 +33,9 @@ public record RingChoice(IReadOnlyList<PartyMember> Party, int Most, StoryFuncti
                 && Party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
             )
                 chosen.Add(wanted);
-        PartyMember[] wished = [.. LastRing.InTurn([.. Fighters]).Select(fighter => Party.First(member => member.Fighter == fighter))];
         chosen.AddRange(wished.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(Places - chosen.Count).ToArray());
-        return [.. wished.Where(chosen.Contains)];
+        return [.. wished.Where(chosen.Contains).Union(chosen)];
     }
 
-    public void Keep(IEnumerable<int> ring) => LastRing.Keep(Fighters, ring);
+    public void Keep(IReadOnlyCollection<int> ring) => LastRing.Keep(Fighters, ring, Places);
 }

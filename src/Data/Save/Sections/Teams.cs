@@ -62,14 +62,22 @@ public sealed partial class LocalSaveData
         private List<int> party = [],
             ring = [];
 
-        public IReadOnlyList<int> Of(IEnumerable<int> members) => party.SequenceEqual(members) ? ring : [];
+        /// <summary>He has left places free. Where there were no more, the next ring is filled again.</summary>
+        private bool isSmall;
 
-        /// <summary>Those who fought last for this party come first, the others as they stand.</summary>
-        public IEnumerable<int> InTurn(IReadOnlyCollection<int> members) => Of(members).Union(members);
+        /// <summary>
+        /// Those who may go in for this party, the first ones before the others: who fought last comes first, and nobody joins those whom the
+        /// player has sent alone.
+        /// </summary>
+        public IEnumerable<int> Of(IReadOnlyCollection<int> members) =>
+            !party.SequenceEqual(members) ? members
+            : isSmall ? ring
+            : ring.Union(members);
 
-        public void Keep(IEnumerable<int> members, IEnumerable<int> chosen)
+        /// <param name="places">How many could have gone in.</param>
+        public void Keep(IEnumerable<int> members, IReadOnlyCollection<int> chosen, int places)
         {
-            (party, ring) = ([.. members], [.. chosen]);
+            (party, ring, isSmall) = ([.. members], [.. chosen], chosen.Count < places);
             SetDirty();
         }
     }

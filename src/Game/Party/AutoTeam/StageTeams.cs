@@ -53,11 +53,12 @@ public static class StageTeams
     /// <summary>Those of a party who fight there unless the player chooses others.</summary>
     public static IEnumerable<PartyMember> RingOf(IReadOnlyList<PartyMember> party, story_master.Data stage)
     {
-        int[] fighters = [.. party.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        return UserDataRoot
-            .Instance.localSaveData.lastRing.InTurn(fighters)
-            .Take(PlacesOf(stage))
-            .Select(fighter => party.First(member => member.Fighter == fighter));
+        PartyMember[] members =
+        [
+            .. party.Where(static member => !member.IsEmpty).Take(Limited(PartyDraft.Places, stage.party_entry_person_limit)),
+        ];
+        var conditions = Conditions(StoryFunction.Mine, stage, members.Select(static member => member.Fighter));
+        return new RingChoice(members, PlacesOf(stage), conditions).First();
     }
 
     private static int PlacesOf(story_master.Data stage) =>
