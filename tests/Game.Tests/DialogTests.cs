@@ -36,13 +36,47 @@ public sealed class DialogTests : GameTests
                     canvas.Prepare(InputQueue.Of(game.World).ScreenSize);
             Assert.NotNull(root.piledScene);
             var input = InputQueue.Of(game.World);
-            var place = input.ScreenSize * new System.Numerics.Vector2(.5f, height);
+            var place = input.ScreenSize * new Vector2(.5f, height);
             input.Touch(0, TouchPhase.Began, place);
             for (var frame = 0; frame < 5; frame++)
                 game.Step();
             input.Touch(0, TouchPhase.Ended, place);
             for (var frame = 0; frame < 30; frame++)
                 game.Step();
+        }
+    }
+
+    /// <summary>A question that nobody has asked for may come under a finger. That touch answers nothing; whoever has called it need not wait.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQuestionThatComesByItselfIsAnsweredOnlyWhenItHasBeenSeen(bool isCalled)
+    {
+        const int twoSeconds = 120,
+            aGlance = 27;
+        game.Enter();
+        var input = InputQueue.Of(game.World);
+        for (var frame = 0; frame < twoSeconds; frame++)
+            game.Step();
+        if (isCalled)
+            Touch(Vector2.Zero);
+        var question = SceneRoot.Instance.Confirm("Go on?");
+        game.Reach("CommonDialog");
+        // What something else lay under a moment ago is not touched yet, whoever has called.
+        for (var frame = 0; frame < aGlance; frame++)
+            game.Step();
+        var yes = ((CommonDialog)SceneRoot.Instance.piledScene!).Right.Button;
+        Assert.Equal(isCalled, !yes.isResting);
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Wait(() => question.IsDone, "the answer");
+        Assert.True(question.IsYes);
+
+        void Touch(Vector2 place)
+        {
+            input.Touch(0, TouchPhase.Began, place);
+            game.Step();
+            input.Touch(0, TouchPhase.Ended, place);
+            game.Step();
         }
     }
 }

@@ -92,18 +92,20 @@ public partial class PointerInput : Component
 
     private readonly Dictionary<int, PointerEvent> pointers = [];
     private readonly List<(Touch Touch, SceneObject? Meant)> heldBack = [];
-    private double touchedAt = double.NegativeInfinity,
-        restsUntil = double.NegativeInfinity,
+    private double restsUntil = double.NegativeInfinity,
         noticedFrom = double.NegativeInfinity;
     private SceneObject? answering;
 
     protected InputQueue Input { get; private set; } = null!;
 
+    /// <summary>When the player last touched anything or pressed a key that goes on, in seconds of <see cref="Clock.HandTime"/>.</summary>
+    public double TouchedAt { get; private set; } = double.NegativeInfinity;
+
     /// <summary>What is seen already answers in a moment. Touches that begin meanwhile wait for that, and are not lost.</summary>
     public bool IsHeldBack { get; set; }
 
     /// <summary>New touches still belong to what was seen before.</summary>
-    public bool IsResting => World.Clock.HandTime < Math.Max(noticedFrom, Math.Min(restsUntil, touchedAt + Rest));
+    public bool IsResting => World.Clock.HandTime < Math.Max(noticedFrom, Math.Min(restsUntil, TouchedAt + Rest));
 
     /// <summary>First, so that the frame's updates already know what was pressed and which keys are used up.</summary>
     public override int Stage => -1000;
@@ -145,7 +147,7 @@ public partial class PointerInput : Component
                     Input.Consume(key);
             }
         if (isTouched)
-            touchedAt = World.Clock.HandTime;
+            TouchedAt = World.Clock.HandTime;
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
             var pointer = new PointerEvent(0)
@@ -181,7 +183,7 @@ public partial class PointerInput : Component
         var now = World.Clock.HandTime;
         noticedFrom = now + Notice;
         // Only who was touching before may go on without having seen anything.
-        restsUntil = now < touchedAt + Rest ? now + LongestUnrest : noticedFrom;
+        restsUntil = now < TouchedAt + Rest ? now + LongestUnrest : noticedFrom;
         heldBack.Clear();
         early = null;
     }

@@ -29,7 +29,7 @@ public class ButtonExpansion : Component, IPressHandler
 
     public const float LongPressTime = .5f;
 
-    /// <summary>How long a button that pays rests after it has come.</summary>
+    /// <summary>How long a button rests after it has come that pays, or that nobody has asked for.</summary>
     private const float Breath = .8f;
 
     private ScrollView? scrollRect;
@@ -103,7 +103,8 @@ public class ButtonExpansion : Component, IPressHandler
     }
 
     /// <summary>The page with the button has just come, or the button has been pressed: the next touch follows too soon to be meant.</summary>
-    public void Arrive() => restsUntil = isPaying ? World.Clock.HandTime + Breath : 0;
+    /// <param name="isUnexpected">The page has come by itself, maybe under a finger on its way to something else.</param>
+    public void Arrive(bool isUnexpected = false) => restsUntil = isPaying || isUnexpected ? World.Clock.HandTime + Breath : 0;
 
     public void ResetAnimation()
     {

@@ -6,6 +6,9 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public abstract class DialogBase : SceneBase
 {
+    /// <summary>A touch that is longer ago, in seconds, has not asked for the dialog.</summary>
+    private const double Answer = 1;
+
     private double seenSince;
 
     public Text? dialogTitle { get; init; }
@@ -60,6 +63,12 @@ public abstract class DialogBase : SceneBase
         const double Notice = .7;
         if (isSceneEnable && World.Clock.HandTime > seenSince + Notice && wayOut is { Owner.ActiveInHierarchy: true } button)
             button.OnPointerClick(new PointerEvent(0));
+    }
+
+    public override void SetUpScene()
+    {
+        base.SetUpScene();
+        comesByItself = World.FindService<PointerInput>()?.TouchedAt < World.Clock.HandTime - Answer;
     }
 
     public override void FadeinStart()
