@@ -243,13 +243,18 @@ public sealed class LessonTests : IDisposable
         player.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
         player.UserData.Tutorial.UpdateStepId((int)Step.BEGGINER_MISSON);
         var events = DataBaseRoot.Original.game_mode_introduction.GetData((int)UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_BONUS)!;
-        // After the first evening he is asked for a spare key, too. The events don't stay shut for that.
+        // After the first evening he is asked for a spare key first. The events are open then, and he hears of them with his next arrival.
         const int FirstEvening = 10010106;
         foreach (var stage in new[] { events.mode_unlock_param, FirstEvening })
             player.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
         SceneRoot.Instance.ChangeScene("Home");
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Reach("Home");
+        Assert.True(player.UserData.Tutorial.isCompleteIntroduction(events.game_mode_id));
+        SceneRoot.Instance.ChangeScene("StoryDetail");
+        game.Reach("StoryDetail");
+        SceneRoot.Instance.ChangeScene("Home");
         game.Reach("NewPlaceDialog");
         game.Press<NewPlaceDialog>(static dialog => dialog.goButton);
         game.Reach("StoryDemo");

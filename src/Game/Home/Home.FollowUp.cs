@@ -73,13 +73,11 @@ public sealed partial class Home
         );
     }
 
-    /// <summary>Opens the modes that the player has earned since the last visit.</summary>
+    /// <summary>Tells of a mode that has opened since the last visit.</summary>
     private IEnumerator UnlockCheck()
     {
-        if (!GameModeLockFlow.IsDue)
-            yield break;
-        yield return GameModeLockFlow.Announce(isHome: true);
-        SetUpHomeButton();
+        if (GameModeLockFlow.IsDue)
+            yield return GameModeLockFlow.Announce(isHome: true);
     }
 
     private IEnumerator AskOpinion()

@@ -1,4 +1,5 @@
 using Vortan.Game.Avatar;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Home;
 
@@ -74,6 +75,7 @@ public sealed partial class Home : SceneBase
                 yield return Root.AddMenuPool();
                 yield return asking;
                 yield return GiveBackMemory();
+                yield return GameModeLockFlow.OpenPlaces(Root, isHome: true);
                 Initialize();
             }
             base.BeforeLoad(loadEvent);
@@ -151,9 +153,6 @@ public sealed partial class Home : SceneBase
                 () => Covered(AskOpinion),
                 TutorialProc,
             ]);
-            // A place that he has earned never stays shut because something else was told first.
-            if (IsHere)
-                yield return Root.TellOne(() => Covered(UnlockCheck));
             if (!IsHere)
                 yield break;
             General.promotingPurchases.Initialize();

@@ -31,7 +31,7 @@ public sealed class GameModeLockFlow : FlowScene
     private static LocalSaveData.QuietPlaces QuietPlaces => UserDataRoot.Instance.localSaveData.quietPlaces;
 
     /// <summary>Whether <see cref="SettingFlow"/> has anything to do.</summary>
-    public static bool IsDue => !Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
+    public static bool IsDue => QuietPlaces.News > 0 || !Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
 
     [Screen("GameModeLockFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new GameModeLockFlow());
@@ -73,44 +73,57 @@ public sealed class GameModeLockFlow : FlowScene
         IEnumerator Go() => root.EventActionProc(SceneRoot.ActionType.ChangeScene, wish);
     }
 
-    /// <summary>All that is due opens at once. The player is told of one thing, the first that he needs; the menu marks the others.</summary>
-    protected override IEnumerator Steps()
+    /// <summary>
+    /// All that is due opens at once, whatever else the player hears on his way. He will be told of the first thing that he needs; the menu
+    /// marks the others.
+    /// </summary>
+    /// <param name="isHome">The player looks at the home screen.</param>
+    public static IEnumerator OpenPlaces(SceneRoot root, bool isHome)
     {
-        var isTold = false;
+        var hasNews = false;
         foreach (var id in GetGameModeUnlockIds().Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY).ToArray())
         {
-            var row = DataBaseRoot.Original.game_mode_introduction.GetData(id)!;
-            // The hero's other form comes with a lesson, which opens it. Until then it is seen once, when nothing else is new.
-            if (row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE)
-            {
-                if (isTold)
-                    continue;
-                isTold = true;
-                QuietPlaces.Add(id);
-                yield return ShowFirstForm(Root);
+            var action = (UNLOCK_ACTION)DataBaseRoot.Original.game_mode_introduction.GetData(id)!.unlock_type;
+            // The lesson about it opens it.
+            if (action == UNLOCK_ACTION.MODECHANGE_FORCE)
                 continue;
-            }
-            var isVoyage = id == (int)UNLOCK_TYPE.MISSION_PLAN;
-            // Who is on a voyage already needs no introduction to it.
-            var isKnown = isVoyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
-            yield return Root.UpdateGameModeUnlockProc(id);
-            if (isTold || isKnown || isVoyage && isHome || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
-            {
-                QuietPlaces.Add(id);
-                continue;
-            }
-            isTold = true;
-            // Whoever is called away before he has read it finds the place marked in the menu.
+            yield return root.UpdateGameModeUnlockProc(id);
             QuietPlaces.Add(id);
-            // What follows comes while he reads.
-            if (id == (int)UNLOCK_TYPE.EVENT_STORY_BONUS && Root.NoticeDemoIds() is [var news, ..])
-                AssetHolderRoot.Instance.StoryDemoLoader.Prepare(news);
-            yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, row.game_mode_name_id), dialog => wish = dialog.Wish);
-            QuietPlaces.Remove(id);
+            // Who is on a voyage already needs no introduction to it.
+            var isKnown = id == (int)UNLOCK_TYPE.MISSION_PLAN && (isHome || UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0);
+            if (hasNews || isKnown || action == UNLOCK_ACTION.POPUP_NONE)
+                continue;
+            hasNews = true;
+            QuietPlaces.News = id;
         }
         // The old way into event stories opens with the last of its four successors.
         if (eventStories.All(Tutorial.isGameModeUnlockClear))
-            yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
+            yield return root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
+    }
+
+    protected override IEnumerator Steps()
+    {
+        yield return OpenPlaces(Root, isHome);
+        if (QuietPlaces.News is > 0 and var id)
+            yield return TellOf(id);
+        // The hero's other form is seen once, when nothing else is new.
+        else if (GetGameModeUnlockIds().FirstOrDefault(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY) is > 0 and var form)
+        {
+            QuietPlaces.Add(form);
+            yield return ShowFirstForm(Root);
+        }
+    }
+
+    private IEnumerator TellOf(int id)
+    {
+        // Whoever is called away before he has read it finds the place marked in the menu.
+        QuietPlaces.News = 0;
+        // What follows comes while he reads.
+        if (id == (int)UNLOCK_TYPE.EVENT_STORY_BONUS && Root.NoticeDemoIds() is [var news, ..])
+            AssetHolderRoot.Instance.StoryDemoLoader.Prepare(news);
+        var name = DataBaseRoot.Original.game_mode_introduction.GetData(id)!.game_mode_name_id;
+        yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, name), dialog => wish = dialog.Wish);
+        QuietPlaces.Remove(id);
     }
 
     /// <summary>Nobody would look for it, so it is seen once.</summary>

@@ -197,6 +197,14 @@ public sealed partial class LocalSaveData
     public sealed class QuietPlaces : LocalSaveBase
     {
         private List<int> ids = [];
+        private int news;
+
+        /// <summary>The one that the player hears of as soon as nothing else is told; 0 when there is none.</summary>
+        public int News
+        {
+            get => news;
+            set => Set(ref news, value);
+        }
 
         public bool Has(int mode) => ids.Contains(mode);
 
