@@ -305,6 +305,7 @@ Stop[] stops =
     .. BattleStops.Touches,
     .. BattleStops.Names,
     .. BattleStops.Changes,
+    .. BattleStops.Relieved,
     .. BattleStops.Blows,
     .. BattleStops.Backs,
     .. BattleStops.Dressed,

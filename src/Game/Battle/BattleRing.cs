@@ -422,6 +422,7 @@ public sealed class BattleRing : Component, IActorPresentation
         Delta = battle.IsPaused(PauseFlag.Logic)
             ? 0
             : seconds * battle.logicDeltaTimeMultiplier * (pace > 0 && battle.logicDeltaTimeMultiplier >= 1 ? pace : 1);
+        Camera.Linger();
         foreach (var fighter in fighters)
             fighter.Update(World.Clock.Delta);
         var light = Lighting.Of(World);

@@ -277,9 +277,14 @@ public sealed class KelvoCamera : Component
             End();
     }
 
-    /// <summary>A blow, or one that he evades or could evade, is more important.</summary>
-    private void Linger()
+    /// <summary>
+    /// A blow, or one that he evades or could evade, is more important. Before it is decided who is to be seen: his opponent is back in the
+    /// first picture of the usual view, or on a slow machine the ring would seem empty.
+    /// </summary>
+    public void Linger()
     {
+        if (!IsLingering || IsPaused)
+            return;
         clipTime += World.Clock.Delta;
         var now = owner!.Chara.teamStatus.currentConditionFlag;
         if (
@@ -348,8 +353,6 @@ public sealed class KelvoCamera : Component
         }
         if (outdone is var (who, action) && who.Chara.kelvoEngine.currentAction != action)
             outdone = null;
-        if (IsLingering)
-            Linger();
         var isPair = defaultCameraController.IsPairShown;
         isCut |= isPair != isPairShown;
         isPairShown = isPair;

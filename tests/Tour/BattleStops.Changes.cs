@@ -1,0 +1,68 @@
+using Vortan.Battle.Btl;
+using Vortan.Content.World;
+using Vortan.Game.Battle;
+
+namespace Vortan.Tour;
+
+public static partial class BattleStops
+{
+    /// <summary>
+    /// Whoever comes into a fight, small or tall, called or after a fall, has a film of his own or stands before his opponent, also on a
+    /// machine that draws few frames. With --film as pictures.
+    /// </summary>
+    public static IEnumerable<Stop> Relieved =>
+        from team in Cast.Playable.Chunk(3).Index()
+        from change in new[] { "called", "both", "falls", "fells" }
+        let name = $"relieved-{team.Index + 1}-{change}"
+        select new Stop(name, v => SeeRelieved(v, team.Item, change, name));
+
+    private static void SeeRelieved(Visitor v, CastMember[] group, string change, string name)
+    {
+        const int Turns = 3;
+        const float Each = 5.5f,
+            LongestAway = .25f;
+        Enter(
+            v,
+            BattleStart.Between([.. group.Select(static one => one.Id)], [22, 4, 14], seed: 5, stage: 2) with
+            {
+                ReturnTag = "ComponentSheet",
+            }
+        );
+        ReachRound(v);
+        var battle = Ring.Battle;
+        battle.enemyTeam.inputSource = battle.enemyTeam.aiController;
+        battle.playerTeam.inputSource = battle.playerTeam.aiController;
+        var faults = new List<string>();
+        var (away, next, frame) = (0f, 1f, 0);
+        for (var time = 0f; time < Each * Turns && battle.currentFlowRole < FlowRole.Result; time += SlowFrame, frame++)
+        {
+            if (time >= next)
+            {
+                next += Each;
+                foreach (var team in battle.Sides())
+                {
+                    var isOwn = team == battle.playerTeam;
+                    team.status.activeCharaVarStatusRef.health = change == (isOwn ? "falls" : "fells") ? 1 : 99_999_999;
+                    if (change != "both" && (change != "called" || !isOwn))
+                        continue;
+                    team.status.ClearCoolTime(1);
+                    team.OnClickCharaButton(1);
+                }
+            }
+            var isHeld = Ring.Camera.IsPaused;
+            v.Host.World.Step(SlowFrame);
+            if (Guide.IsFilm && time > next - Each && time < next - Each + 2.5f)
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:000}.png"));
+            var isUsual =
+                !isHeld && !Ring.Camera.isMotionCameraEnabled && !Ring.Camera.IsPaused && battle.currentFlowRole == FlowRole.Round;
+            var isMissing = isUsual && Ring.Enemy is { Body.Active: false, Chara.visible: true };
+            away = isUsual && (Ring.Enemy is not { Body.Active: true } enemy || IsLost(enemy)) ? away + SlowFrame : 0;
+            if (!isMissing && away <= LongestAway)
+                continue;
+            faults.Add($"frame {frame}, {(isMissing ? "left out" : "away")}: {Moment()}");
+            Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:000}-alone.png"));
+        }
+        if (faults.Count > 0)
+            throw new InvalidOperationException($"the opponent is not in the picture: {string.Join("; ", faults)}");
+    }
+}
