@@ -12,18 +12,21 @@ namespace Vortan.Scenario.Commands;
 /// </summary>
 public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
 {
+    /// <summary>However long somebody takes to come, his words are not lost. Seconds.</summary>
+    private const float LongestWay = 1.5f;
+
     public bool EndsPage { get; } = row["PageCtrl"] != "Next";
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
+        var speaker = engine.Graphics.Find(Row["Arg1"]);
         // A new mood shows before the words come.
-        if (
-            Row["Arg2"] != ""
-            && engine.Graphics.Find(Row["Arg1"]) is { } speaker
-            && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look
-        )
-            speaker.Draw(look, Row, 0);
-        return engine.Page.Tell(this);
+        if (Row["Arg2"] != "" && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look)
+            speaker?.Draw(look, Row, 0);
+        // Nobody is heard before he is seen.
+        for (var time = 0f; speaker is { IsComing: true } && time < LongestWay && !engine.Page.IsHurried; time += engine.World.Clock.Delta)
+            yield return null;
+        yield return engine.Page.Tell(this);
     }
 }
 

@@ -27,6 +27,9 @@ public abstract class GraphicObject : Component
     /// <summary>It fades out and counts as gone.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>It belongs to the picture already, but isn't to be seen there yet.</summary>
+    public virtual bool IsComing => false;
+
     /// <summary>Multiplied into the whole picture.</summary>
     public Color CustomColor
     {

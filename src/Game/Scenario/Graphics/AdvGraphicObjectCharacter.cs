@@ -115,6 +115,10 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <summary>The room that he needs to his left and right, with what he wears and carries; nothing until he is there.</summary>
     public (float Left, float Right) Room => (room.X, room.Y);
 
+    /// <summary>He has walked to his place, or nearly so.</summary>
+    public bool HasArrived { get; set; }
+    public override bool IsComing => !HasArrived;
+
     /// <summary>Where a mark finds room, from the middle of this object: up and outwards from the head.</summary>
     public Vector2 BesideHead
     {

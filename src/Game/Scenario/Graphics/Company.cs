@@ -16,6 +16,8 @@ public sealed class Company : Component
         Softness = 10,
         // From the middle to where nobody is seen.
         Outside = 820,
+        // Nearer to his place than this, somebody may speak.
+        Arrived = 60,
         // Beside the first and the last, and between neighbours.
         Margin = 36,
         Apart = 8,
@@ -63,6 +65,7 @@ public sealed class Company : Component
                 Lead(person.Layer, place, scale, softly);
             else
                 Lead(person.Layer, ComesFrom(i, place), scale, 1);
+            person.HasArrived |= person.Room != default && MathF.Abs(person.Layer.Owner.Rect.AnchoredPosition.X - place.X) < Arrived;
             var isListening = speaker is { IsFocus: true } && speaker != person;
             var interest = isListening
                 ? places[Array.IndexOf(people, speaker)].X
