@@ -207,22 +207,25 @@ public static class HeldThings
         const float Size = .29f;
         int[] linen = [Bread, Wood, Ink, Beak];
         var number = 0;
+        void Bag(Vector3 foot, float lean = 0)
+        {
+            var color = linen[number * 7 % 5 % linen.Length];
+            var turn = Euler(0, 0, number++ * 11 % 17 - 8 + lean);
+            thing.AddTurned(foot, turn, FortyBags.Sack, color, 0, Size, columns: 14);
+            thing.AddTurned(foot, turn, FortyBags.Cord, Leaf, 0, Size, columns: 14);
+            thing.Box(foot + Vec(0, .12f, .160f), Vec(.048f, .032f, .008f), Paper, turn);
+        }
         foreach (var (row, count) in ((int[])[4, 5, 4, 3, 2]).Index())
-            for (var i = 0; i < count; i++, number++)
-            {
-                var middle = Vec(
-                    (i - (count - 1) / 2f) * .235f + .03f * (number % 3 - 1),
-                    -.34f + row * .215f,
-                    -.52f - .07f * (number % 2)
-                );
-                var color = linen[number * 7 % 5 % linen.Length];
-                var (foot, turn) = (middle - Vec(0, .13f, 0), Euler(0, 0, number * 11 % 17 - 8));
-                thing.AddTurned(foot, turn, FortyBags.Sack, color, 0, Size, columns: 14);
-                thing.AddTurned(foot, turn, FortyBags.Cord, Leaf, 0, Size, columns: 14);
-                thing.Box(foot + Vec(0, .12f, .160f), Vec(.048f, .032f, .008f), Paper, turn);
-            }
+            for (var i = 0; i < count; i++)
+                Bag(Vec((i - (count - 1) / 2f) * .235f + .03f * (number % 3 - 1), -.47f + row * .215f, -.52f - .07f * (number % 2)));
+        // Those on her back alone would look like a heap behind her: some lie on her shoulders, and some hang before her.
         foreach (var side in (float[])[-1, 1])
-            thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .020f, Leaf);
+        {
+            Bag(Vec(side * .29f, .03f, -.19f), side * -10);
+            Bag(Vec(side * .19f, -.60f, .07f));
+            thing.Rod(Vec(side * .13f, 0, .01f), Vec(side * .19f, -.34f, .07f), .016f, Leaf);
+            thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .024f, Leaf);
+        }
     }
 
     /// <summary>By its bottom, with its open mouth towards us: nothing falls out.</summary>
