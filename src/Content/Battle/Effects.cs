@@ -123,15 +123,11 @@ public static class Effects
             ("Ultimate card", "究極カード"),
             ("an ultimate card comes too", "究極カードも来る")
         ),
-        Pennant = Kind(
-            new AbilityEffect_AddRisingRushBallAtRandom(),
-            ("Pennant gained", "ペナント獲得"),
-            ("gains {0} {0|pennant|pennants}", "ペナント+{0}")
-        ),
+        Pennant = Kind(new AbilityEffect_AddRisingRushBallAtRandom(), ("Flag gained", "旗を獲得"), ("gains {0} {0|flag|flags}", "旗+{0}")),
         RobPennant = Kind(
             new AbilityEffect_RobRisingRushBall(),
-            ("Pennant taken", "ペナント奪取"),
-            ("takes {0} {0|pennant|pennants} from the opponent", "相手からペナントを{0}つ奪う")
+            ("Flag taken", "旗を奪取"),
+            ("takes {0} {0|flag|flags} from the opponent", "相手から旗を{0}つ奪う")
         ),
         RefillDodge = Kind(
             new AbilityEffect_VanishRateRecovery(),

@@ -62,7 +62,7 @@ public static class Talents
             "Sea Floor Eyes",
             "海底の目",
             OpponentFalls.Do(Pennant.By(1)),
-            HitsWithStrike.If(RisingRushBallCount >= 4, "the team holds four pennants", "ペナントが4つ以上").Do(Charge.By(5))
+            HitsWithStrike.If(RisingRushBallCount >= 4, "the team holds four flags", "旗が4つ以上").Do(Charge.By(5))
         ),
         ["Toll"] = new("On the Hour", "毎正時", After(20).Do(DamageUp.By(15).For(10)), After(60).Do(DamageUp.By(30).For(10))),
         ["Hester"] = new(

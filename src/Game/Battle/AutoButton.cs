@@ -73,6 +73,7 @@ public sealed class AutoButton : Component
             return;
         Toggle();
         Told?.Invoke(Texts.Btl.AutoEnded);
+        Mastered.TakingOver.Show();
     }
 
     protected override void OnUpdate()
@@ -84,7 +85,7 @@ public sealed class AutoButton : Component
             isShining = isOn;
             face.Sprite = BattleLooks.Auto(isShining);
             word.Color = Color.Hex(isShining ? Tint.Ink : Tint.Mist);
-            if (isShining)
+            if (isShining && !Mastered.TakingOver.IsKnown)
                 Told?.Invoke(Texts.Btl.AutoPlays);
         }
         face.Transform.LocalScale = new(isShining ? 1 + .05f * MathF.Sin(time * MathF.Tau / Beats) : 1);

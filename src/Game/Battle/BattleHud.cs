@@ -38,6 +38,7 @@ public sealed class BattleHud : Component
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private readonly FightWords words;
+    private readonly FightLine line;
     private Text word = null!;
     private Animator wordPop = null!;
 
@@ -48,7 +49,8 @@ public sealed class BattleHud : Component
     private bool isAloft;
     private CardDuel cards = null!;
 
-    private BattleHud(BattleRing ring, HudFrame frame, FightWords words) => (this.ring, this.frame, this.words) = (ring, frame, words);
+    private BattleHud(BattleRing ring, HudFrame frame, FightWords words, FightLine line) =>
+        (this.ring, this.frame, this.words, this.line) = (ring, frame, words, line);
 
     public required BattleHands Hands { get; init; }
     public PlayerWishes Wishes => Hands.Wishes;
@@ -64,11 +66,7 @@ public sealed class BattleHud : Component
     public SceneObject? Hint
     {
         get;
-        set
-        {
-            field = words.Hint = value;
-            ring.Camera.HasHint = HasHint;
-        }
+        set { field = words.Hint = value; }
     }
     public bool HasHint => Hint != null;
 
@@ -106,7 +104,7 @@ public sealed class BattleHud : Component
         var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), wishes);
         var words = FightWords.Build(ui, ring);
         var line = FightLine.Build(ui);
-        var hud = new BattleHud(ring, frame, words) { Hands = hands, PlaceOf = arts.PlaceOf };
+        var hud = new BattleHud(ring, frame, words, line) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
@@ -195,13 +193,13 @@ public sealed class BattleHud : Component
         hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
         words.Owner.SetParent(root, keepWorld: false);
         line.Owner.SetParent(root, keepWorld: false);
-        UiKit.At(line.Owner, .5f, 0, 0, 626);
         hud.Happenings = new Happenings(ring, words, line)
         {
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
             Shield = () => guard.Against,
         };
         hud.Happenings.MetGuard += guard.Meet;
+        guard.Passed += Mastered.Shields.Show;
         var style = new TextStyle(190, 900)
         {
             Lean = .2f,
@@ -217,7 +215,12 @@ public sealed class BattleHud : Component
         hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
         // Great arts have the picture for themselves, and so has whoever has fallen.
         line.IsTaken = () =>
-            hud.HasHint || !hud.wordPop.IsOver() || evade.IsCalling || !hud.IsHandShown || battle.currentFlowRole > FlowRole.Round;
+            hud.HasHint
+            || ring.Camera.HasGoals
+            || !hud.wordPop.IsOver()
+            || evade.IsCalling
+            || !hud.IsHandShown
+            || battle.currentFlowRole > FlowRole.Round;
         return root.Add(hud);
     }
 
@@ -265,6 +268,7 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         var isTaken = HasHint || isAloft && !wordPop.IsOver();
+        ring.Camera.HasHint = HasHint || line.IsRead;
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(isTaken ? HudGroup.Counts : HudGroup.None);
         // Both fighters stand above a Finisher's cards.
         ring.Camera.Cover = Math.Max(cards.Covers, RushDamage.Covers);

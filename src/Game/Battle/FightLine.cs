@@ -3,15 +3,18 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// The one place for sentences over a fight: between the two great buttons, where the player's eyes are. They come one after another, what
-/// matters most first. Figures leap from the fighters instead, see <see cref="FightWords"/>.
+/// The one place for sentences over a fight: below the bars, where the camera keeps both fighters' heads away from what is to be read. They
+/// come one after another, what matters most first. Figures leap from the fighters instead, see <see cref="FightWords"/>.
 /// </summary>
 public sealed class FightLine : Component
 {
-    private const int Width = 690,
-        Height = 72,
-        TwoLines = 124,
+    private const int Width = 760,
+        Height = 68,
+        TwoLines = 116,
         Edge = 20;
+
+    /// <summary>Units from the upper edge: below the counts of hits.</summary>
+    private const float Top = 396;
     private const float SignSize = 54,
         Side = 34,
         Comes = .1f,
@@ -32,13 +35,16 @@ public sealed class FightLine : Component
 
     public static FightLine Build(UiKit ui)
     {
-        var words = ui.Label("", new TextStyle(41, 800), Tint.White, Width, Align.Center);
+        var words = ui.Label("", new TextStyle(38, 800) { LineHeight = 1.25f }, Tint.White, Width, Align.Center);
         words.Overflow = Overflow.Wrap;
         var sign = ui.Picture(BattleLooks.Wind(1), SignSize, SignSize);
         var slat = ui.Surface(GroundOf(Height), Width, Height, UiKit.At(sign, 0, .5f, Side + SignSize / 2), UiKit.At(words, .5f, .5f));
         slat.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         return slat.Owner.Add(new FightLine(slat, sign, words));
     }
+
+    /// <summary>A sentence stands there that is longer than a call.</summary>
+    public bool IsRead => shown is { Weight: not Notice.Kind.Event } && age < lives;
 
     public void Say(Notice notice) => notices.Add(notice, World.Clock.Time);
 
@@ -67,6 +73,7 @@ public sealed class FightLine : Component
         var height = isLong ? Math.Max(TwoLines, (int)words.PreferredHeight(room) + Edge) : Height;
         slat.Sprite = GroundOf(height);
         slat.Owner.Rect.SizeDelta = new(width, height);
+        UiKit.At(slat, .5f, 1, 0, -Top - height / 2f);
         words.Owner.Rect.SizeDelta = new(width - 2 * Side - before + 2, height);
         words.Owner.Rect.AnchoredPosition = new(before / 2, 0);
         (shown, age, lives) = (notice, 0, notice.Seconds);

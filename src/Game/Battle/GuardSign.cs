@@ -16,7 +16,7 @@ public sealed class GuardSign : Component
     /// <summary>Units: beside his hair, where neither his face nor AUTO is, and from the picture's edges.</summary>
     private const float Beside = 150,
         Edge = 90,
-        Top = 480;
+        Top = 590;
 
     /// <summary>Share of the picture's width. Whoever stands farther to the right has it on his other side.</summary>
     private const float Turns = .64f;
@@ -58,12 +58,16 @@ public sealed class GuardSign : Component
     public ArtsType Against { get; private set; } = ArtsType.Strike;
 
     /// <summary>The player has found a card that gets through.</summary>
+    public event Action? Passed;
+
     private void Break(FighterView target)
     {
         if (target.Chara.teamManager != player.OpponentTeam || down >= Lands || met < Lands)
             return;
         down = Lands;
         ring.OnArmorBroken(target.Chara);
+        if (player.inputSource == null && player.status.currentConditionFlag.Has(Condition.Arts))
+            Passed?.Invoke();
     }
 
     /// <summary>A blow of the player's was answered.</summary>

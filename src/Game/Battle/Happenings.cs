@@ -39,7 +39,7 @@ public sealed class Happenings
         player.status.onDisposeRisingRushBall += _ =>
             Say(
                 player,
-                Words.Of(ring.World, Texts.Btl.PennantStolen, player.status.CountRisingRushBall(), VarTeamStatus.RisingRushBallNum),
+                Words.Of(ring.World, Texts.Btl.FlagStolen, player.status.CountRisingRushBall(), VarTeamStatus.RisingRushBallNum),
                 isGood: false
             );
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
@@ -52,7 +52,16 @@ public sealed class Happenings
                     lastDamage[SideOf(team)] = 0;
             };
             team.onInterrupted += () => SayInterrupted(team);
-            SayWhen(team, Condition.Dodge, () => SayEvaded(team));
+            SayWhen(
+                team,
+                Condition.Dodge,
+                () =>
+                {
+                    SayEvaded(team);
+                    if (IsByHand(team))
+                        Mastered.Dodging.Show();
+                }
+            );
             SayWhen(team, Condition.Drain, () => Say(team, Words.Of(ring.World, Texts.Btl.TakenIn), isGood: true));
             SayWhenFinisherFails(team);
         }
@@ -70,19 +79,23 @@ public sealed class Happenings
             TellOfGuard();
     }
 
-    /// <summary>Once in a fight, at the moment when it matters: whoever knows why he was struck back plays another colour next.</summary>
     private void TellOfGuard()
     {
         MetGuard?.Invoke();
-        if (isGuardExplained)
-            return;
-        isGuardExplained = true;
-        line.Say(new(Words.Of(ring.World, FightSign.WordsOfShield(Shield())), Notice.Kind.Answer, Tint.White, BattleLooks.Guard(Shield())));
+        ExplainGuard(Words.Of(ring.World, FightSign.WordsOfShield(Shield())));
     }
 
     /// <summary>A card that the player has lined up lies in his hand again, and he wants to know why.</summary>
-    public void SayFellBack(string card) =>
-        line.Say(new(Words.Of(ring.World, Texts.Btl.FellBack, card), Notice.Kind.Answer, Tint.White, BattleLooks.Guard(Shield())));
+    public void SayFellBack(string card) => ExplainGuard(Words.Of(ring.World, Texts.Btl.FellBack, card));
+
+    /// <summary>Once in a fight, at the moment when it matters: whoever knows why he was struck back plays another colour next.</summary>
+    private void ExplainGuard(string text)
+    {
+        if (isGuardExplained || Mastered.Shields.IsKnown)
+            return;
+        isGuardExplained = true;
+        line.Say(new(text, Notice.Kind.Answer, Tint.White, BattleLooks.Guard(Shield())));
+    }
 
     private void SayEvaded(TeamManager team)
     {
@@ -101,6 +114,7 @@ public sealed class Happenings
             way is not (Trigger.Type.LeftStep or Trigger.Type.RightStep)
             || Threat.IsAnnounced(player)
             || player.statsMgr.GetCount(Counter.DodgeSucceeded) > 0
+            || Mastered.Dodging.IsKnown
             || stepsExplained++ >= most
         )
             return;
@@ -133,7 +147,12 @@ public sealed class Happenings
     {
         var (isUnderWay, hasHit) = (false, false);
         var rush = team.battle.comboModeManager;
-        rush.onActivateComboMode += by => hasHit |= by == team;
+        rush.onActivateComboMode += by =>
+        {
+            hasHit |= by == team;
+            if (by == team && IsByHand(team))
+                Mastered.Finisher.Show();
+        };
         team.status.onEndVariation += () =>
         {
             if (rush.isActive)
@@ -152,7 +171,7 @@ public sealed class Happenings
         TextId Failure() =>
             team.CanUseRisingRush() ? Texts.Btl.FinisherKept
             // Nobody needs advice for what AUTO has done.
-            : team == ring.Battle.playerTeam && team.inputSource == null ? Texts.Btl.FinisherTooSoon
+            : IsByHand(team) && !Mastered.Finisher.IsKnown ? Texts.Btl.FinisherTooSoon
             : Texts.Btl.FinisherMissed;
 
         // Pennants that were kept are spent then.
@@ -268,6 +287,9 @@ public sealed class Happenings
     private FighterView? SeenOf(TeamManager team) => team.activeChara.visible ? ring.ViewOf(team) : null;
 
     private static int SideOf(TeamManager team) => team.isLocalTeam ? 0 : 1;
+
+    /// <summary>What the player does himself; AUTO teaches him nothing.</summary>
+    private static bool IsByHand(TeamManager team) => team is { isLocalTeam: true, inputSource: null };
 
     private void OnHit(FighterView by, FighterView target, DamageReactionType type, bool isLast)
     {

@@ -78,7 +78,7 @@ public sealed class BattleCoach : Component
         /// <summary>Makes sure that it can be tried, as often as that takes.</summary>
         public Action<TeamManager>? Prepare { get; init; }
 
-        /// <summary>The fight cannot go on without it: in the end the guide does it for him, and says so.</summary>
+        /// <summary>It waits until it was done: in the end the guide does it for him, and says so.</summary>
         public Action<TeamManager>? Help { get; init; }
 
         /// <summary>So long he has to read words and follow them.</summary>
@@ -109,17 +109,17 @@ public sealed class BattleCoach : Component
             Part = HudPart.Cards,
             Card = ArtsType.Strike,
             Prepare = static team => Hold(team, ArtsType.Strike),
-            // The first words of the first fight: he may look around before he follows them.
-            TrySeconds = 30,
+            Help = static team => PlayFirst(team, ArtsType.Strike),
+            TrySeconds = 60,
         },
         new(600, Counter.DodgeSucceeded)
         {
             Gesture = Gesture.Swipe,
             IsDodge = true,
             Help = static team => team.RequestActionTrigger(Trigger.Type.RightStep),
-            TrySeconds = 30,
+            TrySeconds = 60,
         },
-        new(700, Counter.NormalAttackStart),
+        new(700, Counter.NormalAttackStart) { Help = static team => team.RequestActionTrigger(Trigger.Type.Attack), TrySeconds = 60 },
     ];
 
     /// <summary>The end of such a fight.</summary>
@@ -178,21 +178,25 @@ public sealed class BattleCoach : Component
     private bool IsFree =>
         IsFighting
         && scene.Hud.IsHandShown
-        && !isUnopposed
+        && !IsShown
         && !Battle.enemyTeam.IsActiveCharaOut
         && !Battle.IsPausedBy(PauseOwner.Menu)
         && scene.content.GetInChildren<CutIn>() == null;
 
     private bool TeachesDodge => lessons.Any(static lesson => lesson.IsDodge);
 
-    private bool IsStriking
-    {
-        get
-        {
-            var now = Battle.playerTeam.status.currentConditionFlag;
-            return Battle.playerTeam.arts.HasReservedArts() || now.Has(Condition.Arts) || now.Has(Condition.NormalAttack);
-        }
-    }
+    private bool IsStriking => IsPlayingCard || Battle.playerTeam.status.currentConditionFlag.Has(Condition.NormalAttack);
+    private bool IsPlayingCard =>
+        Battle.playerTeam.arts.HasReservedArts() || Battle.playerTeam.status.currentConditionFlag.Has(Condition.Arts);
+    private bool IsFinishing =>
+        Battle.playerTeam.status is var status
+        && (status.varTeamStatus.isRisingRushReserved || status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+
+    /// <summary>He watches what he has done. Plain blows are no reason to take words away that lead him to something else.</summary>
+    private bool IsShown => IsFinishing || isSpared && IsPlayingCard;
+
+    /// <summary>He has all that the last lesson takes.</summary>
+    private bool IsFinisherDue => TeachesDodge && !isSpared && !holdsBlows && Battle.playerTeam.CanUseRisingRush();
 
     /// <summary>The next step evades it. Whoever steps aside at the first sign of a blow that is still to come is too early.</summary>
     private bool IsBlowHeld =>
@@ -225,14 +229,10 @@ public sealed class BattleCoach : Component
         if (isHard)
             Harden();
         // Nobody is struck while he reads what to touch.
-        if (isSpared || said == ending.Words && TeachesDodge)
+        if (isSpared || IsFinisherDue)
             (opponent as AIController)?.HoldOff();
         // It is what he has waited for, or his very first blow: nobody steps out of its way.
-        var status = Battle.playerTeam.status;
-        var isNow =
-            status.varTeamStatus.isRisingRushReserved
-            || status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack)
-            || isSpared && IsStriking;
+        var isNow = IsFinishing || isSpared && IsStriking;
         if (isNow != isUnopposed)
             Battle.enemyTeam.inputSource = (isUnopposed = isNow) ? null : opponent;
         // Nobody loses a lesson on the time. Where he learns alone, it does not count at all.
@@ -314,6 +314,7 @@ public sealed class BattleCoach : Component
     private IEnumerator Teach(Lesson lesson, TeamManager player)
     {
         var (before, spent, unseen, lacks, alone) = (lesson.CountOf(player), 0f, 0f, 0f, Discovery);
+        var (others, isPraised) = (CountOthers(), lesson == ending);
         while (!IsOver && !lesson.IsDoneSince(before, player))
         {
             var isTime = IsTimeFor(lesson);
@@ -323,9 +324,15 @@ public sealed class BattleCoach : Component
             var seconds = World.Clock.Delta;
             alone -= isTime ? seconds : 0;
             if (isShown)
-                spent += seconds;
+                (spent, unseen) = (spent + seconds, 0);
             else if (!Battle.IsContestActive)
                 unseen += seconds;
+            // Whoever tries something else has learnt that, and is led back.
+            if (!isPraised && CountOthers() > others)
+            {
+                isPraised = true;
+                Praise();
+            }
             if (lesson != ending && unseen > Unseen || lesson.Help == null && spent > lesson.TrySeconds)
                 break;
             spent = HelpAfter(spent, lesson);
@@ -336,6 +343,16 @@ public sealed class BattleCoach : Component
                 lesson.Prepare?.Invoke(player);
         }
         HideGuide();
+        if (!isPraised && spent < lesson.TrySeconds && lesson.IsDoneSince(before, player))
+            Praise();
+
+        int CountOthers() => lessons.Where(other => other != lesson).Sum(other => other.CountOf(player));
+    }
+
+    private void Praise()
+    {
+        scene.Hud.Announce(Words.Of(World, Texts.Trl.WellDone));
+        World.FindService<ISystemSound>()?.Play(PraiseSound);
     }
 
     /// <summary>The opponent strikes, and in the moment in which a step aside pays everything waits for it.</summary>
@@ -370,21 +387,22 @@ public sealed class BattleCoach : Component
                 break;
             spent = HelpAfter(spent, lesson);
         }
+        holdsBlows = false;
         HideGuide();
         Resume();
         Battle.enemyTeam.inputSource = opponent;
         // Before the blow has passed, nobody knows whether it has hit.
         for (var left = Passes; left > 0 && !lesson.IsDoneSince(before, player); left -= World.Clock.Delta)
             yield return null;
-        if (!lesson.IsDoneSince(before, player))
-            yield break;
-        scene.Hud.Announce(Words.Of(World, Texts.Trl.WellDone));
-        World.FindService<ISystemSound>()?.Play(PraiseSound);
+        if (lesson.IsDoneSince(before, player))
+            Praise();
     }
 
-    /// <summary>Words begin when nobody is thrown, and then stay until they are read.</summary>
+    /// <summary>Words begin when nobody is thrown or about to be, and then stay until they are read.</summary>
     private bool IsTimeFor(Lesson lesson) =>
-        IsFree && (said >= 0 || !scene.Ring!.Seen.Any(IsThrown)) && !lesson.IsUnderWay(Battle.playerTeam);
+        IsFree
+        && (said >= 0 || !scene.Ring!.Seen.Any(IsThrown) && (lesson.IsDodge || !TeachesDodge || !Threat.IsAnnounced(Battle.playerTeam)))
+        && !lesson.IsUnderWay(Battle.playerTeam);
 
     /// <param name="spent">Seconds for which he has known it.</param>
     private void Tell(Lesson lesson, bool isShown, float spent)
@@ -549,6 +567,13 @@ public sealed class BattleCoach : Component
                 .First()
                 .Slot
         );
+    }
+
+    private static void PlayFirst(TeamManager team, ArtsType type)
+    {
+        foreach (var (slot, kind) in HandOf(team))
+            if (kind == type && team.arts.ReserveArtsSlot(slot))
+                return;
     }
 
     private static (int Slot, ArtsType Type)[] HandOf(TeamManager team) =>

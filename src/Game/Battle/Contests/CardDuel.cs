@@ -48,6 +48,9 @@ public sealed class CardDuel : Component
     /// <summary>Texts about how fighters end their Finishers, each by the number of the fighter.</summary>
     private const int HabitTexts = 30_000;
 
+    /// <summary>In so many choices, on either side, he reads what a guess does and what comes of waiting.</summary>
+    private const int Tellings = 3;
+
     private readonly BattleManager battle;
     private readonly ComboModeManager rush;
     private readonly BattleHudSoundPlayer sounds;
@@ -70,7 +73,8 @@ public sealed class CardDuel : Component
     private readonly QuietHands hands = new(Quiet);
     private float stayed,
         waited;
-    private bool isAsked;
+    private bool isAsked,
+        isNew;
     private int shownSecond,
         shownChoice;
 
@@ -179,7 +183,9 @@ public sealed class CardDuel : Component
         hands.Forget();
         caption.Color = Color.White;
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
-        rule.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry, opponent);
+        var risk = rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry;
+        isNew = UserDataRoot.Instance.localSaveData.toldTips.Count(risk.Id, Tellings);
+        rule.Content = isNew ? Words.Of(World, risk, opponent) : "";
         // Without it he could only trust his luck.
         hint.Content = rush.watched == null ? "" : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
         var ruleHeight = hint.Content == "" ? FirstLine : FirstLine - LineHeight;
@@ -276,7 +282,7 @@ public sealed class CardDuel : Component
             return;
         // Whoever is still learning has all the time he needs: a full bar that stands still would only puzzle him.
         var isRunning = rush.patience <= 0;
-        time.Owner.Parent!.Active = waiting.Enabled = isRunning;
+        (time.Owner.Parent!.Active, waiting.Enabled) = (isRunning, isRunning && isNew);
         if (!isRunning)
             return;
         time.FillAmount = rush.inputTimer / ComboModeManager.inputTime;
