@@ -244,6 +244,9 @@ public class Text : Graphic
         for (shrink = 1; ; shrink *= .92f)
         {
             layout = Make(area.X / shrink);
+            // A whole word in smaller letters reads better than its halves.
+            if (layout.HasBrokenWord && shrink > .7f)
+                continue;
             if ((layout.Height * shrink <= area.Y + Style.Size * .3f && layout.Width * shrink <= area.X + .5f) || shrink < .4f)
                 return layout;
         }

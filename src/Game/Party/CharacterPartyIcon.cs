@@ -17,6 +17,9 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     public required FrameIcon unitIcon { get; init; }
     public required ArtView[] pieces { get; init; }
     public required Image[] slots { get; init; }
+
+    /// <summary>Where a finger means what he wears.</summary>
+    public TouchArea? pieceReach { get; init; }
     public required CanvasGroup group { get; init; }
     public required AnimationContller buffEffect { get; init; }
     public PartyBase? Party { get; set; }

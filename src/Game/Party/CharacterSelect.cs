@@ -54,7 +54,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         CharacterSelect screen = null!;
         var name = ui.PartyName(step => screen.Run(screen.Turn(step)), () => screen.Run(screen.Rename()));
-        var party = ui.PartyRow(place => screen.TapPlace(place), explain: () => screen.OpenSummary());
+        var party = ui.PartyRow(place => screen.TapPlace(place), explain: () => screen.OpenSummary(), dress: place => screen.Dress(place));
         var cup = ui.Check(Texts.Cha.CupStrength);
         cup.CheckBoxChanged += isOn => screen.OnChangeTournamentBox(isOn);
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
@@ -240,6 +240,14 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         Root.Open<PartyEquipDetailDialog>(dialog =>
             dialog.Setting([.. draft.Members.Select(static member => member.Copy())], party.IsTournament, partyIndex: partyIndex)
         );
+
+    private void Dress(int place)
+    {
+        if (!IsDressing)
+            tabs.Choose(FightersTab + 1);
+        if (IsDressing)
+            TapPlace(place);
+    }
 
     private void TapPlace(int place)
     {

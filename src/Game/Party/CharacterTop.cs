@@ -33,7 +33,8 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             explain: () =>
                 screen.Root.Open<PartyEquipDetailDialog>(dialog =>
                     dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members], partyIndex: screen.partyIndex)
-                )
+                ),
+            dress: place => screen.Run(screen.Root.DressParty(screen.partyIndex, screen.party.icons[place].characterId))
         );
         var (edit, equipment) = (GrowthDoors.Button(ui, "party", Texts.Cha.Edit), GrowthDoors.Button(ui, "ring", ui.Of(Kind.CHA, 4800)));
         edit.onClick += () => screen.OpenEdit();

@@ -255,6 +255,7 @@ public static class PartyViews
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
     /// <param name="hasPieces">What each wears stands below him.</param>
     /// <param name="explain">Opens all that makes them so strong.</param>
+    /// <param name="dress">Changes what somebody wears. Without it, whoever touches a piece means its wearer.</param>
     public static PartyBase PartyRow(
         this UiKit ui,
         Action<int>? press = null,
@@ -262,7 +263,8 @@ public static class PartyViews
         float width = 1024,
         bool hasPower = true,
         bool hasPieces = true,
-        Action? explain = null
+        Action? explain = null,
+        Action<int>? dress = null
     )
     {
         PartyBase party = null!;
@@ -275,6 +277,8 @@ public static class PartyViews
         {
             icon.unitIcon.button!.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
             icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
+            if (dress != null)
+                icon.pieceReach!.Owner.Add(new ButtonExpansion { raycastField = icon.pieceReach }).onClick += () => Touch(icon, dress);
         }
         // Those who fight stand together, and so do those who help them.
         const int Between = 38,
@@ -328,6 +332,14 @@ public static class PartyViews
         foreach (var icon in icons)
             icon.Party = party;
         return party;
+
+        void Touch(CharacterPartyIcon icon, Action<int> dress)
+        {
+            if (icon.characterId != PartyMember.Nobody && PartyFighters.WearerOf(icon.characterId).Slots > 0)
+                dress(icon.index);
+            else
+                icon.unitIcon.button!.OnPointerClick(new PointerEvent(0));
+        }
 
         void Hold(CharacterPartyIcon icon)
         {
@@ -389,11 +401,9 @@ public static class PartyViews
             ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f)))
         );
         Element[] below = pieceSlots == 0 ? [] : [ui.Row(BetweenPieces, [.. slots.Select(static slot => (Element)slot)])];
-        // Whoever touches a piece means its wearer.
-        if (pieceSlots > 0)
-            UiKit
-                .At(ui.Node("reach", size, pieceSize + PieceGap).Add(new TouchArea()), .5f, 0, 0, -(pieceSize + PieceGap) / 2f)
-                .Owner.SetParent(icon.Owner, keepWorld: false);
+        var reach = pieceSlots == 0 ? null : ui.Node("reach", size, pieceSize + PieceGap).Add(new TouchArea());
+        if (reach != null)
+            UiKit.At(reach, .5f, 0, 0, -(pieceSize + PieceGap) / 2f).Owner.SetParent(icon.Owner, keepWorld: false);
         var root = ui.Column(PieceGap, [icon, .. below]);
         return root.Add(
             new CharacterPartyIcon
@@ -402,6 +412,7 @@ public static class PartyViews
                 unitIcon = icon,
                 pieces = pieces,
                 slots = slots,
+                pieceReach = reach,
                 buffEffect = buff,
                 group = root.Add(new CanvasGroup()),
             }

@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Vortan.Game.Party;
 
 namespace Vortan.Game.Shell;
@@ -16,12 +17,13 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Lets the members of a party change what they wear.</summary>
-    public IEnumerator DressParty(int index)
+    /// <param name="fighter">Who is shown first, if he stands in the party.</param>
+    public IEnumerator DressParty(int index, int fighter = PartyMember.Nobody)
     {
         if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
             yield return OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
         else
-            Open<EquipChangeSelect>(screen => screen.Setting(index));
+            Open<EquipChangeSelect>(screen => screen.Setting(index, fighter));
     }
 
     /// <summary>Lets somebody join a party.</summary>

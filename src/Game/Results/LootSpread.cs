@@ -106,7 +106,7 @@ public sealed class LootSpread : Component, IFillsRoom
             Align.Center,
             height
         );
-        (icon.Name.Overflow, icon.Name.VerticalAlign) = (size < Small ? Overflow.Wrap : Overflow.Fit, 0);
+        (icon.Name.Overflow, icon.Name.VerticalAlign) = (Overflow.Fit, 0);
         icon.Name.Owner.Active = isNamed;
         icon.ShowReward(thing);
         var cell = Ui.Node(

@@ -120,7 +120,10 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ring, 456, 0),
             UiKit.TopLeft(edit, 794, 0)
         );
-        var party = ui.PartyRow(press: _ => screen.EditParty());
+        var party = ui.PartyRow(
+            press: _ => screen.EditParty(),
+            dress: place => screen.Run(screen.Root.DressParty(Parties.activePartyIndex, screen.partyDetail.icons[place].characterId))
+        );
         var skip = ui.Button(ui.Of(Texts.Str.Shortcuts, 10), out var skipWords, ButtonLook.Light, 420, 112, "fast");
         var battle = ui.Button(ui.Of(Texts.Str.FightFor, 10), out var battleWords, ButtonLook.Primary, 584, 112, "duel");
         skip.isPaying = true;

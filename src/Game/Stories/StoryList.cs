@@ -204,9 +204,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             if (chosen == NextDifficulty())
             {
-                var strongest = NumbersHere(isUnlock: false)
-                    .Max(number => DataBaseRoot.Original.story_master.GetData(stories.GetStoryMasterId(number))!.display_difficulty_type);
-                Run(Root.Notice(Words.Of(World, Texts.Str.HarderAfterVictory, Numbers.Grouped(strongest))));
+                TellWhyShut(chosen);
                 return;
             }
             difficulty = chosen;
@@ -214,6 +212,20 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             if (storyType == StoryType.Main && chosen != DifficultyType.NORMAL && UserData.Tutorial.isEndFirstTutorial)
                 Run(TutorialFunction.TellOnce(Step.MAIN_STORY_HARD_MODE, 8900, PositionType.Center));
         });
+    }
+
+    private void TellWhyShut(DifficultyType way)
+    {
+        var level = NumbersHere(isUnlock: true).Where(number => number.difficulty == way).Select(LevelNobodyHas).FirstOrDefault("");
+        var strongest = NumbersHere(isUnlock: false)
+            .Max(number => DataBaseRoot.Original.story_master.GetData(stories.GetStoryMasterId(number))!.display_difficulty_type);
+        Run(
+            Root.Notice(
+                level != ""
+                    ? Words.Of(World, Texts.Str.OnlyForLevel, level)
+                    : Words.Of(World, Texts.Str.HarderAfterVictory, Numbers.Grouped(strongest))
+            )
+        );
     }
 
     protected override IEnumerator Load()
@@ -390,7 +402,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerable<StoryFunction.Number> OfferedNumbers() =>
         storyType == StoryType.Event && IsPartList
             ? []
-            : NumbersHere(isUnlock: true).Where(number => !stories.IsLatestStoryInArchiveLocked(number));
+            : NumbersHere(isUnlock: true).Where(number => !stories.IsLatestStoryInArchiveLocked(number) && LevelNobodyHas(number) == "");
+
+    /// <summary>Only events ask for levels.</summary>
+    private string LevelNobodyHas(StoryFunction.Number number) =>
+        number.storyType == StoryType.Event ? stories.GetLevelNobodyHas(stories.GetStoryMasterId(number)) : "";
 
     private IEnumerable<StoryFunction.Number> NumbersHere(bool isUnlock) =>
         stories
