@@ -300,6 +300,19 @@ public sealed class StoryTests : IDisposable
         Assert.Equal([alone, members[0], members[2]], (narrow with { Most = 3 }).First());
     }
 
+    /// <summary>Below a fighter lies what he wears: a touch there is about that, and not about who comes along.</summary>
+    [Fact]
+    public void SlotsOpenTheEquipmentOfTheirWearer()
+    {
+        game.Enter();
+        Open(DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        var wearer = ((StoryDetail)SceneRoot.Instance.currentScene!).partyDetail.icons[1];
+        var fighter = wearer.characterId;
+        game.Press<StoryDetail>(_ => wearer.pieceReach!.Get<ButtonExpansion>()!);
+        game.Reach("EquipChangeSelect");
+        Assert.Equal(fighter, ((EquipChangeSelect)SceneRoot.Instance.currentScene!).Subject);
+    }
+
     /// <summary>Where the hero changes for the first time, somebody else begins, and she comes in for him. Heard once, it is a fight like others.</summary>
     [Theory]
     [InlineData(false, Mode.Demo, 1)]

@@ -140,6 +140,9 @@ public class Text : Graphic
         }
     }
 
+    /// <summary>A word is longer than its line.</summary>
+    public bool BreaksWord => Layout(Owner.Rect.Size).HasBrokenWord;
+
     /// <summary>What is left of the style's size so that the words fit.</summary>
     public float Shrink
     {

@@ -106,9 +106,11 @@ public sealed class LootSpread : Component, IFillsRoom
             Align.Center,
             height
         );
-        (icon.Name.Overflow, icon.Name.VerticalAlign) = (Overflow.Fit, 0);
+        (icon.Name.Overflow, icon.Name.VerticalAlign) = (size < Small ? Overflow.Wrap : Overflow.Fit, 0);
         icon.Name.Owner.Active = isNamed;
         icon.ShowReward(thing);
+        if (icon.Name.BreaksWord)
+            icon.Name.Overflow = Overflow.Fit;
         var cell = Ui.Node(
             "won",
             size,

@@ -63,6 +63,9 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void Setting(int mode, int nameId) => (place, this.nameId, Wish) = (places[(Mode)mode], nameId, null);
 
+    /// <summary>It often comes while the player still touches to read on. He would have to look for the place himself.</summary>
+    protected override ButtonExpansion? wayOut => null;
+
     protected override void OnCreate()
     {
         base.OnCreate();
