@@ -225,11 +225,20 @@ public sealed class LessonTests : IDisposable
             modes.Where(static mode => mode.unlock_condition == ByStory),
             mode => Assert.Equal(mode.unlock_type != WithLesson, player.UserData.Tutorial.isCompleteIntroduction(mode.game_mode_id))
         );
-        Assert.True(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));
-        Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE));
-        SceneRoot.Instance.ChangeScene("DispatchTop");
-        game.Reach("DispatchTop");
-        Assert.False(player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.DISPATCH));
+        // Whoever wants to go later finds the way marked, as to all others that have opened, until he was there.
+        foreach (
+            var (mode, place) in new[]
+            {
+                (UserData.TutorialData.UNLOCK_TYPE.DISPATCH, "DispatchTop"),
+                (UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE, "AvatorCustomizeTop"),
+            }
+        )
+        {
+            Assert.True(player.localSaveData.quietPlaces.Has((int)mode));
+            SceneRoot.Instance.ChangeScene(place);
+            game.Reach(place);
+            Assert.False(player.localSaveData.quietPlaces.Has((int)mode));
+        }
     }
 
     /// <summary>Whoever goes to the events as soon as they open would begin one before it was announced.</summary>

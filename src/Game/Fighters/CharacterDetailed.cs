@@ -45,6 +45,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     /// <summary>Only the hero changes her clothes.</summary>
     public required ButtonExpansion outfits { get; init; }
 
+    /// <summary>They can be changed, and the player has not looked at them yet.</summary>
+    public required SceneObject newOutfits { get; init; }
+
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
 
@@ -118,6 +121,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var source = ui.IconButton("kite", ui.Of(Texts.Com.Draws), size: 96);
         source.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "GachaTop"));
         var outfits = ui.IconButton("cloak", ui.Of(Texts.Com.Outfits), size: 96);
+        var newOutfits = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 40), 1, 1, -30, -6).Owner;
+        newOutfits.SetParent(outfits.Owner, keepWorld: false);
         outfits.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "AvatorCustomizeTop"));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
         picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
@@ -198,6 +203,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     equipment = equipment,
                     source = source,
                     outfits = outfits,
+                    newOutfits = newOutfits,
                     cup = cup,
                     form = form,
                     levelText = level,
@@ -262,6 +268,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
         outfits.Owner.Active = characterId == CharacterID.Ondri_01_9000 && !Root.IsShut("AvatorCustomizeTop");
+        newOutfits.Active = player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE);
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
         greeting.Content = $"“{FighterWords.Greeting(World, characterId)}”";
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);

@@ -51,6 +51,9 @@ public sealed partial class SceneRoot
             UserDataRoot.Instance.localSaveData.quietPlaces.Remove((int)mode);
     }
 
+    /// <summary>Somebody who goes there is seen to have found it.</summary>
+    public static bool IsFoundByVisit(int mode) => locks.ContainsValue((Unlock)mode);
+
     /// <param name="actionInfo">A screen's tag with its parameters behind underscores, an address, or the number of a notice.</param>
     /// <param name="sceneJumpCallback">The player is about to leave the present screen.</param>
     public IEnumerator EventActionProc(ActionType actionType, string actionInfo, Action? sceneJumpCallback = null)

@@ -116,14 +116,15 @@ public sealed class GameModeLockFlow : FlowScene
 
     private IEnumerator TellOf(int id)
     {
-        // Whoever is called away before he has read it finds the place marked in the menu.
-        QuietPlaces.News = 0;
+        // Whoever goes there later, or is called away before he has read it, finds the place marked in the menu until he was there.
+        QuietPlaces.Tell();
         // What follows comes while he reads.
         if (id == (int)UNLOCK_TYPE.EVENT_STORY_BONUS && Root.NoticeDemoIds() is [var news, ..])
             AssetHolderRoot.Instance.StoryDemoLoader.Prepare(news);
         var name = DataBaseRoot.Original.game_mode_introduction.GetData(id)!.game_mode_name_id;
         yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, name), dialog => wish = dialog.Wish);
-        QuietPlaces.Remove(id);
+        if (!SceneRoot.IsFoundByVisit(id))
+            QuietPlaces.Remove(id);
     }
 
     /// <summary>Nobody would look for it, so it is seen once.</summary>

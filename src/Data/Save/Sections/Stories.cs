@@ -197,13 +197,23 @@ public sealed partial class LocalSaveData
     public sealed class QuietPlaces : LocalSaveBase
     {
         private List<int> ids = [];
-        private int news;
+        private int news,
+            told;
 
         /// <summary>The one that the player hears of as soon as nothing else is told; 0 when there is none.</summary>
         public int News
         {
             get => news;
             set => Set(ref news, value);
+        }
+
+        /// <summary>He has heard of it, and was not there yet.</summary>
+        public bool IsOneAwaited => Has(told);
+
+        public void Tell()
+        {
+            told = news;
+            News = 0;
         }
 
         public bool Has(int mode) => ids.Contains(mode);
