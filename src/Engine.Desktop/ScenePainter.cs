@@ -100,7 +100,7 @@ internal sealed unsafe class ScenePainter
             if (renderer is not SkinnedMeshRenderer { Mesh: { } mesh } figure)
                 continue;
             var twin = figures.Of(figure);
-            twin.Bend(mesh, figure.SkinMatrices());
+            twin.Bend(mesh, figure.SkinMatrices(), IsNear(figure, twin, view));
             if (!figure.CastsShadow)
                 continue;
             all = all.With(twin.Center, twin.Radius);
@@ -122,6 +122,23 @@ internal sealed unsafe class ScenePainter
         };
         if (min.X <= max.X)
             DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
+    }
+
+    /// <summary>Whether a metre there fills so much of a picture's height that one sees how a figure is made.</summary>
+    private static bool IsNear(SkinnedMeshRenderer figure, MeshTwin twin, SceneView view)
+    {
+        const float Near = .52f,
+            Left = .46f;
+        var least = twin.IsFine ? Left : Near;
+        // Whoever has only come was never drawn.
+        var center = twin.Radius > 0 ? twin.Center : figure.Bones[0].Position;
+        foreach (var camera in view.Cameras)
+        {
+            var distance = Vector3.Distance(camera.Transform.Position, center);
+            if (camera.Viewport.Size.Y > 2 * least * distance * MathF.Tan(float.DegreesToRadians(camera.FieldOfView) / 2))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Who looks furthest sees a ground on which shadows fall; of several, the one that came last lies on top.</summary>

@@ -18,10 +18,14 @@ internal sealed class MeshTwin(Device device) : IDisposable
     private int version,
         indexCount;
     private Corner[] corners = [];
+    private Vector3[] outwards = [];
+    private FineNet? fine;
 
     /// <summary>The middle of a box that holds the mesh, in its own space or, when bent, in the world.</summary>
     public Vector3 Center { get; private set; }
     public Vector3 HalfSize { get; private set; }
+
+    public bool IsFine => fine != null;
 
     /// <summary>Of a ball that holds the box.</summary>
     public float Radius => HalfSize.Length();
@@ -55,27 +59,53 @@ internal sealed class MeshTwin(Device device) : IDisposable
     }
 
     /// <summary>Each matrix leads from the bind pose to a bone's place now.</summary>
-    public void Bend(Mesh from, Matrix4x4[] bones)
+    /// <param name="isNear">So large in the picture that its edges would show corners.</param>
+    public void Bend(Mesh from, Matrix4x4[] bones, bool isNear)
     {
-        if (mesh != from || version != from.Version)
+        if (mesh != from || version != from.Version || isNear != IsFine)
+        {
+            fine = isNear ? new FineNet(from.Positions, from.Indices) : null;
             UploadPaint(from);
-        if (corners.Length != from.Positions.Length)
-            corners = new Corner[from.Positions.Length];
+        }
+        var own = from.Positions.Length;
+        if (corners.Length != own + (fine?.Edges.Count ?? 0))
+            corners = new Corner[own + (fine?.Edges.Count ?? 0)];
         var (positions, normals, outlines, weights) = (
             from.Positions,
             from.Normals,
             from.Outlines.Length > 0 ? from.Outlines : from.Normals,
             from.Weights
         );
-        for (var i = 0; i < corners.Length; i++)
+        if (fine != null && outwards.Length != own)
+            outwards = new Vector3[own];
+        for (var i = 0; i < own; i++)
         {
             var matrix = weights[i].Blend(bones);
             ref var corner = ref corners[i];
             corner.Position = Vector3.Transform(positions[i], matrix);
             corner.Normal = Vector3.TransformNormal(normals[i], matrix);
             corner.Outline = Vector3.TransformNormal(outlines[i], matrix);
+            if (fine != null)
+                outwards[i] = Vector3.TransformNormal(fine.Outwards[i], matrix);
         }
+        if (fine != null)
+            BendMiddles(fine, own);
         UploadCorners(corners, changesOften: true);
+    }
+
+    private void BendMiddles(FineNet fine, int own)
+    {
+        for (var i = 0; i < fine.Edges.Count; i++)
+        {
+            var (from, to) = fine.Edges[i];
+            var (a, b) = (corners[from], corners[to]);
+            corners[own + i] = new Corner
+            {
+                Position = FineNet.Between(a.Position, outwards[from], b.Position, outwards[to]),
+                Normal = a.Normal + b.Normal,
+                Outline = (a.Outline + b.Outline) / 2,
+            };
+        }
     }
 
     public void Draw() => device.Draw(buffers.Array, 0, indexCount);
@@ -95,18 +125,32 @@ internal sealed class MeshTwin(Device device) : IDisposable
 
     private void UploadPaint(Mesh from)
     {
-        (mesh, version, indexCount) = (from, from.Version, from.Indices.Length);
-        var count = from.Positions.Length;
+        var indices = fine?.Indices ?? from.Indices;
+        (mesh, version, indexCount) = (from, from.Version, indices.Length);
+        var own = from.Positions.Length;
+        var count = own + (fine?.Edges.Count ?? 0);
         var paint = ArrayPool<Paint>.Shared.Rent(count);
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < own; i++)
             paint[i] = new Paint
             {
                 Uv = from.Uvs.Length > 0 ? from.Uvs[i] : default,
                 Color = from.Colors.Length > 0 ? from.Colors[i] : uint.MaxValue,
             };
+        for (var i = own; i < count; i++)
+        {
+            var (a, b) = (paint[fine!.Edges[i - own].From], paint[fine.Edges[i - own].To]);
+            paint[i] = new Paint { Uv = (a.Uv + b.Uv) / 2, Color = Mixed(a.Color, b.Color) };
+        }
         buffers.Upload<Paint>(1, paint.AsSpan(0, count), changesOften: false);
         ArrayPool<Paint>.Shared.Return(paint);
-        buffers.UploadIndices(from.Indices);
+        buffers.UploadIndices(indices);
+    }
+
+    /// <summary>Light and width of lines are measures; which picture and which colour are not.</summary>
+    private static uint Mixed(uint a, uint b)
+    {
+        const uint Measures = 0x00_FF_00_FF;
+        return (((a & Measures) + (b & Measures)) >> 1 & Measures) | (a & ~Measures);
     }
 
     private void UploadCorners(ReadOnlySpan<Corner> corners, bool changesOften)
