@@ -306,6 +306,7 @@ public sealed class FighterEntrance : Component
                     // However stern he came: he is glad to be here.
                     if (share > .3f && Life?.Figure is { Expression: Expression.Serious or Expression.Calm } face)
                         face.Expression = Expression.Smile;
+                    OpenEyes();
                     return to with
                     {
                         Eye = Eyes + new Vector3(-.85f + .42f * share, -.16f, 2.6f - .33f * share),
@@ -378,6 +379,7 @@ public sealed class FighterEntrance : Component
         var back = Math.Clamp((lived - faceLasts) / FaceLeaves, 0, 1);
         if (back >= 1 || pier.figure.Animator is not { } body || !body.Exists())
             return whole;
+        OpenEyes();
         var away = Math.Clamp(pier.figure.Crown / HatInFace, 1, 1.4f);
         var face = whole with
         {
@@ -405,6 +407,13 @@ public sealed class FighterEntrance : Component
         }
         var aside = new Vector3(middle, 0, 0);
         return look with { Eye = look.Eye * fit + aside, At = look.At * fit + aside };
+    }
+
+    /// <summary>From so near one falls in love with eyes: nobody laughs or winks them away.</summary>
+    private void OpenEyes()
+    {
+        if (Life?.Figure is { Expression: Expression.Joy or Expression.Wink } face)
+            face.Expression = Expression.Smile;
     }
 
     private static float Soon(float seconds) => 1 - MathF.Exp(-9 * seconds);
