@@ -65,6 +65,9 @@ public class FacePicture
         return MixHex(hair, 0x2A1630, share);
     }
 
+    /// <summary>As dark as the hair allows, and always darker than skin.</summary>
+    public static uint LashOf(uint hair, uint skin) => MixHex(hair, 0x1A0E22, Brightness(skin) < .5f ? .94f : .82f);
+
     private static float Brightness(uint color) => Vector3.Dot(Rgb(color), new(.3f, .59f, .11f));
 
     /// <summary>A sleepy man stays sleepy when he shouts, and whoever frowns at rest never quite stops.</summary>
@@ -259,7 +262,11 @@ public class FacePicture
             + $" L {Point(outer + new Vector2(w * .34f * flick, top * .14f - tilt * .2f))} L {Point(outer + new Vector2(w * .03f, top * .30f))}"
             + $" C {Point(second + new Vector2(w * .10f, top * .16f))}, {Point(first + new Vector2(w * .08f, top * .10f))}, {Point(inner + new Vector2(-w * .08f, top * .10f))} Z";
         using (var path = SKPath.ParseSvgPathData(wedge))
-            Paint(path, Gradient(-top * 1.6f - lash, top * .2f, (style.Lash, 255), (MixHex(style.Lash, style.Brow, .55f), 255)));
+        {
+            // Pale hair would leave grey lids on dark skin.
+            var soft = Brightness(style.Brow) > .45f ? MixHex(style.Lash, style.Skin, .25f) : MixHex(style.Lash, style.Brow, .55f);
+            Paint(path, Gradient(-top * 1.6f - lash, top * .2f, (style.Lash, 255), (soft, 255)));
+        }
         if (style.Fold > 0)
             return;
         var crease = new Vector2(0, -lash * .9f - .45f);
@@ -301,6 +308,7 @@ public class FacePicture
             canvas.DrawOval(x, y, rx, ry, ring);
         using (var iris = Gradient(y - ry * .9f, y + ry * .95f, (dark, 255), (style.Iris, 255), (MixHex(style.Iris, 0xFFFFFF, .42f), 255)))
             canvas.DrawOval(x, y + .05f, rx * .87f, ry * .90f, iris);
+        DrawRays(x, y + .05f, rx * .84f, ry * .87f);
         // light that fell in from above leaves through the lower rim
         using (
             var pool = SKPath.ParseSvgPathData(
@@ -319,6 +327,24 @@ public class FacePicture
             );
     }
 
+    /// <summary>Fine threads from the pupil to the rim, as in every eye that one looks into from near.</summary>
+    private void DrawRays(float x, float y, float rx, float ry)
+    {
+        const int Count = 22;
+        for (var i = 0; i < Count; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + .35f * MathF.Sin(i * 5.1f)) * Geometry.Maths.Turn / Count);
+            var (from, to) = (.50f, .80f + .16f * MathF.Sin(i * 2.3f));
+            var isLight = i % 2 == 0;
+            Stroke(
+                $"M {x + cos * rx * from} {y + sin * ry * from} L {x + cos * rx * to} {y + sin * ry * to}",
+                isLight ? MixHex(style.Iris, 0xFFFFFF, .60f) : MixHex(style.Iris, 0x140A2A, .50f),
+                .13f,
+                (byte)(isLight ? 95 + 60 * sin : 90)
+            );
+        }
+    }
+
     /// <summary>The light comes from one side, so both eyes shine on the same side.</summary>
     /// <param name="lid">How far down the upper lid reaches: under it an eye would be blank.</param>
     private void DrawLights(float size, int side, float halfHeight, float lid)
@@ -327,7 +353,8 @@ public class FacePicture
         using var shine = Fill(0xFFFFFF);
         canvas.DrawOval(x - side * rx * .38f, MathF.Max(y - ry * .34f, lid + ry * .27f), rx * .34f, ry * .27f, shine);
         using var reflection = Fill(0xFFFFFF, 215);
-        canvas.DrawOval(x + side * rx * .42f, y + ry * .36f, rx * .17f, ry * .13f, reflection);
+        canvas.DrawOval(x + side * rx * .42f, y + ry * .36f, rx * .19f, ry * .15f, reflection);
+        canvas.DrawOval(x + side * rx * .10f, MathF.Max(y - ry * .62f, lid + ry * .12f), rx * .10f, ry * .08f, reflection);
     }
 
     private void DrawClosedEye(bool isLaughing)
@@ -379,15 +406,42 @@ public class FacePicture
             var t = i / (float)steps;
             var x = Mix(-w * .92f, w * (.92f + .38f * style.BrowLength) - w * .9f * (1 - style.BrowLength), t);
             var y = Mix(inner, outer, t) - style.BrowArch * MathF.Sin(MathF.Pow(t, 1.25f) * Pi);
-            var half = thickness * .5f * Mix(MathF.Pow(1 - t, .65f), 1, style.BrowEnd) * MathF.Min(1, .55f + t * 3) * (t == 1 ? .55f : 1);
-            above[i] = new Vector2(x, y - half - (i % 2 == 1 ? .34f * style.Tufts : 0));
+            // Round where it begins: cut off straight, it would be a strip of felt.
+            var half =
+                thickness
+                * .5f
+                * Mix(MathF.Pow(1 - t, .65f), 1, style.BrowEnd)
+                * MathF.Sqrt(Math.Clamp(.06f + t * 5, 0, 1))
+                * MathF.Sqrt(Math.Clamp((1 - t) * 7 + .12f, 0, 1));
+            above[i] = new Vector2(x, y - half);
             below[^(i + 1)] = new Vector2(x, y + half);
         }
         using var path = SKPath.ParseSvgPathData($"M {string.Join(" L ", above.Concat(below).Select(Point))} Z");
         Paint(path, Fill(style.Brow));
+        DrawBrowHairs(above, below);
         if (!style.Marks.HasFlag(FaceMark.Scar) || side > 0)
             return;
         Stroke($"M {w * .42f} {level - 1.7f} L {w * .72f} {level + 1.6f}", MixHex(style.Skin, 0xFFE0D8, .35f), .42f);
+    }
+
+    /// <summary>They lie outwards, and stand up out of old brows. Along the lower edge they would hang into the eyes.</summary>
+    private void DrawBrowHairs(Vector2[] above, Vector2[] below)
+    {
+        const int Count = 9;
+        for (var i = 0; i < Count; i++)
+        {
+            var place = (i + .2f) / Count * (above.Length - 1);
+            var (at, share) = ((int)place, place - (int)place);
+            var (top, bottom) = (Vector2.Lerp(above[at], above[at + 1], share), Vector2.Lerp(below[^(at + 1)], below[^(at + 2)], share));
+            var along = Vector2.Normalize(above[Math.Min(at + 2, above.Length - 1)] - above[at]);
+            var wild = 1 + .35f * MathF.Sin(i * 2.6f);
+            var end = top + along * (.95f + .25f * style.Tufts) + new Vector2(0, -.05f - .55f * style.Tufts * wild);
+            using var hair = SKPath.ParseSvgPathData(
+                $"M {Point(Vector2.Lerp(top, bottom, .3f))} Q {Point(top + new Vector2(.1f, -.12f - .3f * style.Tufts))} {Point(end)}"
+                    + $" Q {Point(Vector2.Lerp(top, end, .6f) + new Vector2(.12f, .16f))} {Point(Vector2.Lerp(top, bottom, .5f) + along * .7f)} Z"
+            );
+            Paint(hair, Fill(style.Brow));
+        }
     }
 
     // ---- the rest ----
@@ -396,6 +450,7 @@ public class FacePicture
     private void DrawSkin()
     {
         var shade = MixHex(style.Skin, 0x9A3A62, .40f);
+        DrawForm();
         // Locks throw an uneven shadow on the forehead: it ties hair and face together.
         if (style.IsShaded)
         {
@@ -444,6 +499,43 @@ public class FacePicture
             using var slat = SKPath.ParseSvgPathData($"M {x} {y} l {length} {-.16f * length} l -.22 .56 l {-length} {.16f * length} Z");
             canvas.DrawPath(slat, mark);
         }
+    }
+
+    /// <summary>
+    /// What light does to living skin, so softly that nobody sees a drawing: blood shines through cheeks and nose, eyes lie in hollows, and
+    /// bridge, lip and chin stand out. Without it a face is a painted egg.
+    /// </summary>
+    private void DrawForm()
+    {
+        var isDark = Brightness(style.Skin) < .5f;
+        var (warm, hollow, light) = (
+            MixHex(style.Skin, isDark ? 0xC23A2Au : 0xF0604Cu, .45f),
+            MixHex(style.Skin, isDark ? 0x3A1030u : 0x9A4A66u, .50f),
+            MixHex(style.Skin, 0xFFF2DC, isDark ? .34f : .62f)
+        );
+        var eyes = style.EyeLevel;
+        Glow(0, noseLevel - 1.0f, 8.2f, 2.1f, 1.3f, warm, 74);
+        Glow(0, noseLevel - .1f, .9f, .7f, .5f, warm, 120);
+        foreach (var side in (int[])[-1, 1])
+        {
+            // Beside the root of the nose, and under the outer end of the brow.
+            Glow(side * 1.75f, eyes - 1.5f, .85f, 1.9f, .8f, hollow, 100);
+            Glow(side * style.EyeDistance, eyes - style.EyeHeight * .5f - .6f, style.EyeWidth * .46f, .8f, .7f, hollow, 74);
+            Glow(side * 6.9f, mouthLevel - 1.1f, 1.9f, 3.4f, 1.5f, hollow, 40);
+            Glow(side * 6.4f, eyes + style.EyeHeight * .5f + .9f, 1.7f, .55f, .7f, light, 90);
+        }
+        Glow(-.12f, Mix(eyes, noseLevel, .42f), .36f, (noseLevel - eyes) * .42f, .45f, light, 150);
+        Glow(0, mouthLevel + 1.65f, style.MouthWidth * .36f, .36f, .42f, hollow, 110);
+        Glow(0, Mix(mouthLevel, style.Head.ChinLevel, .66f), 1.5f, .8f, .7f, light, 84);
+    }
+
+    /// <summary>A spot without an edge.</summary>
+    private void Glow(float x, float y, float halfWidth, float halfHeight, float blur, uint color, byte alpha)
+    {
+        using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        using var paint = Fill(color, alpha);
+        paint.MaskFilter = soft;
+        canvas.DrawOval(x, y, halfWidth, halfHeight, paint);
     }
 
     /// <summary>Strokes say it more clearly than a glow alone, but would cross the lines of old faces.</summary>
@@ -527,11 +619,19 @@ public class FacePicture
                 );
         else
             Stroke($"M {half * .35f} {y - .42f} Q {half} {y} {half * .42f} {y + .30f}", line, .28f, 215);
-        if (nose.Hook < 0)
+        if (nose.Hook < 0 && nose.Width <= 1.2f)
             foreach (var side in (int[])[-1, 1])
                 Stroke($"M {side * .30f} {y + .12f} L {side * .42f} {y + .22f}", line, .24f, 210);
-        using var light = Fill(MixHex(style.Skin, 0xFFFFFF, .45f), 190);
-        canvas.DrawOval(-.18f - .1f * nose.Width, y - .55f, .14f + .08f * nose.Width, .20f + .06f * nose.Width, light);
+        // Soft and no whiter than skin: a firm dot would be a pearl in somebody's nose.
+        Glow(
+            -.18f - .1f * nose.Width,
+            y - .55f,
+            .16f + .08f * nose.Width,
+            .22f + .06f * nose.Width,
+            .16f,
+            MixHex(style.Skin, 0xFFF4E4, .42f),
+            170
+        );
         if (style.Marks.HasFlag(FaceMark.Ink))
         {
             // A finger has rubbed it over the nose: a blot with an edge would pass for a part of her spectacles.

@@ -5,7 +5,6 @@ using Vortan.Data.Player;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Sound;
-using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
@@ -77,7 +76,7 @@ public sealed record FighterDesign
         var face = Face with
         {
             Skin = Colors.Skin,
-            Lash = Face.Lash != 0 ? Face.Lash : MixHex(Colors.Hair, 0x1A0E22, .82f),
+            Lash = Face.Lash != 0 ? Face.Lash : FacePicture.LashOf(Colors.Hair, Colors.Skin),
             Brow = FacePicture.BrowOf(Colors.Hair, Colors.Skin),
             IsShaded = builder.HasFringe,
         };
