@@ -41,9 +41,9 @@ public sealed partial class FighterBuilder
                 var index = AddVertex(position, normal, normal, blob.Color, 0, blob.Line, Limb.Loose, blob.Bone, blob.Part);
                 if (blob.Part != FigurePart.Hair)
                     continue;
-                // Strands wind around a ball of hair: that makes it a curl.
+                // Strands lie around a ball of hair: that makes it a curl. A spiral would break where it begins.
                 var vertex = Mesh.Vertices[index];
-                vertex.Strand = MathF.Round(blob.Radii.Y / (.0085f * HeadScale)) * row / blob.Rows + column / (float)blob.Columns;
+                vertex.Strand = blob.Radii.Y / (.0085f * HeadScale) * row / blob.Rows;
                 Mesh.Vertices[index] = vertex;
             }
         }

@@ -24,18 +24,28 @@ public static class Fringes
     }
 
     /// <summary>
-    /// One curtain of hair, cut off on a line and parted by a few notches. Single locks would hang there side by side like blocks.
+    /// One curtain of hair that ends in a few pointed strands of unequal width. Single locks would hang there side by side like blocks, and
+    /// a straight end would be that of a helmet.
     /// </summary>
     /// <param name="level">Where it ends; brows lie at about .02.</param>
     /// <param name="slant">How much lower it ends on the left, per metre.</param>
     /// <param name="arch">How much lower it ends at its sides than in its middle, per square metre.</param>
-    /// <param name="feather">How far the points of its strands reach down; 0 is cut with one stroke.</param>
-    public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, float arch = .8f, float feather = 0)
+    /// <param name="feather">How far the points of its strands reach down.</param>
+    public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, float arch = .8f, float feather = .012f)
     {
         // Where the curtain parts, as a share of its width, and how far up.
-        (float At, float Depth)[] notches = [(.13f, .020f), (.30f, .034f), (.47f, .014f), (.66f, .040f), (.84f, .022f)];
+        (float At, float Depth)[] partings =
+        [
+            (0, .020f),
+            (.13f, .020f),
+            (.30f, .030f),
+            (.47f, .016f),
+            (.66f, .034f),
+            (.84f, .022f),
+            (1, .020f),
+        ];
         const float Reach = 52,
-            NotchWidth = .022f;
+            Lean = .14f;
         const int Columns = 50;
         var (middle, radii) = (Vec(0, .030f, 0), Vec(.148f, .127f, .150f));
         var curtain = new Solid();
@@ -45,16 +55,15 @@ public static class Fringes
         foreach (var tilt in tilts)
             guide.Add(builder.SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * builder.HeadScale);
 
-        // Notches fall on columns, so that they end in a point.
-        float Open(float u) =>
-            notches.Max(notch => notch.Depth * MathF.Max(0, 1 - MathF.Abs(u - MathF.Round(notch.At * Columns) / Columns) / NotchWidth));
-        float Parted(float u) => Open(u) / .040f;
-        float Point(float u)
+        // From 0 at the point of a strand to 1 in the partings beside it, and how far up its edge lies there.
+        (float Away, float Up) Strand(float u)
         {
-            var (from, to) = (0f, 1f);
-            foreach (var (at, _) in notches)
-                (from, to) = at <= u ? (at, to) : (from, MathF.Min(to, at));
-            return feather * (1 - MathF.Pow(MathF.Abs(2 * (u - from) / (to - from) - 1), 1.5f));
+            var next = Math.Clamp(Array.FindIndex(partings, parting => parting.At > u), 1, partings.Length - 1);
+            var (from, to) = (partings[next - 1], partings[next]);
+            // All have been combed to the same side.
+            var point = Mix(from.At, to.At, .5f + Lean);
+            var (side, away) = u < point ? (from, (point - u) / (point - from.At)) : (to, (u - point) / (to.At - point));
+            return (away, Mix(-feather, side.Depth, MathF.Pow(away, 1.2f)));
         }
         builder.Curtain(
             new Grid
@@ -72,19 +81,20 @@ public static class Fringes
                     var angle = Mix(-Reach, Reach, u);
                     var x = MathF.Sin(angle * Degree) * radii.X;
                     // On a round head also straight hair has to hang a little lower at its sides.
-                    var end = level - slant * x + Open(u) - Point(u) - arch * x * x;
+                    var end = level - slant * x + Strand(u).Up - arch * x * x;
                     var tilt = MathF.Atan2(end, radii.Z) / Degree;
                     return new Vector2(angle / 360, (Mix(tilt, 80, v) - tilts[0]) / 30);
                 },
                 // Beside the temples and at the crown it goes under the other hair.
                 Thickness = (u, v) =>
-                    -.005f * Parted(u) * (1 - v) - .022f * MathF.Max(SmoothStep(.72f, 1, MathF.Abs(2 * u - 1)), v * v * v),
+                    -.005f * MathF.Pow(Strand(u).Away, 4) * (1 - v)
+                    - .022f * MathF.Max(SmoothStep(.72f, 1, MathF.Abs(2 * u - 1)), v * v * v),
                 Color = static (_, _) => Hair,
                 Strands = 30,
                 TipShare = static (_, v) => .5f * (1 - v) * (1 - v),
                 RimStart = true,
                 RimSides = true,
-                RimDepth = feather > 0 ? .006f : .016f,
+                RimDepth = .006f,
             }
         );
     }
@@ -123,20 +133,26 @@ public static class Fringes
     /// <summary>Combed back from a free forehead.</summary>
     public static void CombedBack(this FighterBuilder builder)
     {
+        // On the round of the skull: a lock that leaves it stands there like a horn.
+        static Vector3 Place(float aside, float turn, float above = 0)
+        {
+            var (angle, reach) = (aside * Degree, .126f + above);
+            return Vec(
+                MathF.Sin(angle) * reach,
+                .026f + MathF.Cos(angle) * MathF.Sin(turn * Degree) * reach,
+                -.014f + MathF.Cos(angle) * MathF.Cos(turn * Degree) * reach
+            );
+        }
         for (var i = -2; i <= 2; i++)
         {
-            var x = i * .040f;
+            var aside = i * 17f;
             builder.Lock(
-                .046f,
-                [
-                    Vec(x, .108f - .35f * MathF.Abs(x), .100f - .30f * MathF.Abs(x)),
-                    Vec(x * 1.10f, .146f - .30f * MathF.Abs(x), .070f),
-                    Vec(x * 1.20f, .156f - .35f * MathF.Abs(x), -.010f),
-                    Vec(x * 1.05f, .110f, -.110f),
-                ],
-                2.3f,
+                .044f,
+                [Place(aside, 50, -.006f), Place(aside * 1.1f, 76, .006f), Place(aside * 1.15f, 108, .004f), Place(aside, 152)],
+                2.1f,
                 taper: .5f,
-                root: .35f
+                rows: 12,
+                root: .6f
             );
         }
     }
@@ -198,6 +214,7 @@ public static class Fringes
                             MathF.Cos(angle) * ring - .010f
                         ),
                         Radii = new Vector3(i % 2 == 0 ? .064f : .052f) * builder.HeadScale,
+                        Turn = FighterBuilder.TurnTo(Vec(MathF.Sin(angle), .5f, MathF.Cos(angle)), Vector3.UnitZ),
                         Color = Hair,
                         Bone = builder.HeadBone,
                         Part = Engine.Drawing.FigurePart.Hair,

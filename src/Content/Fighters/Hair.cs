@@ -178,6 +178,8 @@ public sealed partial class FighterBuilder
             {
                 Centre = centre,
                 Radii = radii,
+                // One looks into its coil: strands that lie level would be the rings of a tree.
+                Turn = TurnTo(Vector3.Normalize(place), Vector3.UnitZ),
                 Color = Palette.Hair,
                 Bone = HeadBone,
                 Part = FigurePart.Hair,
@@ -204,6 +206,8 @@ public sealed partial class FighterBuilder
             rest[i] = CatmullRom(curve, i / (float)tail.Segments);
         var up = Vector3.Normalize(Vec(.1f, .5f, tail.Outwards.Z * .9f));
         var chain = AddChain(HeadBone, rest, tail.Stiffness, tail.Gravity, tail.Wind, tail.Outwards);
+        // Hair runs out into a point: cut straight, it is a piece of wood.
+        float Radius(float t) => tail.Radius(t) * HeadScale * (tail.HasWisps ? MathF.Sqrt(Math.Clamp((1 - t) / .24f, .012f, 1)) : 1);
         var range = Add(
             new Loft
             {
@@ -216,9 +220,10 @@ public sealed partial class FighterBuilder
                 Color = Palette.Hair,
                 ColorAlong = tail.ColorAlong,
                 Strands = StrandsFor(Enumerable.Range(0, 9).Max(i => tail.Radius(i / 8f))),
+                ToTip = tail.HasWisps ? 1.25f : 1,
                 TipShare = t => t * t,
                 CapEnd = true,
-                Section = (t, turns) => Loft.Oval(turns, tail.Radius(t) * HeadScale, tail.Radius(t) * HeadScale / tail.Flatness),
+                Section = (t, turns) => Loft.Oval(turns, Radius(t), Radius(t) / tail.Flatness),
             }
         );
         CalmNormals(range, tail.Calm);

@@ -407,6 +407,7 @@ public static class Hairstyles
                 {
                     Centre = centre,
                     Radii = Vec(.074f, .072f, .070f) * builder.HeadScale,
+                    Turn = FighterBuilder.TurnTo(side.Mirror(.75f, .65f, .3f), Vector3.UnitZ),
                     Color = Hair,
                     Bone = builder.HeadBone,
                     Part = FigurePart.Hair,

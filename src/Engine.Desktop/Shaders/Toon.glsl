@@ -98,9 +98,20 @@ vec4 paint()
         float depth = fract(row * row * .3713 + row * .7548 + .1);
         groove *= groove;
         groove *= groove;
-        strand = groove * groove * depth * depth * (1. - smoothstep(.25, .7, fwidth(uv.y)));
+        float grain = fwidth(uv.y);
+        strand = groove * groove * depth * depth * (1. - smoothstep(.25, .7, grain));
         base = mix(base, shade, strand * .55);
         shade *= 1. - .16 * strand;
+        if (grain < .14)
+        {
+            // From near one sees single hairs, some of them lighter than others.
+            float hair = uv.y * 4.3 + .5 * sin(uv.y * 2.1), number = floor(hair), inside = hair - number;
+            float tone = fract(number * number * .4177 + number * .6180 + .3) - .5, thread = 4. * inside * (1. - inside);
+            float seen = 1. - smoothstep(.06, .14, grain);
+            base *= 1. + .20 * tone * thread * seen;
+            shade *= 1. + .16 * tone * thread * seen;
+            strand += .9 * tone * thread * seen;
+        }
     }
 
     // Two steps of light with a soft edge: rounder than hard cel shading, still a clear drawing.
