@@ -61,6 +61,13 @@ public sealed record FormModelOrder
 
     /// <summary>Run on each body of the form when it has been built.</summary>
     public CharacterInitializer[] initializers { get; init; } = [];
+
+    /// <summary>With a thing that has its own colours, in place of what the figure has there.</summary>
+    public FormModelOrder Wearing(FigureModel thing)
+    {
+        var worn = new ModelListData(new ModelPart(new FigureTemplate(thing, thing.Place)) { colorTables = new(thing.Palettes) });
+        return thing.Place == FigurePart.Weapon ? this with { accesory2ModelList = worn } : this with { accesory1ModelList = worn };
+    }
 }
 
 /// <summary>Colours by side of the battle: so equal fighters can be told apart.</summary>

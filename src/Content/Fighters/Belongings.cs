@@ -9,11 +9,21 @@ public static class Belongings
 {
     /// <summary>A pole across the back, from the left hip over the right shoulder. Returns its upper end.</summary>
     /// <param name="away">Metres by which it hangs further behind, over a cape.</param>
-    public static Vector3 AddPole(this FighterBuilder builder, int color, float length = 1, float thickness = .014f, float away = 0)
+    /// <param name="strap">The colour of what holds it there; a cape hides that.</param>
+    public static Vector3 AddPole(
+        this FighterBuilder builder,
+        int color,
+        float length = 1,
+        float thickness = .014f,
+        float away = 0,
+        int strap = Boots
+    )
     {
-        var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.22f - away) * builder.Height;
-        var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.24f - away) * builder.Height - foot) * length;
+        var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.185f - away) * builder.Height;
+        var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.215f - away) * builder.Height - foot) * length;
         var half = thickness * builder.Height;
+        if (away == 0)
+            builder.AddSling(foot, top, half, strap);
         builder.Grip(Vector3.Lerp(foot, top, .34f), top - foot);
         builder.Add(
             new Loft
@@ -30,6 +40,77 @@ public static class Belongings
             }
         );
         return top;
+    }
+
+    /// <summary>What holds a pole: a strap along it, and two loops that stay there while he has the pole in his hand.</summary>
+    private static void AddSling(this FighterBuilder builder, Vector3 foot, Vector3 top, float half, int color)
+    {
+        const float Strap = .036f;
+        builder.AddChestStrap(Side.Right, color, Strap);
+        var along = Vector3.Normalize(top - foot);
+        foreach (var share in (float[])[.26f, .50f])
+        {
+            var place = Vector3.Lerp(foot, top, share);
+            var outwards = Perpendicular(builder.Body.Normal(place), along, -Vector3.UnitZ);
+            // From the strap to the far side of the pole.
+            var deep = (builder.Body.Distance(place) - Strap * builder.Height + half) / 2 + .008f * builder.Height;
+            var centre = place + outwards * (half + .008f * builder.Height - deep);
+            builder.Add(
+                new Loft
+                {
+                    Path = [centre - along * .024f * builder.Height, centre, centre + along * .024f * builder.Height],
+                    Up = outwards,
+                    Bone = Rig.Chest,
+                    Color = color,
+                    CapStart = true,
+                    CapEnd = true,
+                    Rows = 2,
+                    Sides = 10,
+                    Section = (_, turns) => Loft.Oval(turns, half + .008f * builder.Height, deep),
+                }
+            );
+        }
+    }
+
+    /// <summary>The straps of something that is carried like a satchel: over each shoulder, and back again under the arm.</summary>
+    private static void AddShoulderStraps(this FighterBuilder builder, int color, float thickness = .030f)
+    {
+        const int Steps = 26;
+        // Row of the torso and angle from the spine, from the back over the shoulder.
+        Vector3[] way =
+        [
+            Vec(5.6f, .07f, 0),
+            Vec(6.7f, .10f, 0),
+            Vec(7.4f, .25f, 0),
+            Vec(6.5f, .39f, 0),
+            Vec(5.4f, .405f, 0),
+            Vec(4.6f, .37f, 0),
+            Vec(4.1f, .25f, 0),
+            Vec(4.4f, .12f, 0),
+            Vec(5.6f, .07f, 0),
+        ];
+        foreach (var side in Side.Both)
+        {
+            var (path, facing) = (new Vector3[Steps + 1], new Vector3[Steps + 1]);
+            for (var i = 0; i <= Steps; i++)
+            {
+                var at = CatmullRom(way, i / (float)Steps);
+                path[i] = builder.OnTorso(at.X, .5f + at.Y * side.Sign, thickness, out _);
+                facing[i] = builder.Body.Normal(path[i], .04f * builder.Height);
+            }
+            builder.AddClosedTube(
+                path,
+                Vector3.UnitY,
+                .010f * builder.Height,
+                .021f * builder.Height,
+                color,
+                -1,
+                Limb.Trunk,
+                1,
+                facing,
+                builder.BesideNeck
+            );
+        }
     }
 
     public static void AddLamp(this FighterBuilder builder, Vector3 centre, int bone, float size = 1)
@@ -122,7 +203,8 @@ public static class Belongings
     public static void AddSail(this FighterBuilder builder)
     {
         var height = builder.Height;
-        var centre = builder.OnTorso(5.0f, .5f, .13f, out _) + Vec(0, .02f, 0) * height;
+        builder.AddShoulderStraps(Boots);
+        var centre = builder.OnTorso(5.0f, .5f, .075f, out _) + Vec(0, .02f, 0) * height;
         var turn = Euler(0, 0, 24);
         void Board(float x, float y, float z, float width, float tall, float thick, int color) =>
             builder.Add(
@@ -432,6 +514,7 @@ public static class Belongings
     /// <summary>A round case for long letters.</summary>
     public static void AddScrollCase(this FighterBuilder builder, int color, int ends)
     {
+        builder.AddChestStrap(Side.Right, Boots);
         var (foot, top) = (
             builder.Joint(Rig.Spine1) + Vec(.17f, .00f, -.185f) * builder.Height,
             builder.Joint(Rig.Neck) + Vec(-.20f, .13f, -.185f) * builder.Height
@@ -460,9 +543,9 @@ public static class Belongings
             Deep = .200f;
         const int Steps = 9;
         var height = builder.Height;
-        var foot = builder.Joint(Rig.Pelvis) + Vec(0, -.31f, -.235f) * height;
-        var way = Vector3.Normalize(Vec(0, 1, -.03f));
-        var outwards = Vector3.Normalize(Vec(0, -.03f, -1));
+        var foot = builder.Joint(Rig.Pelvis) + Vec(0, -.31f, -.180f) * height;
+        var way = Vector3.Normalize(Vec(0, 1, -.06f));
+        var outwards = Vector3.Normalize(Vec(0, -.06f, -1));
         // Blunt at the stern, pointed at the bow.
         static float Wide(float t) => MathF.Pow(MathF.Max(0, MathF.Sin(Mix(.17f, 1, t) * Pi)), .62f);
         Vector3 At(float t, float aside = 0, float deep = 0) =>
@@ -524,7 +607,7 @@ public static class Belongings
                 }
             );
         }
-        var blade = builder.AddPole(wood, 1.12f, .016f);
+        var blade = builder.AddPole(wood, 1.12f, .016f, strap: wood);
         builder.Add(
             new Blob
             {
@@ -546,6 +629,7 @@ public static class Belongings
     /// <summary>Enough for everybody who might come: a pot of china, carried like a satchel.</summary>
     public static void AddTeapot(this FighterBuilder builder, int china, int pattern, int edge)
     {
+        builder.AddShoulderStraps(Boots);
         var pot = builder.Carry(builder.OnTorso(4.7f, .5f, .20f, out _) + Vec(0, .03f, -.02f) * builder.Height);
         pot.Ball(default, Vec(.235f, .215f, .185f), china, 18, 9);
         pot.Ball(Vec(0, .195f, 0), Vec(.120f, .045f, .110f), china, 14, 7);
@@ -588,7 +672,8 @@ public static class Belongings
     /// <summary>Coiled on the back like the house of a snail, with a mouth that opens above the left shoulder.</summary>
     public static void AddTuba(this FighterBuilder builder, int brass, int inside)
     {
-        var tuba = builder.Carry(builder.OnTorso(4.6f, .5f, .11f, out _) + Vec(.02f, .04f, -.03f) * builder.Height);
+        builder.AddShoulderStraps(Boots);
+        var tuba = builder.Carry(builder.OnTorso(4.6f, .5f, .070f, out _) + Vec(.02f, .04f, -.03f) * builder.Height);
         // From the middle outwards, and then up.
         Vector3[] coil =
         [
@@ -603,14 +688,14 @@ public static class Belongings
                 }),
         ];
         tuba.Tube(
-            [.. coil, Vec(.225f, .20f, -.01f), Vec(.235f, .36f, .00f), Vec(.240f, .50f, .02f)],
+            [.. coil, Vec(.235f, .20f, -.01f), Vec(.262f, .36f, .00f), Vec(.300f, .49f, .02f)],
             static t => new(Mix(.026f, .052f, t)),
             brass,
             rows: 28,
             sides: 8,
             hasStart: true
         );
-        var mouth = tuba.On(Vec(.242f, .52f, .03f), Euler(52, 16, 0));
+        var mouth = tuba.On(Vec(.305f, .51f, .03f), Euler(52, 16, 0));
         mouth.Turned(
             default,
             [
@@ -636,7 +721,8 @@ public static class Belongings
     public static void AddLaundry(this FighterBuilder builder, int board, int ribbon, params int[] cloths)
     {
         const float Fold = .098f;
-        var pile = builder.Carry(builder.Joint(Rig.Pelvis) + Vec(0, .06f, -.285f) * builder.Height);
+        builder.AddShoulderStraps(ribbon);
+        var pile = builder.Carry(builder.Joint(Rig.Pelvis) + Vec(0, .06f, -.255f) * builder.Height);
         void Box(float up, Vector3 half, int color, float roundness) => pile.Ball(Vec(0, up, 0), half, color, 20, 8, roundness);
         Box(-.012f, Vec(.205f, .014f, .125f), board, .15f);
         foreach (var (i, cloth) in cloths.Index())

@@ -287,6 +287,7 @@ public sealed partial class FighterBuilder
                 Color = (_, _) => color,
                 RimStart = true,
                 RimEnd = true,
+                Sinks = MathF.Min(.08f * width, .05f),
             }
         );
 
@@ -375,20 +376,14 @@ public sealed partial class FighterBuilder
             path[i] = OnTorso(Mix(3.0f, 7.15f, towardsShoulder), turn, thickness, out _);
             facing[i] = Body.Normal(path[i], .04f * Height);
         }
-        // It lies beside the neck: a raised arm would tear it.
+        AddClosedTube(path, Vector3.UnitY, .010f * Height, .019f * Height, color, -1, Limb.Trunk, 1, facing, BesideNeck);
+    }
+
+    /// <summary>What carries a strap: a raised arm would tear it.</summary>
+    internal Vector3 BesideNeck(Vector3 place)
+    {
         var inside = Joint(Side.Left.Arm1).X * .7f;
-        AddClosedTube(
-            path,
-            Vector3.UnitY,
-            .010f * Height,
-            .019f * Height,
-            color,
-            -1,
-            Limb.Trunk,
-            1,
-            facing,
-            place => place with { X = Math.Clamp(place.X, -inside, inside) }
-        );
+        return place with { X = Math.Clamp(place.X, -inside, inside) };
     }
 
     /// <summary>A ring around an arm or leg: cuffs, wraps, knee bands.</summary>
@@ -512,8 +507,8 @@ public sealed partial class FighterBuilder
         if (hangs)
         {
             var nape = neck + Vec(0, .010f, -.095f) * Height;
-            HangBand(nape + Vec(.030f, 0, 0) * Height, Vec(.16f, -1, -.22f), tailLength, .052f, color, tip, chest);
-            HangBand(nape + Vec(-.020f, 0, -.008f) * Height, Vec(-.12f, -1, -.26f), tailLength * .74f, .046f, color, tip, chest);
+            HangCloth(nape + Vec(.030f, 0, 0) * Height, Vec(.16f, -1, -.30f), tailLength, .060f, .5f, color, tip, chest);
+            HangCloth(nape + Vec(-.020f, 0, -.008f) * Height, Vec(-.14f, -1, -.34f), tailLength * .74f, .054f, -.5f, color, tip, chest);
             return;
         }
         var knot = neck + Vec(.055f, .012f, -.088f) * Height;

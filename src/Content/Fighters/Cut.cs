@@ -315,17 +315,7 @@ internal static class Tailor
         );
         var around = Vector3.Cross(outwards, Vector3.UnitY);
         foreach (var (aside, length) in ((float, float)[])[(.30f, .25f), (-.24f, .20f)])
-            builder.HangBand(
-                centre,
-                around * aside - Vector3.UnitY + outwards * .22f,
-                length,
-                halfWidth,
-                color,
-                tip,
-                Rig.Pelvis,
-                outwards,
-                isCut: true
-            );
+            builder.HangBand(centre, around * aside - Vector3.UnitY + outwards * .22f, length, halfWidth, color, tip, outwards);
     }
 
     /// <summary>A sleeve, what it leaves free of the arm, and the hand.</summary>

@@ -206,22 +206,9 @@ public sealed partial class FighterBuilder
         );
     }
 
-    /// <summary>A thin band that hangs down, swings with every step and ends in a tip. It never stands up.</summary>
-    /// <param name="outwards">Away from the body; backwards if none.</param>
-    /// <param name="isCut">It ends in a broad straight edge of the other colour instead of a tip.</param>
-    public void HangBand(
-        Vector3 root,
-        Vector3 fall,
-        float length,
-        float halfWidth,
-        int color,
-        int tip,
-        int parent,
-        Vector3? outwards = null,
-        bool isCut = false
-    )
+    /// <summary>A thin band that hangs from the belt, swings with every step and ends in a broad edge of the other colour. It never stands up.</summary>
+    public void HangBand(Vector3 root, Vector3 fall, float length, float halfWidth, int color, int tip, Vector3 outwards)
     {
-        var away = outwards ?? -Vector3.UnitZ;
         const int Segments = 6;
         var way = Vector3.Normalize(fall) * length * Height;
         Vector3[] rest = [.. Enumerable.Range(0, Segments + 1).Select(i => root + way * i / Segments)];
@@ -229,16 +216,15 @@ public sealed partial class FighterBuilder
             new Loft
             {
                 Path = rest,
-                Up = away,
-                // At a belt it is heavier: whoever is blown away does not have it in his face.
-                Chain = parent == Rig.Pelvis ? AddChain(parent, rest, .10f, .9f, .2f, away) : AddChain(parent, rest, .02f, .8f, .3f, away),
+                Up = outwards,
+                // Heavy: whoever is blown away does not have it in his face.
+                Chain = AddChain(Rig.Pelvis, rest, .10f, .9f, .2f, outwards),
                 Sides = 6,
                 Rows = Segments * 4,
                 Color = color,
-                ColorAlong = t => t > .74f && (isCut || t < .83f) ? tip : color,
+                ColorAlong = t => t > .74f ? tip : color,
                 CapEnd = true,
-                Section = (t, turns) =>
-                    Loft.Oval(turns, halfWidth * Mix(.5f, 1, SmoothStep(0, .5f, t)) * (isCut ? 1 : Pointed(t)) * Height, .004f * Height),
+                Section = (t, turns) => Loft.Oval(turns, halfWidth * Mix(.5f, 1, SmoothStep(0, .5f, t)) * Height, .004f * Height),
             }
         );
     }
@@ -288,7 +274,4 @@ public sealed partial class FighterBuilder
             }
         );
     }
-
-    /// <summary>How wide a band still is at t: its end is no board's.</summary>
-    private static float Pointed(float t) => Mix(1, .12f, SmoothStep(.84f, 1, t));
 }

@@ -25,6 +25,7 @@ public class Grid
     public Func<Vector3, Vector3>? Normal;
     public bool SolidNormals; // normals of the solid: overlapping grids then show no seam
     public float GrowsOut; // up to this v the same: a sleeve begins within the jacket
+    public float Sinks; // metres below its start that this moves with: a belt stays on hips that bend away from the waist
     public bool Closed = true;
 
     /// <summary>A jacket that passes into sleeves.</summary>
@@ -337,9 +338,11 @@ public sealed partial class FighterBuilder
     /// </summary>
     private Vector3[] Carriers(Grid grid, Vector3[] points)
     {
+        var stride = grid.Columns + 1;
+        if (grid.Sinks > 0)
+            return [.. points.Select((point, i) => point - Vector3.UnitY * grid.Sinks * Height * (1 - grid.Along(i / stride)))];
         if (grid.Bone >= 0 || grid.Limb is not (Limb.LeftArm or Limb.RightArm))
             return points;
-        var stride = grid.Columns + 1;
         return
         [
             .. points.Select(

@@ -5,14 +5,18 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-/// <summary>What the player's own fighter can wear in place of her goggles. Each is a figure that has nothing but this one thing.</summary>
+/// <summary>What the player's own fighter can wear besides her clothes. Each is a figure that has nothing but this one thing.</summary>
 public static class Trinkets
 {
-    private static readonly Dictionary<int, Action<FighterBuilder>> all = new()
+    /// <summary>
+    /// With the part of her whose place they take. She carries nothing on her back, so what is not worn on the head goes there: it shall
+    /// not cost her a hat.
+    /// </summary>
+    private static readonly Dictionary<int, (FigurePart Place, Action<FighterBuilder> Make)> all = new()
     {
-        [2] = Scarf,
-        [3] = Bells,
-        [4] = PaperHat,
+        [2] = (FigurePart.Accessory, Scarf),
+        [3] = (FigurePart.Weapon, Bells),
+        [4] = (FigurePart.Accessory, PaperHat),
     };
     private static readonly FighterColors colors = new()
     {
@@ -34,9 +38,10 @@ public static class Trinkets
         );
         head.Ponytail();
         builder.SitOnHairOf(head);
-        all[id](builder);
+        var (place, make) = all[id];
+        make(builder);
         for (var i = 0; i < builder.Mesh.Vertices.Count; i++)
-            builder.Mesh.Vertices[i] = builder.Mesh.Vertices[i] with { Part = FigurePart.Accessory };
+            builder.Mesh.Vertices[i] = builder.Mesh.Vertices[i] with { Part = place };
         var (name, nothing) = ($"trinket_{id}", new Texture("nothing", 1, 1, new byte[4]));
         return new FigureModel
         {
@@ -57,7 +62,7 @@ public static class Trinkets
     {
         const int ColumnShift = 24;
         var trinket = Build(id);
-        var worn = trinket.Parts[(int)FigurePart.Accessory];
+        var worn = trinket.Parts[(int)trinket.Place];
         int[] columns = [.. worn.Colors.Select(static look => (int)(look >> ColumnShift)).Distinct()];
         var pixels = wearer.Palettes[0].Pixels.ToArray();
         foreach (var (place, column) in columns.Index())
@@ -71,7 +76,7 @@ public static class Trinkets
             var place = Array.IndexOf(columns, (int)(worn.Colors[i] >> ColumnShift));
             worn.Colors[i] = worn.Colors[i] & (1u << ColumnShift) - 1 | (uint)(Spare + place) << ColumnShift;
         }
-        wearer.Parts[(int)FigurePart.Accessory] = worn;
+        wearer.Parts[(int)trinket.Place] = worn;
         wearer.Palettes[0] = FigureModel.PaletteTexture(wearer.Palettes[0].Name, pixels);
     }
 

@@ -61,6 +61,9 @@ public sealed class FigureModel
     /// <summary>How the weapon lies in the right hand, against its place on the back.</summary>
     public FigureGrip Grip { get; init; } = new(default, Quaternion.Identity);
     public IReadOnlyList<HangingChain> Chains { get; init; } = [];
+
+    /// <summary>Of a figure that is but one thing to wear: the part of its wearer whose place it takes.</summary>
+    public FigurePart Place => (FigurePart)Array.FindIndex(Parts, static part => part.Indices.Length > 0);
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
 
     /// <summary>From the ground to the top of hair or hat, as he stands in the bind pose.</summary>

@@ -27,8 +27,8 @@ public sealed partial class FighterView
     internal int Palette =>
         chara.is1pColor ? HeroLook.PaletteOf(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Costume)) : FigureModel.OppositePalette;
 
-    /// <summary>What the player has chosen in place of his fighter's usual accessory.</summary>
-    internal ModelListData? ChosenAccessory { get; private set; }
+    /// <summary>What the player has chosen for his fighter.</summary>
+    internal FigureModel? ChosenAccessory { get; private set; }
 
     private void Dress()
     {
@@ -47,11 +47,7 @@ public sealed partial class FighterView
             AssetHolderRoot.Instance.characterModelHolder.GetAccessory(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Accessar2)) is
             { } worn
         )
-            figure = figure with
-            {
-                accesory1ModelList = ChosenAccessory =
-                    new(new ModelPart(new FigureTemplate(worn, FigurePart.Accessory)) { colorTables = new(worn.Palettes) }),
-            };
+            figure = figure.Wearing(ChosenAccessory = worn);
         Model.Initialize(
             new(
                 figure with

@@ -71,7 +71,7 @@ public sealed class PhotoStudio : Component
         var model = body.Add(new CharacterModelManager { isVisible = false });
         var figure = ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers };
         if (data.Fighter.ChosenAccessory is { } chosen)
-            figure = figure with { accesory1ModelList = chosen };
+            figure = figure.Wearing(chosen);
         model.Initialize(new(figure), data.Fighter.Palette);
         if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body))
             model.SwitchBodyModel(FunctionableBody.BrokenModel);

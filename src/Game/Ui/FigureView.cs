@@ -268,12 +268,12 @@ public sealed class FigureView : Component
     private static Color WindOf(int characterId) =>
         Winds.Of(characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
 
-    /// <summary>In place of what belongs to his body.</summary>
+    /// <summary>In place of what he has there himself.</summary>
     private void Wear(SceneObject figure, FigureModel accessory)
     {
         shared.Add(accessory);
-        figure.Children.FirstOrDefault(static part => part.Name == nameof(FigurePart.Accessory))?.Destroy();
-        accessory.BuildPart(FigurePart.Accessory, figure, accessory.Palettes[0]);
+        figure.Children.FirstOrDefault(part => part.Name == accessory.Place.ToString())?.Destroy();
+        accessory.BuildPart(accessory.Place, figure, accessory.Palettes[0]);
     }
 
     /// <summary>Lets the fighter do something once.</summary>

@@ -400,7 +400,6 @@ internal static class Gate
                 builder.AddHeadBand(Cloth2, .084f, .148f, .007f, 4.8f, -13);
                 builder.Vest(.45f);
                 builder.AddChestStrap(Side.Left, Metal, .034f);
-                builder.AddChestStrap(Side.Right, Metal, .034f);
                 builder.AddFerry(Accent, Cloth2, Metal);
             },
         };
