@@ -19,13 +19,12 @@ void shape()
     pixels += near * most / (near + most);
     gl_Position.xy += onScreen.xy / max(length(onScreen.xy), 1e-5) * picture.zw * 2. * pixels * gl_Position.w * min(1., length(onScreen.xy) * 3.);
     gl_Position.z += (_OutlineBias + _AuraFlag * _AuraOutlineZ) * .001 * gl_Position.w;
-    // Only around the figure: the line lies so far behind that its own body covers it, but never under the ground.
-    if (_EnableInline < 7.)
-    {
-        vec3 way = normalize(world - eye.xyz);
-        vec4 behind = viewProjection * vec4(world + way * min(.6, max(world.y - .03, 0.) / max(-way.y, .001)), 1);
-        gl_Position.z = max(gl_Position.z, behind.z / behind.w * gl_Position.w);
-    }
+    // The line lies behind its surface, or creases of cloth would break through it in specks. Where it shall only be around the figure, it
+    // lies so far behind that the whole body covers it. It never lies under the ground.
+    vec3 way = normalize(world - eye.xyz);
+    float deep = min(_EnableInline < 7. ? .6 : .030, max(world.y - .03, 0.) / max(-way.y, .001));
+    vec4 behind = viewProjection * vec4(world + way * deep, 1);
+    gl_Position.z = max(gl_Position.z, behind.z / behind.w * gl_Position.w);
     vec3 shade = texelFetch(_ColorTblTex, ivec2(int(tint.a * 255. + .5), 1), 0).rgb;
     // A dark line around dark clothes is none in the dark. From near, a light one along the chin would be a step in the face.
     float far = 1. - smoothstep(.9, 1.8, eye.w / gl_Position.w);
