@@ -353,6 +353,61 @@ public sealed class FightTests : GameTests
         );
     }
 
+    /// <summary>Whoever strikes as he is told to sees his blow hit, also when he touches twice on a slow machine, and is not struck himself.</summary>
+    [Theory]
+    [InlineData(1 / 60f, 2)]
+    [InlineData(.3f, 5)]
+    public void TheFirstStrikeHits(float frameSeconds, float reads)
+    {
+        const float Touch = .08f,
+            Between = .5f,
+            Watched = 3;
+        game.Enter();
+        var scene = Begin(static order =>
+        {
+            order.Setting.enemyTeam.aiDataAssetName = AiData.Gentle;
+            return order with { OnBegin = BattleCoach.Join };
+        });
+        var (battle, input) = (scene.Ring!.Battle, InputQueue.Of(game.World));
+        var (player, enemy) = (battle.playerTeam, battle.enemyTeam);
+        string Asked() => scene.Hud.HasHint ? GeneralRoot.Instance.uiTutorial.navi.messageText.Content : "";
+        var words = BattleCoach.Hands.Select(lesson => Words.Of(game.World, LanguageMasterData.Kind.TRL, lesson.Words)).ToArray();
+        GoOn(
+            () => Asked() == words[2],
+            () =>
+            {
+                if (Asked() == words[0])
+                    scene.Hud.Wishes.PlayCard(0);
+                if (Asked() == words[1])
+                    scene.Hud.Hands.Controller.OnFlick(new(100, 0));
+            }
+        );
+        for (var left = reads; left > 0; left -= frameSeconds)
+            game.Step(frameSeconds);
+        var (hands, before, own) = (
+            scene.Hud.Hands,
+            enemy.status.activeCharaVarStatusRef.health,
+            player.statsMgr.GetCount(Counter.ReceivedDamage)
+        );
+        var (time, touches, isDown) = (0f, 0, false);
+        while (time < Watched)
+        {
+            if (isDown)
+                hands.OnPointerUp(new PointerEvent(0));
+            isDown = !isDown && touches < 2 && time >= touches * Between;
+            if (isDown)
+            {
+                touches++;
+                hands.OnPointerDown(new PointerEvent(0));
+            }
+            var step = isDown ? MathF.Max(Touch, frameSeconds) : frameSeconds;
+            game.Step(step);
+            time += step;
+        }
+        Assert.True(enemy.status.activeCharaVarStatusRef.health < before, "The blow has missed.");
+        Assert.Equal(own, player.statsMgr.GetCount(Counter.ReceivedDamage));
+    }
+
     /// <summary>Nobody is struck while he still reads what his cards are for.</summary>
     [Fact]
     public void WhoHasNotLearntToDodgeIsNotStruck()

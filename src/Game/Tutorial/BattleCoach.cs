@@ -30,6 +30,9 @@ public sealed class BattleCoach : Component
     /// <summary>From a touched card until it has hit.</summary>
     private const float Blow = 3;
 
+    /// <summary>After his last blow nobody strikes back for so long.</summary>
+    private const float Calm = 1;
+
     /// <summary>So long the first attack may come by itself.</summary>
     private const float LetsHimStrike = 4;
 
@@ -231,10 +234,13 @@ public sealed class BattleCoach : Component
         // Nobody is struck while he reads what to touch.
         if (isSpared || IsFinisherDue)
             (opponent as AIController)?.HoldOff();
-        // It is what he has waited for, or his very first blow: nobody steps out of its way.
-        var isNow = IsFinishing || isSpared && IsStriking;
+        // It is what he has waited for, or one of his very first blows: nobody steps or walks out of its way.
+        var isNow = IsFinishing || isSpared && (said >= 0 || IsStriking);
         if (isNow != isUnopposed)
+        {
             Battle.enemyTeam.inputSource = (isUnopposed = isNow) ? null : opponent;
+            Battle.enemyTeam.MoveChara(Vector2.Zero);
+        }
         // Nobody loses a lesson on the time. Where he learns alone, it does not count at all.
         Battle.isTimeStop = Battle.battleTimer <= LastSeconds || Battle.playerSubTeam == null;
         // The Finisher is the player's: nobody else gets the last pennant.
@@ -345,6 +351,13 @@ public sealed class BattleCoach : Component
         HideGuide();
         if (!isPraised && spent < lesson.TrySeconds && lesson.IsDoneSince(before, player))
             Praise();
+        // Many touch twice: both blows hit before anybody answers them.
+        var calm = 0f;
+        for (var left = Blow; isSpared && left > 0 && calm < Calm && !IsOver; left -= World.Clock.Delta)
+        {
+            calm = IsStriking ? 0 : calm + World.Clock.Delta;
+            yield return null;
+        }
 
         int CountOthers() => lessons.Where(other => other != lesson).Sum(other => other.CountOf(player));
     }

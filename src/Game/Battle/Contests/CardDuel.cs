@@ -184,13 +184,16 @@ public sealed class CardDuel : Component
         caption.Color = Color.White;
         caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
         var risk = rush.isPlayerOffenseGroup ? Texts.Btl.TheyMayParry : Texts.Btl.YouMayParry;
-        isNew = UserDataRoot.Instance.localSaveData.toldTips.Count(risk.Id, Tellings);
+        var told = UserDataRoot.Instance.localSaveData.toldTips;
+        isNew = told.Count(risk.Id, Tellings);
         rule.Content = isNew ? Words.Of(World, risk, opponent) : "";
         // Without it he could only trust his luck.
         hint.Content = rush.watched == null ? "" : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
+        var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
+        if (expected != null && told.Count(Texts.Btl.ExpectedWhy.Id, Tellings))
+            hint.Content = Words.Of(World, Texts.Btl.ExpectedWhy, opponent);
         var ruleHeight = hint.Content == "" ? FirstLine : FirstLine - LineHeight;
         (rule.Owner.Rect.AnchoredPosition, waiting.Owner.Rect.AnchoredPosition) = (new(0, ruleHeight), new(0, ruleHeight - LineHeight));
-        var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
         for (var i = 0; i < Cards; i++)
         {
             // Of two equal cards both are meant.
