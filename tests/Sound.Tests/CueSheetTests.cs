@@ -75,17 +75,19 @@ public sealed class CueSheetTests
         Assert.InRange(10 * Math.Log10(powerOfHigh / power), -13, -6);
     }
 
-    /// <summary>The last note of a phrase is long. On a mere colour of its chord it would hang in the air.</summary>
+    /// <summary>The last note of a phrase is long. On a mere colour of its chord it would hang in the air. What follows leads to the next phrase.</summary>
     [Fact]
     public void PhrasesComeToRest()
     {
+        const int leadsOn = 2;
         int[] restful = [0, 3, 4, 7];
         foreach (var piece in Sound.Music.Pieces.All)
         {
             var (notes, section) = (Sound.Music.Composer.Compose(piece), 4 * piece.Meter.Steps);
             for (var end = section; end <= piece.Form.Length * section; end += section)
                 if (
-                    notes.LastOrDefault(note => note.Part == 'l' && note.Start >= end - section && note.Start < end) is { Length: > 0 } last
+                    notes.LastOrDefault(note => note is { Part: 'l', Length: > leadsOn } && note.Start >= end - section && note.Start < end)
+                        is { Length: > 0 } last
                     && notes.Find(note => note.Part == 'b' && note.Start == end - piece.Meter.Steps) is { Length: > 0 } root
                 )
                     Assert.True(restful.Contains((last.Pitch - root.Pitch + 120) % 12), $"{piece.Name}, section {end / section}");

@@ -24,8 +24,15 @@ sealed class Composer
     {
         var composer = new Composer(piece);
         string[] layers = piece.Layers.Split(' ');
+        string Of(int section) => layers[Math.Min(section, layers.Length - 1)];
         for (int n = 0; n < piece.Form.Length; n++)
-            composer.Section(n, layers[Math.Min(n, layers.Length - 1)]);
+        {
+            composer.Section(n, Of(n));
+            // Where the counter-line answers, it leads on already.
+            int next = (n + 1) % piece.Form.Length;
+            if (!Of(n).Contains('c') && Of(next).Contains('l'))
+                composer.PickUp(n, next);
+        }
         return composer.notes;
     }
 
@@ -93,6 +100,26 @@ sealed class Composer
             Add('d', "plate", start, 8, 104, .75);
         if (layers.Contains('p'))
             Pad(chords, start);
+    }
+
+    /// <summary>Two short notes lead from the breath at the end of a phrase up to the next one, and belong to whoever plays that.</summary>
+    void PickUp(int section, int next)
+    {
+        const int length = 2,
+            count = 2;
+        char letter = piece.Form[next];
+        int first = new Melody(harmony, piece).Phrase(letter, Chords(letter))[0].Rung,
+            end = (section + 1) * 4 * piece.Meter.Steps;
+        bool isAnswer = sung.GetValueOrDefault(letter) % 2 == 1 && next != piece.Form.Length - 1 && next != 0;
+        for (int n = count; n > 0; n--)
+            Add(
+                'l',
+                isAnswer ? piece.Counter : piece.Lead,
+                end - n * length,
+                length * .95,
+                harmony.Rung(first - n),
+                .4 + .06 * (count - n)
+            );
     }
 
     void Lead(List<Melody.Step> phrase, int start, string instrument, bool ornament)

@@ -158,7 +158,10 @@ sealed class Melody(Harmony harmony, Piece piece)
                 int move = contour[bar & 1][index++];
                 rung += Math.Abs(rung + move - middle) > 4 ? -move : move; // stay within a comfortable range
                 bool strong = Strong(at);
-                if (strong || rhythm[n] >= 6)
+                // A bar begins on the chord itself. Its colours are for the way.
+                if (at == 0)
+                    rung = harmony.RestRung(rung, chords[bar]);
+                else if (strong || rhythm[n] >= 6)
                     rung = harmony.ChordRung(rung, chords[bar], 1);
                 phrase.Add(new Step(start + at, rhythm[n], rung, strong));
             }
@@ -192,11 +195,26 @@ sealed class Melody(Harmony harmony, Piece piece)
         return [.. bar];
     }
 
-    /// <summary>A bar of rest: one long note, sometimes after a short step towards it, then breath.</summary>
+    // Ways to a long note, from none to a turn of three.
+    static readonly int[][] Arrivals =
+    [
+        [],
+        [4],
+        [2, 2],
+        [6],
+        [3, 3],
+        [2, 2, 2],
+        [6, 2],
+    ];
+
+    /// <summary>A bar of rest: a few steps to a long note, then breath.</summary>
     int[] Rest(ref Noise random)
     {
-        int steps = piece.Meter.Steps;
-        return random.Next() > 0 ? [steps - 4, -4] : [4, steps - 8, -4];
+        const int breath = 4,
+            shortest = 4;
+        int left = piece.Meter.Steps - breath;
+        int[] way = random.Pick([.. Arrivals.Where(way => left - way.Sum() >= shortest)]);
+        return [.. way, left - way.Sum(), -breath];
     }
 
     /// <summary>
