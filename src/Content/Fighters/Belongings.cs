@@ -58,14 +58,14 @@ public static class Belongings
             builder.Add(
                 new Loft
                 {
-                    Path = [centre - along * .024f * builder.Height, centre, centre + along * .024f * builder.Height],
+                    Path = [centre - along * .024f * builder.Height, centre + along * .024f * builder.Height],
                     Up = outwards,
                     Bone = Rig.Chest,
                     Color = color,
                     CapStart = true,
                     CapEnd = true,
-                    Rows = 2,
-                    Sides = 10,
+                    Rows = 1,
+                    Sides = 6,
                     Section = (_, turns) => Loft.Oval(turns, half + .008f * builder.Height, deep),
                 }
             );
@@ -75,7 +75,7 @@ public static class Belongings
     /// <summary>The straps of something that is carried like a satchel: over each shoulder, and back again under the arm.</summary>
     private static void AddShoulderStraps(this FighterBuilder builder, int color, float thickness = .030f)
     {
-        const int Steps = 26;
+        const int Steps = 16;
         // Row of the torso and angle from the spine, from the back over the shoulder.
         Vector3[] way =
         [
@@ -634,8 +634,8 @@ public static class Belongings
         pot.Ball(default, Vec(.235f, .215f, .185f), china, 18, 9);
         pot.Ball(Vec(0, .195f, 0), Vec(.120f, .045f, .110f), china, 14, 7);
         pot.Ball(Vec(0, .262f, 0), Vec(.034f, .036f, .034f), pattern, 12, 6);
-        pot.Ring(Vec(0, .180f, 0), new(.125f, .112f), .011f, 1, edge, 16);
-        pot.Ring(Vec(0, -.195f, 0), new(.110f, .095f), .016f, 1, edge, 16);
+        pot.Ring(Vec(0, .180f, 0), new(.125f, .112f), .011f, 1, edge, 12);
+        pot.Ring(Vec(0, -.195f, 0), new(.110f, .095f), .016f, 1, edge, 12);
         foreach (var (x, y, size) in ((float, float, float)[])[(0, .02f, .052f), (-.112f, -.052f, .036f)])
         {
             var z = -.185f * MathF.Sqrt(MathF.Max(0, 1 - x * x / .055f - y * y / .046f));
