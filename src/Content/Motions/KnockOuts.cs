@@ -27,6 +27,9 @@ public static class KnockOuts
     public const string Plain = "Die",
         Flying = "FinishDie";
 
+    /// <summary>How far a limb goes to where the other one was: all the way would look like a dance.</summary>
+    private const float Swing = .65f;
+
     private static readonly Pose sitting = SeeingStars with
     {
         Pelvis = Vec(-16, 0, 0),
@@ -219,7 +222,7 @@ public static class KnockOuts
             [
                 (0, Hit, Ease.Sine),
                 (.07f, Tossed, Ease.Strike),
-                (.88f, Tossed with { Pelvis = Vec(-30, -34, 0) }, Ease.Linear),
+                .. Flies(Tossed, Vec(-30, -34, 0), .88f),
                 (.18f, Landing with { Expression = Expression.Pain }, Ease.Fall),
                 (.10f, Landing with { Expression = Expression.Pain }, Ease.Linear),
                 (.22f, Dazed, Ease.Sine),
@@ -229,7 +232,7 @@ public static class KnockOuts
             [
                 (0, Hit, Ease.Sine),
                 (.07f, Tossed, Ease.Strike),
-                (.88f, Tossed with { Pelvis = Vec(-30, -34, 0) }, Ease.Linear),
+                .. Flies(Tossed, Vec(-30, -34, 0), .88f),
                 (.18f, Landing with { Expression = Expression.Pain }, Ease.Fall),
                 (.10f, Landing with { Expression = Expression.Pain }, Ease.Linear),
             ],
@@ -237,11 +240,33 @@ public static class KnockOuts
             [
                 (0, Hit, Ease.Sine),
                 (.07f, BlownAway, Ease.Strike),
-                (.98f, BlownAway with { Pelvis = BlownAway.Pelvis + Vec(-22, 24, 0) }, Ease.Linear),
+                .. Flies(BlownAway, BlownAway.Pelvis + Vec(-22, 24, 0), .98f),
                 (.18f, KnockedDown, Ease.Fall),
                 (.10f, Rebound, Ease.Sine),
             ],
         };
+
+    /// <summary>Time runs slowly then: whoever did not row with arms and legs would seem to hang on a nail.</summary>
+    private static IEnumerable<(float, Pose, Ease)> Flies(Pose pose, Vector3 pelvis, float seconds)
+    {
+        const int Strokes = 3;
+        var rowing = pose with
+        {
+            LeftArm = pose.LeftArm with { Fist = Vector3.Lerp(pose.LeftArm.Fist, pose.RightArm.Fist, Swing) },
+            RightArm = pose.RightArm with { Fist = Vector3.Lerp(pose.RightArm.Fist, pose.LeftArm.Fist, Swing) },
+            LeftLeg = pose.LeftLeg with { Ankle = Vector3.Lerp(pose.LeftLeg.Ankle, pose.RightLeg.Ankle, Swing) },
+            RightLeg = pose.RightLeg with { Ankle = Vector3.Lerp(pose.RightLeg.Ankle, pose.LeftLeg.Ankle, Swing) },
+        };
+        for (var i = 1; i <= Strokes; i++)
+            yield return (
+                seconds / Strokes,
+                (i % 2 == 0 ? pose : rowing) with
+                {
+                    Pelvis = Vector3.Lerp(pose.Pelvis, pelvis, i / (float)Strokes),
+                },
+                Ease.Sine
+            );
+    }
 
     /// <summary>How he comes down, and what he does for as long as anybody looks.</summary>
     private static ((float Seconds, Pose Pose, Ease Ease)[] Falls, (float Seconds, Pose Pose, Ease Ease)[] GoesOn) After(Ending ending)
