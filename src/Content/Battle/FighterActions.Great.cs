@@ -14,7 +14,7 @@ public sealed partial class FighterActions
     private const int CloseUp = 48;
 
     /// <summary>The frame from which whoever falls last has the picture: then he is where he will come down.</summary>
-    private const int Felled = 5;
+    private const int Felled = 4;
 
     private const float Apart = Finale.Apart;
 
