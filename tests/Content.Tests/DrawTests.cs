@@ -41,17 +41,20 @@ public class DrawTests
 
     private static int RarityOf(int fighter) => master.character_property_master.GetData(fighter)!.character_rarity;
 
-    /// <summary>The gift, a free draw and twenty for prisms: what players have made after their first hour.</summary>
+    /// <summary>
+    /// In his first hour a player draws the gift, a free one, one for a ticket, and ten for prisms; ten more follow in his first days. Each time
+    /// some are new, and somebody is left to meet.
+    /// </summary>
     [Fact]
-    public void TheFirstHourLeavesWishes()
+    public void TheFirstWeekLeavesWishes()
     {
-        const int Hours = 2000,
+        const int Players = 2000,
             Rarest = 2;
-        int[] packs = [10, 102, 111, 112];
+        int[] packs = [10, 102, 1001, 111, 112];
         var random = new Random(1);
-        var (friends, rarest, newInSecond) = (0, 0, 0);
+        var (afterAnHour, friends, rarest, newInSecond) = (0, 0, 0, 0);
         var everybody = master.gasha_table_item.Rows(1021).Select(static choice => choice.item_id).ToArray();
-        for (var hour = 0; hour < Hours; hour++)
+        for (var player = 0; player < Players; player++)
         {
             var met = new HashSet<int>();
             foreach (var pack in packs.Select(pack => master.gasha_pack.GetData(pack)!))
@@ -77,24 +80,20 @@ public class DrawTests
                         everybody.Where(fighter => RarityOf(fighter) == RarityOf(again.Key)).ToHashSet(),
                         drawn.Select(static choice => choice.item_id).ToHashSet()
                     );
-                // Nobody whom he has comes while somebody as rare is not with him.
-                foreach (var old in drawn.Where(choice => met.Contains(choice.item_id)))
-                    Assert.Superset(
-                        everybody.Where(fighter => RarityOf(fighter) == RarityOf(old.item_id)).ToHashSet(),
-                        drawn.Select(static choice => choice.item_id).Union(met).ToHashSet()
-                    );
                 var faces = drawn.Count(choice => !met.Contains(choice.item_id));
                 Assert.True(drawn.Count == 1 || faces >= DrawOdds.NewFaces);
-                if (pack.gasha_pack_id == packs[2])
-                    newInSecond += faces;
                 met.UnionWith(drawn.Select(static choice => choice.item_id));
+                if (pack.gasha_pack_id == packs[3])
+                    (afterAnHour, newInSecond) = (afterAnHour + met.Count, newInSecond + faces);
             }
             friends += met.Count;
             rarest += met.Count(fighter => RarityOf(fighter) == Rarest);
         }
-        Assert.InRange((double)friends / Hours, 20, 24);
-        Assert.InRange((double)newInSecond / Hours, 6, 10);
-        Assert.InRange((double)rarest / Hours, 1, 3);
+        // The hero is with him from the beginning.
+        Assert.InRange((double)afterAnHour / Players, 13, 16);
+        Assert.InRange((double)newInSecond / Players, 4, 5);
+        Assert.InRange((double)friends / Players, 18, 21);
+        Assert.InRange((double)rarest / Players, 1, 3);
     }
 
     [Theory]

@@ -81,6 +81,8 @@ internal static class Missions
 
     private static readonly Goods prisms = Goods.Prisms(50),
         ticket = new(Category.GASHA_TICKET, Items.DrawTicket),
+        // Enough for one more star of anybody who has just come.
+        star = new(Category.MULTI_SHARD, Items.StarterRibbon),
         few = Goods.Prisms(5),
         some = Goods.Prisms(30),
         miles = Goods.Coins(2000);
@@ -88,8 +90,8 @@ internal static class Missions
     private static readonly Mission[] missions =
     [
         new(101, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, prisms, Stories.Stage(1, 3)),
-        new(102, (int)MissionCondition.Drawn, 1, Jump.GachaTop, prisms),
-        new(103, (int)MissionCondition.LevelReached, 10, Jump.StoryTop, prisms),
+        new(102, (int)MissionCondition.Drawn, 1, Jump.GachaTop, star),
+        new(103, (int)MissionCondition.LevelReached, 10, Jump.StoryTop, star),
         new(104, (int)Feat.Finishers, 1, Jump.StoryTop, prisms),
         new(105, (int)MissionCondition.PanelOpened, 5, Jump.SoulBoost, ticket),
         new(106, (int)MissionCondition.DeliverySent, 1, Jump.DispatchTop, prisms),

@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Growth;
 
 namespace Vortan.Game.Draws;
 
@@ -193,7 +194,7 @@ public sealed class DrawCard : Component
     {
         Stop(filling);
         if (HasGauge)
-            ShowRank(after);
+            ShowEnd();
     }
 
     private IEnumerator Steps()
@@ -214,7 +215,21 @@ public sealed class DrawCard : Component
             limitBreakAnimation.Play("up");
             yield return Wait.Seconds(Pause);
         }
+        ShowEnd();
+    }
+
+    /// <summary>Ribbons are counted, and stars are felt: whoever has gained one is seen to be stronger.</summary>
+    private void ShowEnd()
+    {
         ShowRank(after);
+        if (
+            shown is not { IsGold: false, Fighter: var fighter }
+            || after.Rank == before.Rank
+            || UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit
+        )
+            return;
+        var gain = Rise.Fighter(unit, rank: after.Rank).combat_power - Rise.Fighter(unit, rank: before.Rank).combat_power;
+        countText.Content = Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(gain));
     }
 
     private void ShowRank(RibbonGauge gauge)

@@ -9,9 +9,14 @@ public static class DrawOdds
     /// <summary>The type of packs that bring more than one.</summary>
     public const short OfSeveral = 1;
 
-    /// <summary>In so many draws of ten a newcomer meets at least so many whom he does not have, as far as there are any.</summary>
+    /// <summary>
+    /// In so many draws of ten a newcomer meets so many whom he does not have, as far as there are any. The others make his friends stronger:
+    /// who has met everybody in two days wishes for nobody.
+    /// </summary>
     public const int TensOfNewFaces = 3,
-        NewFaces = 5;
+        NewFaces = 4;
+
+    private const int Rarest = 2;
 
     public static long Sum(IEnumerable<gasha_table_item.Data> choices) => choices.Sum(static choice => (long)choice.weight);
 
@@ -35,7 +40,8 @@ public static class DrawOdds
     /// <param name="rarityOf">Of a fighter.</param>
     /// <param name="isFriend">Whether the player has that fighter already.</param>
     /// <param name="isNewcomer">
-    /// Among those who are equally rare he meets whoever is not with him yet, and where those are too few, somebody rarer.
+    /// Who comes to him, of those who are equally rare, is somebody new until enough are, and then a friend. Where new ones are too few, somebody
+    /// rarer comes.
     /// </param>
     public static gasha_table_item.Data? Pick(
         gasha_pack.Data pack,
@@ -53,18 +59,23 @@ public static class DrawOdds
         var isPromised = pack.gasha_pack_type == OfSeveral && table.lottery_num == 1;
         if (isPromised)
             return Pick(Prefer(choices, choice => !isFriend(choice.item_id)), random);
-        if (isNewcomer && pack.gasha_pack_type == OfSeveral && StrangersDue() is { } strangers)
+        isNewcomer &= pack.gasha_pack_type == OfSeveral;
+        if (isNewcomer && StrangersDue() is { } strangers)
             return Pick([.. strangers], random);
         // Who comes in place of somebody is as rare as he: the rates stay what they are.
         var picked = Pick(choices, random);
-        if (picked == null || !HasCome(picked) && !IsOld(picked))
+        if (picked == null || !HasCome(picked) && !IsUnwanted(picked))
             return picked;
         var asRare = choices.Where(choice => rarityOf(choice.item_id) == rarityOf(picked.item_id)).ToArray();
-        return Pick(Prefer(Prefer(asRare, choice => !HasCome(choice)), choice => !IsOld(choice)), random);
+        return Pick(Prefer(Prefer(asRare, choice => !HasCome(choice)), choice => !IsUnwanted(choice)), random);
 
         bool HasCome(gasha_table_item.Data choice) => drawn.Any(other => IsSame(other, choice));
         bool IsOld(gasha_table_item.Data choice) =>
             isNewcomer && choice.item_type == (short)ItemCategory.Type.SHARD && isFriend(choice.item_id);
+        // Nobody minds the rarest.
+        bool IsUnwanted(gasha_table_item.Data choice) =>
+            isNewcomer
+            && (drawn.Count(other => !IsOld(other)) < NewFaces || rarityOf(choice.item_id) == Rarest ? IsOld(choice) : !IsOld(choice));
 
         // The least rare ones, when from here on nobody else may come if there are to be enough new faces.
         IEnumerable<gasha_table_item.Data>? StrangersDue()
