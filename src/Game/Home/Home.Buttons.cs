@@ -54,12 +54,16 @@ public sealed partial class Home
         voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);
     }
 
-    private void OpenPost()
+    /// <summary>Lets the player choose what tomorrow's post shall bring.</summary>
+    internal static void OpenPost()
     {
+        var root = SceneRoot.Instance;
         if (UserData.Login.IsCheckDue)
-            Root.ComeHome();
+            root.ComeHome();
         else
-            Run(Root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)Root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)));
+            root.Run(
+                root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true))
+            );
     }
 
     /// <summary>Any answer of the server tells its time, and with it that another day has begun.</summary>

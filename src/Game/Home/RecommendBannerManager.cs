@@ -94,7 +94,7 @@ public sealed class RecommendBannerManager : Component
                 $"{voyage.Name}  {Words.Of(World, Texts.Mis.MilesToGo, step.Need - voyage.Points)}",
                 Once(() => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)))
             );
-        if (NextMission is { } mission)
+        if (MissionManager.Instance.NextMissions.FirstOrDefault() is { } mission)
             yield return new(
                 "mission",
                 Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
@@ -118,19 +118,4 @@ public sealed class RecommendBannerManager : Component
             yield break;
         }
     }
-
-    /// <summary>The first flight comes before the missions of the day. What is done waits behind the missions' own badge.</summary>
-    private static MissionInfoData? NextMission =>
-        MissionManager
-            .Instance.MissionInfoList.Where(static mission =>
-                mission
-                    is {
-                        is_complete: false,
-                        IsLocked: false,
-                        mission_type: MissionType.Beginner or MissionType.Daily or MissionType.Normal
-                    }
-                && !SceneRoot.Instance.IsShut(mission.Mission)
-            )
-            .OrderBy(static mission => mission.mission_type != MissionType.Beginner)
-            .FirstOrDefault();
 }

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Items;
+using Vortan.Game.Missions;
 using Vortan.Net;
 
 namespace Vortan.Game.Presents;
@@ -7,7 +8,8 @@ namespace Vortan.Game.Presents;
 /// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
 public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int EmptyBox = 100,
+    private const int MostComing = 5,
+        EmptyBox = 100,
         EmptyHistory = 111;
 
     /// <summary>Stands at the end of the list while the server has more.</summary>
@@ -17,7 +19,9 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         history = null!;
 
     public required TabButtonGroup tabGroup { get; init; }
-    public required ThingList<PresentBox> list { get; init; }
+
+    /// <summary>Gifts, and below a few of them what will bring the next.</summary>
+    public required ThingList<object> list { get; init; }
     public required ButtonExpansion receiveAllButton { get; init; }
 
     private bool IsHistory => tabGroup.currentIndex == 1;
@@ -33,9 +37,16 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     {
         PresentBoxScene screen = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Prb.Waiting, Texts.Prb.Collected);
-        var list = ui.Rows<PresentBox>(
-            (present, row) => screen.Fill(present, row),
-            action: present => screen.Run(screen.Take(present)),
+        var list = ui.Rows<object>(
+            (thing, row) =>
+            {
+                if (thing is WayOn way)
+                    way.Fill(row);
+                else
+                    screen.Fill((PresentBox)thing, row.OnlyRead(true));
+            },
+            static thing => (thing as WayOn)?.Go(),
+            present => screen.Run(screen.Take((PresentBox)present)),
             height: 190
         );
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
@@ -92,8 +103,44 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         else
             receiveAllButton.Disable(isForce: true);
         Arrange();
-        list.Show(Shown.HasNext ? [.. Shown.All, next] : Shown.All, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
+        list.Show(Rows, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
     }
+
+    private IEnumerable<object> Rows =>
+        Shown.HasNext ? [.. Shown.All, next]
+        : IsHistory || Shown.All.Count >= WayOn.Few ? Shown.All
+        : [.. Shown.All, .. Coming().Take(MostComing)];
+
+    /// <summary>What the player can look forward to, or earn at once.</summary>
+    private IEnumerable<WayOn> Coming()
+    {
+        var (missions, login) = (MissionManager.Instance, UserDataRoot.Instance.UserData.Login);
+        if (missions.MissionInfoList.Count(static mission => mission.is_complete) is > 0 and var done)
+            yield return new(Words.Of(World, Texts.Prb.MissionsDone, done), Words.Of(World, Texts.Prb.CollectThere), OpenMissions)
+            {
+                Sign = "mission",
+            };
+        if (login.SelectLoginBonusItem is [var post, ..])
+            yield return Reward(
+                new((ItemCategory.Type)post.CategoryId, post.ItemId, post.ItemCount),
+                Words.Of(World, Texts.Hom.TomorrowsPost),
+                static () => Home.Home.OpenPost()
+            );
+        foreach (var mission in missions.NextMissions)
+            yield return Reward(
+                mission.Rewards[0],
+                Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
+                () => Run(Root.MissionJump(mission.Mission))
+            );
+
+        void OpenMissions() => Root.Open<MissionList>();
+    }
+
+    private static WayOn Reward(ItemParamData reward, string from, Action go) =>
+        new($"{Items.GetItemName(reward.ItemType, reward.ItemId)} ×{Numbers.Grouped(reward.Count)}", from, go)
+        {
+            Thing = icon => icon.ShowItem(reward),
+        };
 
     private IEnumerator ChangeTab()
     {
@@ -128,7 +175,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         IEnumerator LoadNext()
         {
             yield return Shown.LoadNext();
-            list.Update(Shown.HasNext ? [.. Shown.All, next] : Shown.All);
+            list.Update(Rows);
         }
     }
 
