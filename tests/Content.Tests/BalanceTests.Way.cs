@@ -17,7 +17,7 @@ public sealed partial class BalanceTests
     /// Through the whole story with what its battles bring, and not even a panel opened on the way: whoever reads wins nearly always,
     /// and somebody who is still learning gets on within three tries.
     /// </summary>
-    [Theory, InlineData(Hands.Reading, .77f, .92f), InlineData(Hands.Learning, .33f, .75f)]
+    [Theory, InlineData(Hands.Reading, .77f, .92f), InlineData(Hands.Learning, .33f, .7f)]
     public void WhoOnlyPlaysTheStoryGetsThrough(Hands hands, float leastOfStage, float leastOfAll)
     {
         const int rounds = 40;
@@ -90,10 +90,9 @@ public sealed partial class BalanceTests
     [Theory, InlineData(Hands.Pondering, .97f), InlineData(Hands.Brooding, .92f)]
     public void WhoThinksForLongIsNotWorseOffThanAuto(Hands hands, float leastShare)
     {
-        const float usual = 1.2f;
         using var world = new PlayerWorld(master: content.Master);
         var battles = StageBattles(rounds: 30, static stage => stage.story_master_id is > 10_010_101 and < 10_010_204)
-            .Select(battle => battle with { Party = Party((int)(StrengthOf(battle) * usual), battle.Seed, hasHero: true) })
+            .Select(battle => battle with { Party = Party((int)(StrengthOf(battle) * Usual), battle.Seed, hasHero: true) })
             .ToArray();
         var (watched, pondered) = (ResultsOf(Hands.Automatic), ResultsOf(hands));
         Assert.InRange(pondered.Average(static r => r.Share), leastShare, 1);
@@ -101,6 +100,19 @@ public sealed partial class BalanceTests
         Assert.InRange(pondered.Average(static r => r.Ultimates > 0 ? 1 : 0), .75, 1);
 
         Played[] ResultsOf(Hands played) => [.. battles.AsParallel().Select(battle => Play(battle, played))];
+    }
+
+    /// <summary>Nobody waits for ever: from the fourth episode on, a fight that nobody plays is lost, and long before its time is over.</summary>
+    [Fact]
+    public void AFightThatNobodyPlaysIsLost()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var fights = StageBattles(rounds: 10, static stage => stage.story_master_id is > 10_010_103 and < 10_010_204)
+            .AsParallel()
+            .Select(static battle => Play(battle, Hands.Idle))
+            .ToArray();
+        Assert.All(fights, static fight => Assert.Equal(0, fight.Share));
+        Assert.InRange(fights.Average(static fight => fight.Seconds), 45, 100);
     }
 
     /// <summary>Whoever swipes when he has seen the arrows has dodged, also when he has touched another card before.</summary>

@@ -51,11 +51,20 @@ public sealed partial class BalanceTests
         /// <summary>Thinks for two and a half seconds before each card, and overlooks some signs meanwhile.</summary>
         Thinking,
 
+        /// <summary>The same in half the time.</summary>
+        Quick,
+
         /// <summary>Looks as well, but takes three to four seconds for each touch, and never evades.</summary>
         Pondering,
 
         /// <summary>The same, but takes twice as long.</summary>
         Brooding,
+
+        /// <summary>The same again, with one touch in ten seconds.</summary>
+        Dreaming,
+
+        /// <summary>Only stands there.</summary>
+        Idle,
         Reading,
     }
 
@@ -280,13 +289,11 @@ public sealed partial class BalanceTests
             .ToArray()
             .GroupBy(static r => r.Chapter)
             .Select(static chapter => (chapter.Key, Share: chapter.Average(static r => r.Share)));
-        // A beginner who has the strength that they name hardly ever loses in the first three, though he looks only half of the time. In the
-        // first one, which teaches to look, that costs him a fight now and then.
+        // A beginner who has the strength that they name seldom loses in the first three, though he looks only half of the time.
         var wrong = shares.Where(static chapter =>
             chapter.Key switch
             {
-                100_101 => chapter.Share < .8f,
-                100_102 or 100_103 => chapter.Share < .9f,
+                100_101 or 100_102 or 100_103 => chapter.Share < .75f,
                 _ => chapter.Share is < .1f or > .98f,
             }
         );
@@ -305,30 +312,30 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>
-    /// The strength that a stage names is what AUTO needs there: with more of it, AUTO wins, and with clearly less it loses. Whoever plays
-    /// himself and looks is done sooner, keeps more health and does no fewer of the tasks. Nor does AUTO turn a fight that is nearly lost.
+    /// AUTO wins most fights with what a party has on its way, all with clearly more, and hardly any with clearly less. Whoever plays himself
+    /// and looks hardly ever loses, is done sooner, keeps more health and does more of the tasks. Nor does AUTO turn a fight that is nearly lost.
     /// </summary>
     [Fact]
     public void PlayingOneselfPays()
     {
-        // What draws, boards and pieces make of a party in its first hour.
-        const float usual = 1.2f,
-            slightlyMore = 1.05f,
+        const float clearlyMore = 1.6f,
             clearlyLess = .7f;
         using var world = new PlayerWorld(master: content.Master);
         // AUTO rests in the lessons before.
-        var stages = StageBattles(rounds: 15, static stage => stage.story_master_id is > 10_010_103 and < 10_010_400);
+        var stages = StageBattles(rounds: 15, static stage => stage.story_master_id is > 10_010_104 and < 10_010_400);
         Assert.All(
-            ResultsOf(Hands.Automatic, slightlyMore).GroupBy(static r => r.Stage / 100, static r => r.Share),
-            static chapter => Assert.InRange(chapter.Average(), .85f, 1)
+            ResultsOf(Hands.Automatic, clearlyMore).GroupBy(static r => r.Stage / 100, static r => r.Share),
+            static chapter => Assert.InRange(chapter.Average(), .9f, 1)
         );
-        Assert.InRange(ResultsOf(Hands.Automatic, clearlyLess).Average(static r => r.Share), 0, .3f);
+        Assert.InRange(ResultsOf(Hands.Automatic, clearlyLess).Average(static r => r.Share), 0, .2f);
 
-        var (watched, played) = (ResultsOf(Hands.Automatic, usual), ResultsOf(Hands.Thinking, usual));
+        var (watched, played) = (ResultsOf(Hands.Automatic, Usual), ResultsOf(Hands.Thinking, Usual));
+        Assert.InRange(watched.Average(static r => r.Share), .55f, .85f);
+        Assert.InRange(played.Average(static r => r.Share), .95f, 1);
         Assert.InRange(played.Average(static r => r.Left), watched.Average(static r => r.Left) + .2f, 1);
         Assert.InRange(watched.Average(static r => r.Seconds) / played.Average(static r => r.Seconds), 1.15f, 2);
-        Assert.InRange(played.Average(static r => r.Tasks), watched.Average(static r => r.Tasks), 5);
-        Assert.InRange(ResultsOf(Hands.Rescued, usual).Average(static r => r.Share), 0, .2f);
+        Assert.InRange(played.Average(static r => r.Tasks), watched.Average(static r => r.Tasks) + .5f, 5);
+        Assert.InRange(ResultsOf(Hands.Rescued, Usual).Average(static r => r.Share), 0, .2f);
 
         (int Stage, float Share, float Seconds, float Left, float Tasks)[] ResultsOf(Hands hands, float strength) =>
             [
@@ -951,8 +958,15 @@ public sealed partial class BalanceTests
             .Average(seed => Play(new(0, parties[seed], parties[seed + 1], seed, plan), hands).Share);
     }
 
+    /// <summary>What draws, boards and pieces make of a party in its first hour, beside the strength that is asked for.</summary>
+    private const float Usual = 1.1f;
+
     /// <param name="Others">Those who wait there.</param>
-    private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
+    private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan)
+    {
+        /// <summary>Those who stand behind the party.</summary>
+        public FighterSheet[] Helpers { get; init; } = [];
+    }
 
     private static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;
 
@@ -979,13 +993,25 @@ public sealed partial class BalanceTests
 
     private static Played Play(StageBattle battle, Hands hands)
     {
-        var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+        var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan, helpers: battle.Helpers);
         var team = session.Manager.playerTeam;
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
         var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0, heeds: 0) : new ThumbHands(team, battle.Seed);
-        var (script, thinker) = (new ScriptHands(team, battle.Seed), new ThinkingHands(team, battle.Seed));
-        var ponderer = new PonderingHands(team, battle.Seed, slowness: hands == Hands.Brooding ? 2 : 1);
+        var (script, thinker) = (
+            new ScriptHands(team, battle.Seed),
+            new ThinkingHands(team, battle.Seed, haste: hands == Hands.Quick ? 2 : 1)
+        );
+        var ponderer = new PonderingHands(
+            team,
+            battle.Seed,
+            slowness: hands switch
+            {
+                Hands.Brooding => 2,
+                Hands.Dreaming => 2.8,
+                _ => 1,
+            }
+        );
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         var ticks = 0;
@@ -1001,9 +1027,9 @@ public sealed partial class BalanceTests
                 thumb.Step();
             if (hands == Hands.Blind)
                 script.Step(1 / 60.0);
-            if (hands == Hands.Thinking)
+            if (hands is Hands.Thinking or Hands.Quick)
                 thinker.Step(1 / 60.0);
-            if (hands is Hands.Pondering or Hands.Brooding)
+            if (hands is Hands.Pondering or Hands.Brooding or Hands.Dreaming)
                 ponderer.Step(1 / 60.0);
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();
@@ -1044,7 +1070,8 @@ public sealed partial class BalanceTests
         FighterSheet[] others,
         int seed,
         string plan,
-        string ownPlan = AiData.AutoMode
+        string ownPlan = AiData.AutoMode,
+        FighterSheet[]? helpers = null
     ) =>
         BattleSession.Create(
             new BattleSetting
@@ -1053,6 +1080,7 @@ public sealed partial class BalanceTests
                 {
                     randomSeed = seed,
                     battleCharacters = [.. own],
+                    backupCharacters = [.. helpers ?? []],
                     aiDataAssetName = ownPlan,
                 },
                 enemyTeam = new()

@@ -44,7 +44,7 @@ public sealed class PonderingHands(TeamManager team, int seed, double slowness =
             return null;
         if (team.status.FindArtsCardInHand(ArtsType._Ultimate, onlyAvailable: true) is >= 0 and var golden)
             return () => wishes.PlayCard(golden);
-        if (team.CanUseRisingRush())
+        if (team.CanUseRisingRush() && !wishes.WantsFinisher)
             return wishes.Finish;
         if (team.status.CanUseMainAbility())
             return wishes.UseAbility;

@@ -10,10 +10,11 @@ namespace Vortan.Tests;
 /// Somebody in his first hour who looks and thinks: he needs two and a half seconds for each card, and a good second to heed what the
 /// screen shows.
 /// </summary>
-public sealed class ThinkingHands(TeamManager team, int seed)
+/// <param name="haste">So many times as quickly he does both.</param>
+public sealed class ThinkingHands(TeamManager team, int seed, double haste = 1)
 {
-    private const double Thought = 2.5,
-        Glance = .9;
+    private readonly double thought = 2.5 / haste,
+        glance = .9 / haste;
 
     /// <summary>How many of a hundred signs he sees: he looks at his cards, too.</summary>
     private const int Attention = 60;
@@ -33,7 +34,7 @@ public sealed class ThinkingHands(TeamManager team, int seed)
         var battle = team.battle;
         if (battle.comboModeManager is { isInput: true } rush)
         {
-            if (Takes(Thought))
+            if (Takes(thought))
                 rush.SelectCard(Guess(rush));
         }
         else if (battle.dokabakiManager.isChallenge)
@@ -78,7 +79,7 @@ public sealed class ThinkingHands(TeamManager team, int seed)
         {
             if (double.IsNaN(seenAt))
                 seenAt = random.Next(100) < Attention ? now : double.PositiveInfinity;
-            if (now > seenAt + Glance && seenAt < double.PositiveInfinity)
+            if (now > seenAt + glance && seenAt < double.PositiveInfinity)
             {
                 if (mustStrike)
                     Strike();
@@ -89,7 +90,7 @@ public sealed class ThinkingHands(TeamManager team, int seed)
             return;
         }
         seenAt = double.NaN;
-        if (now < chosenAt + Thought)
+        if (now < chosenAt + thought)
             return;
         chosenAt = now;
         if (team.CanUseRisingRush() && Threat.CanBeFinished(team.OpponentTeam))

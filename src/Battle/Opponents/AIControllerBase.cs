@@ -26,6 +26,12 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>In a row. Then he thinks that he has seen enough, and even somebody who never looks gets through.</summary>
     private const int MostAnswers = 6;
 
+    /// <summary>Phases. Whoever has not stood there for so long lately plays quickly.</summary>
+    private const int QuickPause = 2 * Constants.PhaseCountPerSecond;
+
+    /// <summary>Phases for somebody new, when nobody has done anything for long.</summary>
+    private const int NewcomersPause = 5 * Constants.PhaseCountPerSecond;
+
     /// <summary>Radians a second around the other one.</summary>
     private const float FastestCircle = .35f;
 
@@ -41,6 +47,12 @@ public class AIControllerBase : IPhaseInputSource
     private int sparedPhases;
     private int facedFighter;
     private int idlePhases;
+
+    /// <summary>Phases in which the other one could have done something.</summary>
+    private int pause;
+
+    /// <summary>The other one's longest lately. Nobody is taken for quick before he has shown it for a while.</summary>
+    private int longestPause = QuickPause + 3;
     private int turns;
     private bool hasStoppedCard;
     private int stoppedCards;
@@ -78,6 +90,7 @@ public class AIControllerBase : IPhaseInputSource
     public AiData data =>
         usual.pressing is { } hard && idlePhases > usual.patience ? hard
         : usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict
+        : usual.brisk is { } quick && longestPause < QuickPause ? quick
         : usual;
     public TeamStatus status => ownTeam.status;
     public TeamManager opponent => ownTeam.OpponentTeam;
@@ -361,10 +374,20 @@ public class AIControllerBase : IPhaseInputSource
         var action = opponent.control.candidateType;
         if (action is >= CandidateType.Attack and <= CandidateType.Arousal and not CandidateType.Change)
             turns++;
-        if (meetsNewcomer || action is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge)
+        var hasActed =
+            action is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge or CandidateType.MainAbility;
+        if (hasActed)
             idlePhases = 0;
+        else if (meetsNewcomer)
+            idlePhases = Math.Clamp(usual.patience - NewcomersPause, 0, idlePhases);
         else if (!opponent.status.currentConditionFlag.Has(Condition.Damage))
             idlePhases++;
+        if (hasActed)
+            pause = 0;
+        else if (opponent.control.phaseAction.Count <= 1 && !opponent.status.currentConditionFlag.Has(Condition.Damage))
+            pause++;
+        // It takes six times as long to forget one.
+        longestPause = Math.Max(pause, longestPause - (phase % 6 == 0 ? 1 : 0));
     }
 
     private void DropOldFlags()

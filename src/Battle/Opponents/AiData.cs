@@ -87,6 +87,9 @@ public sealed record AiData
     /// <summary>Phases until then.</summary>
     public int patience { get; init; }
 
+    /// <summary>How he plays against somebody who is never long without an action. Whoever takes his time again meets him as he was.</summary>
+    public AiData? brisk { get; init; }
+
     /// <summary>
     /// The share of his full health that an ultimate art takes at most; 1 for no such limit. Whoever still learns is to see his opponent
     /// fight.

@@ -54,6 +54,9 @@ public static class Plans
     /// <summary>Phases in which they have to come. Whoever only stands there is attacked then.</summary>
     private const int LongestWait = 15 * Constants.PhaseCountPerSecond;
 
+    /// <summary>Phases without any action, after which he no longer waits at all.</summary>
+    private const int LongestIdle = 17 * Constants.PhaseCountPerSecond;
+
     /// <summary>Of his health, by an ultimate art of somebody who still learns.</summary>
     private const float GreatestLoss = .62f;
 
@@ -178,7 +181,7 @@ public static class Plans
     /// </summary>
     private static readonly AiData[] rivals =
     [
-        Bear(tempers["Duellist"], 0) with
+        Linger(tempers["Duellist"], 0) with
         {
             letsFinish = true,
         },
@@ -214,7 +217,7 @@ public static class Plans
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
                 .Concat(tempers.Select(static temper => (Name: temper.Key + Kind, Data: Spare(temper.Value, Kick, isKind: true))))
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value, Strict))))
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value, Strict(isQuick: false)))))
                 .Concat(
                     tempers.SelectMany(static temper =>
                         patient.Select((name, step) => (Name: temper.Key + name, Data: Bear(temper.Value, step)))
@@ -243,7 +246,9 @@ public static class Plans
                         }
                     )
                 )
-                .Append((Name: FirstRival, Data: Pressing(Spare(tempers["Trickster"], AtOnce(Strike)), patience: 10, spares: 5)))
+                .Append(
+                    (Name: FirstRival, Data: Pressing(Teach(tempers["Trickster"], AtOnce(Strike), isKind: false), patience: 7, spares: 5))
+                )
                 .Concat(rivals.Select(static (plan, step) => (Name: Rival + step, Data: Pressing(plan))))
                 .Append((Name: AiData.AutoMode, Data: Auto))
                 .Append((Name: AiData.Partner, Data: BesideAnother))
@@ -287,6 +292,38 @@ public static class Plans
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
     private static AiData Spare(Temper temper, Node answer, bool isKind = false) =>
+        Paced(temper, isKind, (own, isQuick) => Teach(own, isKind ? answer : Strict(isQuick), isKind));
+
+    /// <summary>He goes along with the other one: presses whoever plays quickly, waits for whoever thinks, and strikes at whoever does nothing.</summary>
+    private static AiData Paced(Temper temper, bool isKind, Func<Temper, bool, AiData> play) =>
+        play(temper, false) with
+        {
+            brisk = play(Row(temper, Try(Strike), Try(Shot)), true) with
+            {
+                guardPhases = isKind ? 6 : 5,
+                turnsBetween = 0,
+                sparingPhases = 2,
+            },
+            patience = LongestIdle,
+            pressing = play(Row(temper with { Fight = Strike, Rage = null }, Try(Shot), Try(Strike), Try(Shot)), false) with
+            {
+                restPhases = 1,
+                guardPhases = 1,
+                turnsBetween = 0,
+                sparingPhases = 3,
+            },
+        };
+
+    /// <summary>Goes on after a blow that has hit.</summary>
+    private static Temper Row(Temper temper, params Node[] more) =>
+        temper with
+        {
+            Breath = [1, 1, 1, 1],
+            Fight = InTurn([temper.Fight, .. more]),
+            Rage = InTurn([temper.Rage ?? temper.Fight, .. more]),
+        };
+
+    private static AiData Teach(Temper temper, Node answer, bool isKind) =>
         // He looks for a card while he sees the next attack come. Whoever plays one after another without looking is evaded and struck.
         Watchful(temper, 2, answer) with
         {
@@ -320,8 +357,10 @@ public static class Plans
             playerDefenseRRWinPercentage = Ending(temper.Likes, 70),
         };
 
-    private static AiData Bear(Temper temper, int step) =>
-        Watchful(temper, 0, step == 0 ? Strict : InTurn(AtOnce(Strike), Try(Strike))) with
+    private static AiData Bear(Temper temper, int step) => Paced(temper, false, (own, isQuick) => Linger(own, step, isQuick));
+
+    private static AiData Linger(Temper temper, int step, bool isQuick = false) =>
+        Watchful(temper, 0, step == 0 ? Strict(isQuick) : InTurn(AtOnce(Strike), Try(Strike))) with
         {
             restPhases = 4 - step,
             takesEnergy = step == 0,
@@ -348,7 +387,7 @@ public static class Plans
     /// <summary>
     /// Against AUTO. It has nothing to learn, so he plays as everybody does later: there, too, whoever has the greater strength wins.
     /// </summary>
-    private static AiData Watch(Temper temper) => Play(temper, 0) with { sparingPhases = 5 };
+    private static AiData Watch(Temper temper) => Play(temper, 1) with { sparingPhases = 2 };
 
     /// <summary>
     /// Shows which cards he is ready for, so that it pays to look: those are evaded, parried or stopped, and all others hit him.
@@ -373,16 +412,14 @@ public static class Plans
     private static Node Kick => InTurn(AtOnce(Tap), Tap, Tap);
 
     /// <summary>Anybody may overlook his shield now and then. Whoever does so again before he has had the time to look feels it twice.</summary>
-    private static Node Strict
+    private static Node Strict(bool isQuick)
     {
-        get
-        {
-            const int seconds = 15;
-            return FirstOf(
-                InTurn(Remembers(Warned), Remember(Warned, seconds), AtOnce(Strike), Try(Strike)),
-                InTurn(Remember(Warned, seconds), AtOnce(Strike))
-            );
-        }
+        const int seconds = 15;
+        Node[] more = isQuick ? [Try(Strike), Try(Strike)] : [Try(Strike)];
+        return FirstOf(
+            InTurn([Remembers(Warned), Remember(Warned, seconds), AtOnce(Strike), .. more]),
+            InTurn(Remember(Warned, seconds), AtOnce(Strike))
+        );
     }
 
     private static AiData Play(Temper temper, int difficulty)
@@ -460,6 +497,8 @@ public static class Plans
                 [Rage] = FirstOf(InTurn(Leads, Chance(50), Special), plan.behaviorTreeMap[Rage]),
             },
             unsparing = plan.unsparing is { } strict ? ToTheLast(strict) : null,
+            pressing = plan.pressing is { } hard ? ToTheLast(hard) : null,
+            brisk = plan.brisk is { } quick ? ToTheLast(quick) : null,
         };
 
     /// <summary>Fights like somebody who is watched, but has an eye on his partner.</summary>

@@ -591,8 +591,8 @@ internal static class Stories
         // Nobody has a whole party at the first ones. Soon draws, boards and equipment make it stronger than its levels.
         var percent =
             difficulty > 0 ? 56 + step * 3 / 2 + (int)(step * step * steep[difficulty].Percent)
-            : step < 3 ? 45 + step * 3
-            : Math.Min(55 + (step - 3) * 6, 92);
+            : step < 3 ? 45 + step * 6
+            : Math.Min(Math.Max(59 + step * 3, 37 + step * 6), 92);
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
         var vigour =
