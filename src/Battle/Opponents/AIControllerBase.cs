@@ -97,6 +97,9 @@ public class AIControllerBase : IPhaseInputSource
 
     public bool isGentle => data.isGentle;
 
+    /// <summary>The other one has done nothing for so long that he will soon strike and strike again.</summary>
+    public bool losesPatience => usual.pressing != null && idlePhases > usual.patience - NewcomersPause;
+
     /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
     public bool isSparing => isOpening || opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
 

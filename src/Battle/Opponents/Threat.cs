@@ -75,6 +75,9 @@ public static class Threat
     /// <summary>One sees when it is wise to attack the team.</summary>
     public static bool ShowsGuard(TeamManager team) => team.inputSource is AIControllerBase { showsGuard: true };
 
+    /// <summary>Whoever stands there without an action is no longer waited for, or not for long.</summary>
+    public static bool LosesPatience(TeamManager team) => team.OpponentTeam.inputSource is AIControllerBase { losesPatience: true };
+
     /// <summary>What has just stopped the team was the answer to an attack on somebody who was ready for it.</summary>
     public static bool HasMetGuard(TeamManager team) =>
         team.OpponentTeam.inputSource is AIControllerBase { showsGuard: true, hasOpened: false };
