@@ -813,7 +813,7 @@ public class FacePicture
         }
         // Slots to breathe through, and to speak.
         var light = expression is Expression.Speak or Expression.Surprise ? .80f : .12f;
-        for (var i = -1; i <= 1; i++)
+        for (var i = -1; i <= 1 && style.HasSlots; i++)
             Stroke($"M {i * 1.7f + .25f} 5.2 L {i * 1.7f - .25f} 7.4", MixHex(style.VisorColor, style.VisorGlow, light), .62f);
         foreach (int side in new[] { -1, 1 })
         {

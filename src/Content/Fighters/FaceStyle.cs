@@ -146,4 +146,7 @@ public record FaceStyle
     /// <summary>Helmets carry a visor with two lit shapes instead of a face.</summary>
     public uint VisorGlow;
     public uint VisorColor = 0x1B1530;
+
+    /// <summary>To breathe and to speak through; a beak does both.</summary>
+    public bool HasSlots = true;
 }

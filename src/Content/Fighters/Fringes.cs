@@ -33,16 +33,16 @@ public static class Fringes
     /// <param name="feather">How far the points of its strands reach down.</param>
     public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, float arch = .8f, float feather = .012f)
     {
-        // Where the curtain parts, as a share of its width, and how far up.
+        // Where the curtain parts, as a share of its width, and how far up. At its ends it goes down into the other hair.
         (float At, float Depth)[] partings =
         [
-            (0, .020f),
+            (0, -feather),
             (.13f, .020f),
             (.30f, .030f),
             (.47f, .016f),
             (.66f, .034f),
             (.84f, .022f),
-            (1, .020f),
+            (1, -feather),
         ];
         const float Reach = 52,
             Lean = .14f;
@@ -122,12 +122,18 @@ public static class Fringes
     public static void Veil(this FighterBuilder builder)
     {
         builder.Lock(
-            .062f,
-            [Vec(-.050f, .130f, .078f), Vec(.014f, .106f, .132f), Vec(.045f, .030f, .130f), Vec(.054f, -.076f, .102f)],
-            taper: .50f
+            .066f,
+            // So far inwards that no white of the hidden eye looks out.
+            [Vec(-.050f, .130f, .078f), Vec(.008f, .106f, .132f), Vec(.038f, .030f, .132f), Vec(.048f, -.088f, .104f)],
+            taper: .50f,
+            rows: 12
         );
         builder.Lock(.040f, [Vec(-.010f, .134f, .070f), Vec(.064f, .096f, .112f), Vec(.088f, .010f, .108f), Vec(.090f, -.092f, .084f)]);
-        builder.Lock(.030f, [Vec(-.050f, .130f, .078f), Vec(-.085f, .094f, .112f), Vec(-.104f, .030f, .104f)]);
+        builder.Lock(
+            .026f,
+            [Vec(-.050f, .130f, .078f), Vec(-.088f, .090f, .108f), Vec(-.110f, .020f, .098f), Vec(-.112f, -.050f, .078f)],
+            rows: 10
+        );
     }
 
     /// <summary>Combed back from a free forehead.</summary>
@@ -230,7 +236,15 @@ public static class Fringes
     {
         builder.LockBothSides(
             .021f,
-            [Vec(.117f, .02f, .060f), Vec(.128f, -.05f, .066f), Vec(.122f, -.05f - length * .6f, .070f), Vec(.126f, -.05f - length, .068f)]
+            // They grow under the other hair: a root before it would be a horn.
+            [
+                Vec(.088f, .078f, .036f),
+                Vec(.124f, .000f, .062f),
+                Vec(.124f, -.05f - length * .35f, .068f),
+                Vec(.120f, -.05f - length * .7f, .070f),
+                Vec(.126f, -.05f - length, .068f),
+            ],
+            root: .4f
         );
     }
 }

@@ -220,16 +220,21 @@ public static class Hairstyles
     public static void Flame(this FighterBuilder builder)
     {
         builder.HairCap(.126f, 4);
+        // Many and slim: a few thick ones would be fingers.
         (float X, float Z, float Height, float Width)[] tongues =
         [
-            (-.070f, -.045f, .050f, .062f),
-            (.060f, -.060f, .050f, .062f),
-            (-.010f, -.050f, .085f, .070f),
-            (-.075f, .030f, .055f, .056f),
-            (.065f, .020f, .060f, .060f),
-            (-.005f, .030f, .100f, .070f),
-            (-.050f, .080f, .045f, .048f),
-            (.025f, .085f, .065f, .054f),
+            (-.070f, -.045f, .050f, .052f),
+            (.060f, -.060f, .050f, .052f),
+            (-.010f, -.050f, .085f, .056f),
+            (-.080f, .030f, .040f, .042f),
+            (.072f, .020f, .052f, .046f),
+            (-.034f, .020f, .084f, .046f),
+            (.022f, .026f, .104f, .050f),
+            (-.070f, .052f, .030f, .034f),
+            (-.040f, .064f, .054f, .036f),
+            (-.006f, .070f, .042f, .034f),
+            (.026f, .066f, .074f, .038f),
+            (.060f, .056f, .046f, .036f),
         ];
         foreach (var (x, z, height, width) in tongues)
         {
@@ -242,7 +247,8 @@ public static class Hairstyles
                     Vec(x + .085f, .135f + height * 1.1f, z - .010f),
                 ],
                 1.25f,
-                taper: 1.05f
+                taper: 1.05f,
+                root: .55f
             );
         }
         builder.LockBothSides(
@@ -493,6 +499,8 @@ public static class Hairstyles
                     Stiffness = .06f,
                     Gravity = .15f,
                     Segments = 4,
+                    // Between the others they would only draw cracks.
+                    HasWisps = i is 0 or 3,
                     Rows = 9,
                     Calm = .3f,
                 }

@@ -12,13 +12,15 @@ internal sealed class Surface
     public readonly uint[] Colors;
     public readonly int[] Indices;
 
-    public Surface(FigureModel model, Matrix4x4[] world)
+    /// <param name="isNear">So large in the picture that edges would show corners.</param>
+    public Surface(FigureModel model, Matrix4x4[] world, bool isNear)
     {
         var skin = new Matrix4x4[world.Length];
         for (var i = 0; i < skin.Length; i++)
             skin[i] = Matrix4x4.Invert(model.Skeleton.Bind[i], out var inverse) ? inverse * world[i] : world[i];
 
-        var count = model.Parts.Sum(p => p.Positions.Length);
+        var nets = model.Parts.Select(part => isNear ? new FineNet(part.Positions, part.Indices) : null).ToArray();
+        var count = model.Parts.Zip(nets).Sum(static part => part.First.Positions.Length + (part.Second?.Edges.Count ?? 0));
         (Positions, Normals, Outlines, Uvs, Colors) = (
             new Vector3[count],
             new Vector3[count],
@@ -26,30 +28,43 @@ internal sealed class Surface
             new Vector2[count],
             new uint[count]
         );
-        Indices = new int[model.Parts.Sum(p => p.Indices.Length)];
+        Indices = new int[model.Parts.Zip(nets).Sum(static part => (part.Second?.Indices ?? part.First.Indices).Length)];
         var (first, firstIndex) = (0, 0);
-        foreach (var part in model.Parts)
+        foreach (var (part, net) in model.Parts.Zip(nets))
         {
+            var outwards = new Vector3[net != null ? part.Positions.Length : 0];
             for (var i = 0; i < part.Positions.Length; i++)
             {
-                var w = part.Weights[i];
-                var place = skin[w.Bone0] * w.Shares.X;
-                if (w.Shares.Y > 0)
-                    place += skin[w.Bone1] * w.Shares.Y;
-                if (w.Shares.Z > 0)
-                    place += skin[w.Bone2] * w.Shares.Z;
-                if (w.Shares.W > 0)
-                    place += skin[w.Bone3] * w.Shares.W;
+                var place = part.Weights[i].Blend(skin);
                 Positions[first + i] = Vector3.Transform(part.Positions[i], place);
                 Normals[first + i] = Vector3.TransformNormal(part.Normals[i], place);
                 Outlines[first + i] = Vector3.TransformNormal(part.Outlines[i], place);
+                if (net != null)
+                    outwards[i] = Vector3.TransformNormal(net.Outwards[i], place);
             }
             part.Uvs.CopyTo(Uvs, first);
             part.Colors.CopyTo(Colors, first);
-            for (var i = 0; i < part.Indices.Length; i++)
-                Indices[firstIndex + i] = part.Indices[i] + first;
-            first += part.Positions.Length;
-            firstIndex += part.Indices.Length;
+            var indices = net?.Indices ?? part.Indices;
+            for (var i = 0; i < indices.Length; i++)
+                Indices[firstIndex + i] = indices[i] + first;
+            if (net != null)
+                AddMiddles(net, outwards, first);
+            first += part.Positions.Length + (net?.Edges.Count ?? 0);
+            firstIndex += indices.Length;
+        }
+    }
+
+    private void AddMiddles(FineNet net, Vector3[] outwards, int first)
+    {
+        for (var i = 0; i < net.Edges.Count; i++)
+        {
+            var (from, to) = net.Edges[i];
+            var (a, b, middle) = (first + from, first + to, first + outwards.Length + i);
+            Positions[middle] = FineNet.Between(Positions[a], outwards[from], Positions[b], outwards[to]);
+            Normals[middle] = Vector3.Normalize(Normals[a] + Normals[b]);
+            Outlines[middle] = (Outlines[a] + Outlines[b]) / 2;
+            Uvs[middle] = (Uvs[a] + Uvs[b]) / 2;
+            Colors[middle] = FineNet.Between(Colors[a], Colors[b]);
         }
     }
 

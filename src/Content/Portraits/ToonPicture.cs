@@ -18,6 +18,10 @@ public sealed class ToonPicture : IDisposable
     private const int ShadowSize = 1024;
     private const float ShadowRadius = 1.7f;
 
+    /// <summary>Metres that are seen, and samples from top to bottom: in smaller pictures nobody sees how a figure is made.</summary>
+    private const float MostNear = 1.5f,
+        LeastNear = 900;
+
     private static readonly Vector3 light = Vector3.Normalize(Vec(-.45f, .72f, .66f));
     private static readonly Vector3 rimDirection = Vector3.Normalize(Vec(.75f, .35f, -.60f));
     private static readonly Vector3 inTheShade = Vec(.84f, .82f, .96f),
@@ -64,7 +68,9 @@ public sealed class ToonPicture : IDisposable
             camera,
             rimColor
         );
-        surface = new Surface(model, world);
+        // Across the whole of it.
+        var seen = 2 * MathF.Tan(camera.FieldOfView * Degree / 2) * Vector3.Distance(camera.Eye, camera.Target);
+        surface = new Surface(model, world, isNear: seen < MostNear && height > LeastNear);
 
         toShadow =
             Matrix4x4.CreateLookAt(Vec(0, .9f, 0) + light * 12, Vec(0, .9f, 0), Vector3.UnitY)
@@ -77,7 +83,7 @@ public sealed class ToonPicture : IDisposable
 
         var projection = Matrix4x4.CreatePerspectiveFieldOfView(camera.FieldOfView * Degree, (float)width / height, .1f, 300);
         var viewProjection = camera.View * projection;
-        pixel = 3 * 2 * MathF.Tan(camera.FieldOfView * Degree / 2) * Vector3.Distance(camera.Eye, camera.Target) / height;
+        pixel = 3 * seen / height;
         layers =
         [
             new(surface.Project(viewProjection, width, height), surface.Indices, Facing.Front),

@@ -139,18 +139,11 @@ internal sealed class MeshTwin(Device device) : IDisposable
         for (var i = own; i < count; i++)
         {
             var (a, b) = (paint[fine!.Edges[i - own].From], paint[fine.Edges[i - own].To]);
-            paint[i] = new Paint { Uv = (a.Uv + b.Uv) / 2, Color = Mixed(a.Color, b.Color) };
+            paint[i] = new Paint { Uv = (a.Uv + b.Uv) / 2, Color = FineNet.Between(a.Color, b.Color) };
         }
         buffers.Upload<Paint>(1, paint.AsSpan(0, count), changesOften: false);
         ArrayPool<Paint>.Shared.Return(paint);
         buffers.UploadIndices(indices);
-    }
-
-    /// <summary>Light and width of lines are measures; which picture and which colour are not.</summary>
-    private static uint Mixed(uint a, uint b)
-    {
-        const uint Measures = 0x00_FF_00_FF;
-        return (((a & Measures) + (b & Measures)) >> 1 & Measures) | (a & ~Measures);
     }
 
     private void UploadCorners(ReadOnlySpan<Corner> corners, bool changesOften)

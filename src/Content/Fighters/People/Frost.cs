@@ -213,7 +213,12 @@ internal static class Frost
                 Calf = .94f,
                 Foot = 1.3f,
             },
-            Face = new FaceStyle { VisorGlow = 0xFFF2B0, VisorColor = 0x3A2A18 },
+            Face = new FaceStyle
+            {
+                VisorGlow = 0xFFF2B0,
+                VisorColor = 0x3A2A18,
+                HasSlots = false,
+            },
             Temper = Temper.Steady with
             {
                 Picture = PicturePoses.WetFinger,

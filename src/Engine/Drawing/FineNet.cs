@@ -1,12 +1,12 @@
 using System.Runtime.InteropServices;
 
-namespace Vortan.Engine.Desktop.Gl;
+namespace Vortan.Engine.Drawing;
 
 /// <summary>
 /// A finer net over a mesh: each edge gets a corner in its middle, on a curve between both ends. Jaws and locks of hair then stay round
 /// on the largest picture, while fights are drawn with a quarter of the triangles.
 /// </summary>
-internal sealed class FineNet
+public sealed class FineNet
 {
     /// <summary>Metres within which corners are one place: where colours or pictures meet, each side has its own.</summary>
     private const float SamePlace = .0002f;
@@ -54,6 +54,13 @@ internal sealed class FineNet
         var bulge = (toOutwards * Vector3.Dot(half, toOutwards) - fromOutwards * Vector3.Dot(half, fromOutwards)) / 4;
         var (length, most) = (bulge.Length(), half.Length() * 2 * MostBulge);
         return (from + to) / 2 + (length > most ? bulge * (most / length) : bulge);
+    }
+
+    /// <summary>Colours of the toon shader: light and width of lines are measures; which picture and which column are not.</summary>
+    public static uint Between(uint from, uint to)
+    {
+        const uint Measures = 0x00_FF_00_FF;
+        return (((from & Measures) + (to & Measures)) >> 1 & Measures) | (from & ~Measures);
     }
 
     private static Vector3[] Smooth(Vector3[] positions, int[] indices)
