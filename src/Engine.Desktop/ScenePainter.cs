@@ -124,11 +124,11 @@ internal sealed unsafe class ScenePainter
             DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
     }
 
-    /// <summary>Whether a metre there fills so much of a picture's height that one sees how a figure is made.</summary>
+    /// <summary>Whether a metre there fills so much of a picture's height that one sees how a figure is made. Who is seen as a whole is not.</summary>
     private static bool IsNear(SkinnedMeshRenderer figure, MeshTwin twin, SceneView view)
     {
-        const float Near = .52f,
-            Left = .46f;
+        const float Near = .62f,
+            Left = .56f;
         var least = twin.IsFine ? Left : Near;
         // Whoever has only come was never drawn.
         var center = twin.Radius > 0 ? twin.Center : figure.Bones[0].Position;
