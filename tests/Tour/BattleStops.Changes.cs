@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Content.Stages;
 using Vortan.Content.World;
 using Vortan.Game.Battle;
 
@@ -15,6 +16,29 @@ public static partial class BattleStops
         from change in new[] { "called", "both", "falls", "fells" }
         let name = $"relieved-{team.Index + 1}-{change}"
         select new Stop(name, v => SeeRelieved(v, team.Item, change, name));
+
+    /// <summary>Light and dark clothes on both sides, in every place: whether a fight stands out from what lies behind it.</summary>
+    public static IEnumerable<Stop> Grounds =>
+        from place in StageDesign.All
+        select new Stop(
+            $"ground-{place.Id}",
+            v =>
+            {
+                Enter(v, BattleStart.Between([9000, 31], [6, 5], seed: 5, stage: place.Id) with { ReturnTag = "ComponentSheet" });
+                ReachRound(v);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
+                v.Frames(40);
+                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"ground-{place.Id}-{place.Name}.png"));
+                foreach (var team in Ring.Battle.Sides())
+                {
+                    team.status.ClearCoolTime(1);
+                    team.OnClickCharaButton(1);
+                }
+                v.Frames(70);
+                Hand(v).OnFlick(new(200, 0));
+                v.Frames(60);
+            }
+        );
 
     private static void SeeRelieved(Visitor v, CastMember[] group, string change, string name)
     {

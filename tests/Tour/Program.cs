@@ -306,6 +306,7 @@ Stop[] stops =
     .. BattleStops.Names,
     .. BattleStops.Changes,
     .. BattleStops.Relieved,
+    .. BattleStops.Grounds,
     .. BattleStops.Blows,
     .. BattleStops.Backs,
     .. BattleStops.Dressed,
