@@ -1,6 +1,7 @@
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Tests;
 
@@ -78,5 +79,28 @@ public sealed class DialogTests : GameTests
             input.Touch(0, TouchPhase.Ended, place);
             game.Step();
         }
+    }
+
+    /// <summary>Who taps through a scene goes on for a while. News that comes then is still there when he looks up.</summary>
+    [Fact]
+    public void TapsOfAReaderAnswerNoNews()
+    {
+        const int threeSeconds = 180,
+            betweenTaps = 30;
+        game.Enter();
+        SceneRoot.Instance.Open<NewPlaceDialog>(static dialog => dialog.Setting(mode: 24, nameId: 24));
+        game.Reach("NewPlaceDialog");
+        var dialog = (NewPlaceDialog)SceneRoot.Instance.piledScene!;
+        var (input, rect) = (InputQueue.Of(game.World), dialog.buttons[0].Owner.Rect);
+        for (var frame = 0; frame < threeSeconds; frame++, game.Step())
+        {
+            var middle = rect.TransformPoint(new(rect.Box.Center, 0));
+            var place = dialog.Owner.GetInChildren<Canvas>()!.ToScreen(new(middle.X, middle.Y), input.ScreenSize);
+            if (frame % betweenTaps < 2)
+                input.Touch(0, frame % betweenTaps == 0 ? TouchPhase.Began : TouchPhase.Ended, place);
+        }
+        Assert.True(dialog.isSceneEnable);
+        game.Press<NewPlaceDialog>(static news => news.buttons[0]);
+        game.Reach("Home");
     }
 }

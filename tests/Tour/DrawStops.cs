@@ -154,6 +154,15 @@ internal static class DrawStops
                     }
                 )),
             .. Phases.Select(static name => new Stop($"night-{name}", v => Look(v, name))),
+            // From the payment on, for films.
+            new(
+                "draw-begins",
+                v =>
+                {
+                    v.Open("GachaTop");
+                    Meet(v, 3);
+                }
+            ),
             .. new[] { "Ione", "Rook" }.SelectMany(
                 static (name, i) =>
                     new[]
@@ -280,7 +289,7 @@ internal static class DrawStops
             new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 },
             [.. fighters.Select(static fighter => new Drawn(new Item(3, fighter, 100), fighter, IsGold: false, IsNew: true, 0, 100, 0))]
         );
-        SceneRoot.Instance.ChangeScene("GachaProduction", () => ((GachaProduction)SceneRoot.Instance.activeScene!).Setting(drawn));
+        GachaFunction.Present(SceneRoot.Instance, drawn);
     }
 
     private static void ShowResult(Visitor v, params string[] fighters)

@@ -126,10 +126,27 @@ public static class GachaFunction
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>
     public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false)
     {
-        if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction })
-            root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)));
-        else
-            root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
+        root.Run(Steps());
+
+        // Letter and pier take a moment to come. Night falls at once, so that nobody wonders whether he has drawn.
+        IEnumerator Steps()
+        {
+            const float Dusk = .3f;
+            var fade = GeneralRoot.Instance.UIFade;
+            fade.SetFadeParam(Style.Color(Tint.Night900), Dusk);
+            fade.PlayFadeIn();
+            while (!fade.IsCovered)
+                yield return null;
+            var change = Show();
+            yield return change;
+            if (change.IsRefused)
+                fade.PlayFadeOut();
+        }
+
+        SceneRequest Show() =>
+            Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction }
+                ? root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)))
+                : root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
 
         void Hand<T>(Action<T> give)
             where T : SceneBase

@@ -32,12 +32,19 @@ public class ButtonExpansion : Component, IPressHandler
     /// <summary>How long a button rests after it has come that pays, or that nobody has asked for.</summary>
     private const float Breath = .8f;
 
+    /// <summary>
+    /// Whoever taps on so soon after a touch in vain has not looked up yet. After the longest time he is heard all the same.
+    /// </summary>
+    private const float Tapping = .6f,
+        LongestRest = 3.5f;
+
     private ScrollView? scrollRect;
     private Routine? buttonAnimationProc;
     private bool isPress,
         isExit,
         isLongPress;
-    private double restsUntil;
+    private double restsUntil,
+        heardFrom;
 
     public AnimationContller? animator;
 
@@ -104,7 +111,12 @@ public class ButtonExpansion : Component, IPressHandler
 
     /// <summary>The page with the button has just come, or the button has been pressed: the next touch follows too soon to be meant.</summary>
     /// <param name="isUnexpected">The page has come by itself, maybe under a finger on its way to something else.</param>
-    public void Arrive(bool isUnexpected = false) => restsUntil = isPaying || isUnexpected ? World.Clock.HandTime + Breath : 0;
+    public void Arrive(bool isUnexpected = false)
+    {
+        var now = World.Clock.HandTime;
+        restsUntil = isPaying || isUnexpected ? now + Breath : 0;
+        heardFrom = isUnexpected ? now + LongestRest : restsUntil;
+    }
 
     public void ResetAnimation()
     {
@@ -122,7 +134,10 @@ public class ButtonExpansion : Component, IPressHandler
         var isTooSoon = pointer.Canvas == null ? World.Clock.HandTime < restsUntil : IsResting(pointer.Screen);
         (isPress, isLongPress, isExit) = (!isTooSoon, false, isTooSoon);
         if (isTooSoon)
+        {
+            restsUntil = Math.Max(restsUntil, Math.Min(World.Clock.HandTime + Tapping, heardFrom));
             return;
+        }
         Press();
         if (onLongPress != null)
             Run(LongPressCheckProc());
