@@ -23,7 +23,14 @@ public static class Belongings
         var top = foot + (builder.Joint(Rig.Neck) + Vec(-.34f, .26f, -.215f - away) * builder.Height - foot) * length;
         var half = thickness * builder.Height;
         if (away == 0)
+        {
+            // It lies on the strap, however deep somebody's chest is.
+            var gap =
+                Enumerable.Range(2, 5).Min(i => builder.Body.Distance(Vector3.Lerp(foot, top, i * .1f))) - half - .048f * builder.Height;
+            foot.Z += gap;
+            top.Z += gap;
             builder.AddSling(foot, top, half, strap);
+        }
         builder.Grip(Vector3.Lerp(foot, top, .34f), top - foot);
         builder.Add(
             new Loft
@@ -408,6 +415,7 @@ public static class Belongings
     {
         var centre = builder.Joint(Rig.Neck) + Vec(0, -.115f, -.205f) * builder.Height;
         var turn = Euler(0, 0, 56);
+        builder.AddChestStrap(Side.Left, Lens, .050f);
         builder.Grip(centre - Vector3.Transform(Vec(.30f, 0, 0), turn) * builder.Height, Vector3.Transform(Vector3.UnitX, turn));
         void Piece(float x, float length, float thick, int color) =>
             builder.Add(
