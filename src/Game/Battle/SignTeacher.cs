@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Data.Save;
 
@@ -20,7 +21,8 @@ public sealed class SignTeacher : Component
     private readonly BattleScene scene;
     private readonly HashSet<FightSign> told = [];
     private float waits = Settles;
-    private bool hasClashed;
+    private bool hasClashed,
+        isWarned;
 
     private SignTeacher(BattleScene scene) => this.scene = scene;
 
@@ -45,6 +47,7 @@ public sealed class SignTeacher : Component
             if (!Told.IsTold(sign.Name.Id) && sign.IsSeen(player))
                 Told.Add(sign.Name.Id);
         NoteDone(player);
+        Warn(player);
         waits -= World.Clock.Delta;
         if (hasClashed || waits > 0 || told.Count == MostTold)
             return;
@@ -58,6 +61,16 @@ public sealed class SignTeacher : Component
         Told.Count(next.Words.Id, next.Tellings);
         var (words, look) = next.ToldTo(player);
         scene.Hud.Happenings.Teach(Words.Of(World, words), look, () => !next.IsOfUse(player));
+    }
+
+    /// <summary>Opponents let him read and think, but not for ever.</summary>
+    private void Warn(TeamManager player)
+    {
+        if (Threat.LosesPatience(player) == isWarned)
+            return;
+        isWarned = !isWarned;
+        if (isWarned && scene.Ring!.ViewOf(player.OpponentTeam) is { } opponent)
+            scene.Hud.Happenings.Answer(player.OpponentTeam, Words.Of(World, Texts.Btl.LosesPatience, opponent.Cast.Name), isGood: true);
     }
 
     private static bool IsOpen(FightSign sign) => !Told.IsToldOften(sign.Words.Id, sign.Tellings);

@@ -98,13 +98,15 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <summary>Brings what is heard everywhere. The menu's music stays ready for the whole run.</summary>
     public static IEnumerator Load()
     {
-        foreach (var name in new[] { System, Voice, bgmCueNames[(int)BgmState.Menu] })
+        var music = bgmCueNames[(int)BgmState.Menu];
+        foreach (var name in new[] { music, System, Voice })
         {
             CueSheetWrapper.Keep(name);
             yield return AssetHolderRoot.Instance.LoadCueSheet(name);
+            // The title is the first that anybody hears of the game: its music is made before a hundred small sounds.
+            if (name == music)
+                _ = CueSheetWrapper.MakeAsync(name);
         }
-        // The title is the first that anybody hears of the game: its music is made while a voice calls.
-        _ = CueSheetWrapper.MakeAsync(bgmCueNames[(int)BgmState.Menu]);
     }
 
     public void Play(int cueId)

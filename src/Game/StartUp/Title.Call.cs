@@ -14,23 +14,23 @@ public sealed partial class Title
 
     public override void FadeinStart()
     {
-        Run(BGMWait());
+        General.Sounds.PlayBgm(MenuSounds.BgmState.Menu);
+        Run(Call());
         base.FadeinStart();
     }
 
-    /// <summary>Somebody calls out first, and then the music begins.</summary>
-    private IEnumerator BGMWait()
+    /// <summary>Somebody calls out, and the music steps back for it. It does not wait: a slow machine would be silent for long.</summary>
+    private IEnumerator Call()
     {
-        if (
-            DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId)?.titlecall_voice is
-            { Length: > 0 } call
-        )
+        const float moment = .2f;
+        if (Chosen?.titlecall_voice is not { Length: > 0 } call)
+            yield break;
+        yield return Speak(call, CallCue);
+        while (Voice.IsPlayingAnything())
         {
-            yield return Speak(call, CallCue);
-            while (Voice.IsPlayingAnything())
-                yield return null;
+            General.Sounds.Hush(moment);
+            yield return null;
         }
-        General.Sounds.PlayBgm(MenuSounds.BgmState.Menu);
     }
 
     private IEnumerator Speak(string sheet, int cue)
