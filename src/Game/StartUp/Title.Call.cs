@@ -8,7 +8,8 @@ public sealed partial class Title
     private const string SystemVoices = "sys_vc";
     private const int CallCue = 0,
         GameStartCue = 1,
-        DecideCue = 0;
+        DecideCue = 0,
+        PreludeCue = 1;
 
     private SoundPlayer Voice => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
 
@@ -23,6 +24,10 @@ public sealed partial class Title
     private IEnumerator Call()
     {
         const float moment = .2f;
+        // The game's own four notes, while its song is still being made.
+        yield return Wait.RealSeconds(moment);
+        if (!General.Sounds.IsPlaying(MenuSounds.bgmCueNames[(int)MenuSounds.BgmState.Menu]))
+            General.Sounds.Play(PreludeCue);
         if (Chosen?.titlecall_voice is not { Length: > 0 } call)
             yield break;
         yield return Speak(call, CallCue);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Vortan.Sound.Instruments;
 using Vortan.Sound.Measure;
 using Vortan.Sound.Signal;
@@ -33,6 +34,18 @@ static class Performance
         ["plate"] = (.30, .25),
     };
 
+    /// <summary>One note as it is played, however often it comes.</summary>
+    readonly record struct Sample(string Instrument, int Pitch, int Length, int Force, int Take)
+    {
+        public const int Lengths = 8; // of a second
+
+        public float[] Play()
+        {
+            double hz = Tone.Midi(Pitch);
+            return Band.Play(Instrument, new Tone(hz, hz, (double)Length / Lengths, Force / 5.0, (uint)(Take + 1)));
+        }
+    }
+
     public static Loop Play(Piece piece)
     {
         double step = Seconds(piece);
@@ -66,7 +79,7 @@ static class Performance
     {
         var dry = new Stereo(samples);
         var send = new Stereo(samples);
-        var played = new Dictionary<(string, int, int, int, int), float[]>();
+        var played = Rehearse(notes.Where(note => note.Part == (alone ?? note.Part)));
         var random = new Noise(77);
         double behind = Behind();
         for (int n = 0; n < notes.Count; n++)
@@ -109,14 +122,17 @@ static class Performance
 
         static double Fine(Note note) => note.Force * 5 / Force(note);
 
-        float[] Play(Note note, int which)
+        Sample SampleOf(Note note, int take) =>
+            new(note.Instrument, note.Pitch, (int)Math.Ceiling(note.Length * step * Sample.Lengths), Force(note), take);
+
+        float[] Play(Note note, int take) => played.GetOrAdd(SampleOf(note, take), static sample => sample.Play());
+
+        // All notes at once: whoever opens a page waits for its music.
+        ConcurrentDictionary<Sample, float[]> Rehearse(IEnumerable<Note> all)
         {
-            double seconds = Math.Ceiling(note.Length * step * 8) / 8;
-            var key = (note.Instrument, note.Pitch, (int)(seconds * 8), Force(note), which);
-            if (played.TryGetValue(key, out float[]? ready))
-                return ready;
-            double hz = Tone.Midi(note.Pitch);
-            return played[key] = Band.Play(note.Instrument, new Tone(hz, hz, seconds, Force(note) / 5.0, (uint)(which + 1)));
+            var ready = new ConcurrentDictionary<Sample, float[]>();
+            Parallel.ForEach(all.Select(note => SampleOf(note, 0)).Distinct(), sample => ready[sample] = sample.Play());
+            return ready;
         }
 
         // A harp rings on and fills the room, a short tune on wood does not: nobody would know which of them to follow.
