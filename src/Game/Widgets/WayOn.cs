@@ -11,11 +11,12 @@ public sealed record WayOn(string Title, string Detail, Action Go)
     /// <summary>A list with fewer rows of its own has room for these.</summary>
     public const int Few = 4;
 
-    /// <summary>Leads there, or to what keeps it shut.</summary>
     public string Sign { get; init; } = "star";
 
     /// <summary>What the player would get, instead of the sign.</summary>
     public Action<FrameIcon>? Thing { get; init; }
+
+    /// <summary>A touch tells then what opens it.</summary>
     public bool IsShut { get; init; }
 
     public void Fill(RowCell row) =>
