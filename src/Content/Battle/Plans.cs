@@ -216,8 +216,8 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Kind, Data: Spare(temper.Value, Kick, isKind: true))))
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value, Strict(isQuick: false)))))
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Kind, Data: Spare(temper.Value, isKind: true))))
+                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value, isKind: false))))
                 .Concat(
                     tempers.SelectMany(static temper =>
                         patient.Select((name, step) => (Name: temper.Key + name, Data: Bear(temper.Value, step)))
@@ -291,8 +291,8 @@ public static class Plans
         };
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
-    private static AiData Spare(Temper temper, Node answer, bool isKind = false) =>
-        Paced(temper, isKind, (own, isQuick) => Teach(own, isKind ? answer : Strict(isQuick), isKind));
+    private static AiData Spare(Temper temper, bool isKind) =>
+        Paced(temper, isKind, (own, isQuick) => Teach(own, isKind ? Kick : Strict(isQuick), isKind));
 
     /// <summary>He goes along with the other one: presses whoever plays quickly, waits for whoever thinks, and strikes at whoever does nothing.</summary>
     private static AiData Paced(Temper temper, bool isKind, Func<Temper, bool, AiData> play) =>

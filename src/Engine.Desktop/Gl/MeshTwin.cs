@@ -68,8 +68,9 @@ internal sealed class MeshTwin(Device device) : IDisposable
             UploadPaint(from);
         }
         var own = from.Positions.Length;
-        if (corners.Length != own + (fine?.Edges.Count ?? 0))
-            corners = new Corner[own + (fine?.Edges.Count ?? 0)];
+        var count = own + (fine?.Edges.Count ?? 0);
+        if (corners.Length != count)
+            corners = new Corner[count];
         var (positions, normals, outlines, weights) = (
             from.Positions,
             from.Normals,

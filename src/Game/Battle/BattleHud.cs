@@ -66,7 +66,7 @@ public sealed class BattleHud : Component
     public SceneObject? Hint
     {
         get;
-        set { field = words.Hint = value; }
+        set => field = words.Hint = value;
     }
     public bool HasHint => Hint != null;
 

@@ -3,7 +3,7 @@ using Vortan.Data.Save;
 namespace Vortan.Game.Battle;
 
 /// <summary>What a player has shown so often that he knows it. Words about it would only lie in his way from then on.</summary>
-/// <param name="Advice">The sentence that he needs no more.</param>
+/// <param name="Advice">Under its number the save counts how often.</param>
 /// <param name="Times">So often nobody does it by chance.</param>
 internal sealed record Mastered(TextId Advice, int Times)
 {

@@ -65,7 +65,6 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
 
-    /// <summary>An event still has missions for the player.</summary>
     /// <summary>What is still to do. The first flight comes before the missions of the day.</summary>
     public IEnumerable<MissionInfoData> NextMissions =>
         mMissionInfoList
@@ -80,6 +79,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             )
             .OrderBy(static mission => mission.mission_type != MissionType.Beginner);
 
+    /// <summary>An event still has missions for the player.</summary>
     public bool HasGroup(int banner) => mMissionInfoList.Exists(mission => mission.Mission.banner_id == banner);
 
     public int ZLevel { get; private set; }

@@ -124,9 +124,9 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
             yield return Reward(
                 new((ItemCategory.Type)post.CategoryId, post.ItemId, post.ItemCount),
                 Words.Of(World, Texts.Hom.TomorrowsPost),
-                static () => Home.Home.OpenPost()
+                Home.Home.OpenPost
             );
-        foreach (var mission in missions.NextMissions)
+        foreach (var mission in missions.NextMissions.Where(static mission => mission.Rewards.Count > 0))
             yield return Reward(
                 mission.Rewards[0],
                 Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),

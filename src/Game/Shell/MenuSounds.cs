@@ -99,13 +99,16 @@ public sealed class MenuSounds : Component, ISystemSound
     public static IEnumerator Load()
     {
         var music = bgmCueNames[(int)BgmState.Menu];
-        foreach (var name in new[] { music, System, Voice })
+        yield return Keep(music);
+        // The title is the first that anybody hears of the game: its music is made before a hundred small sounds.
+        _ = CueSheetWrapper.MakeAsync(music);
+        yield return Keep(System);
+        yield return Keep(Voice);
+
+        static IEnumerator Keep(string sheet)
         {
-            CueSheetWrapper.Keep(name);
-            yield return AssetHolderRoot.Instance.LoadCueSheet(name);
-            // The title is the first that anybody hears of the game: its music is made before a hundred small sounds.
-            if (name == music)
-                _ = CueSheetWrapper.MakeAsync(name);
+            CueSheetWrapper.Keep(sheet);
+            yield return AssetHolderRoot.Instance.LoadCueSheet(sheet);
         }
     }
 

@@ -23,9 +23,9 @@ public sealed partial class Title
     /// <summary>Somebody calls out, and the music steps back for it. It does not wait: a slow machine would be silent for long.</summary>
     private IEnumerator Call()
     {
-        const float moment = .2f;
+        const float Moment = .2f;
         // The game's own four notes, while its song is still being made.
-        yield return Wait.RealSeconds(moment);
+        yield return Wait.RealSeconds(Moment);
         if (!General.Sounds.IsPlaying(MenuSounds.bgmCueNames[(int)MenuSounds.BgmState.Menu]))
             General.Sounds.Play(PreludeCue);
         if (Chosen?.titlecall_voice is not { Length: > 0 } call)
@@ -33,7 +33,7 @@ public sealed partial class Title
         yield return Speak(call, CallCue);
         while (Voice.IsPlayingAnything())
         {
-            General.Sounds.Hush(moment);
+            General.Sounds.Hush(Moment);
             yield return null;
         }
     }

@@ -6,6 +6,7 @@ namespace Vortan.Game.Widgets;
 /// A row below those of a list that has few of them yet: where more come from, or what comes next.
 /// <code>list.Show([.. friends, new WayOn(title, why, Go) { Sign = "duel" }]);</code>
 /// </summary>
+/// <param name="Go">Leads there, or to what keeps it shut.</param>
 public sealed record WayOn(string Title, string Detail, Action Go)
 {
     /// <summary>A list with fewer rows of its own has room for these.</summary>

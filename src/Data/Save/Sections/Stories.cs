@@ -228,8 +228,12 @@ public sealed partial class LocalSaveData
 
         public void Remove(int mode)
         {
-            if (ids.Remove(mode))
-                SetDirty();
+            if (!ids.Remove(mode))
+                return;
+            // Whoever was there has nothing new to hear about it.
+            if (news == mode)
+                news = 0;
+            SetDirty();
         }
     }
 }
