@@ -29,13 +29,17 @@ public static class Levels
         return reached;
     }
 
+    /// <summary>All boards of a fighter, in the order in which they open.</summary>
+    public static List<boost_class_up_master.Table> BoardsOf(OriginalMasterData master, int characterId) =>
+        master.character_spec_master.GetData(characterId) is { } spec
+            ? master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? []
+            : [];
+
     /// <summary>The highest level that a fighter's boards allow, each board raising it. 0 when the tables set no limit.</summary>
     public static int CapOf(OriginalMasterData master, int characterId, int boards)
     {
-        if (master.character_spec_master.GetData(characterId) is not { } spec)
-            return 0;
         var cap = 0;
-        foreach (var board in master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [])
+        foreach (var board in BoardsOf(master, characterId))
         {
             if (board.character_class_id > boards)
                 continue;

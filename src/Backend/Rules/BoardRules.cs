@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -50,9 +51,7 @@ static class BoardRules
     /// <summary>Opens whole boards, without a price, until the fighter may have this level.</summary>
     public static void OpenBoards(this Turn turn, CharacterInfo fighter, int level)
     {
-        var classes = turn.Master.character_spec_master.GetData(fighter.CharacterId) is { } spec
-            ? turn.Master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? []
-            : [];
+        var classes = Levels.BoardsOf(turn.Master, fighter.CharacterId);
         while (turn.LevelCap(fighter) < level && fighter.BoostList.Count < classes.Count)
         {
             var row = classes.Find(row => row.character_class_id == fighter.BoostList.Count);

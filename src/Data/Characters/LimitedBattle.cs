@@ -2,6 +2,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Rules;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Data.Characters;
@@ -55,14 +56,12 @@ public static partial class OriginalMasterCharacter
     /// <summary>The first boards of a character with all their panels; those of the awakening only as far as it has come.</summary>
     public static List<BoostInfo> GetSyncedBoost(int id, int syncClass, int unitPlentyRank)
     {
-        var classes = Get_character_spec_master(id) is { } spec
-            ? DataBaseRoot.Original.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table
-            : null;
+        var classes = Levels.BoardsOf(DataBaseRoot.Original, id);
         return
         [
             .. Enumerable
                 .Range(1, Math.Max(syncClass, 0))
-                .Select(classId => classes?.Find(row => row.character_class_id == classId))
+                .Select(classId => classes.Find(row => row.character_class_id == classId))
                 .TakeWhile(static row => row != null)
                 .Select(row => new BoostInfo(
                     row!.boost_panel_master_id,

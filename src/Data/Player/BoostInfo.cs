@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
@@ -163,9 +164,7 @@ public sealed partial class UserData
             }
 
             private static IReadOnlyList<boost_class_up_master.Table> ClassesOf(int charaId) =>
-                OriginalMasterCharacter.Get_character_spec_master(charaId) is { } spec
-                    ? DataBaseRoot.Original.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? []
-                    : [];
+                Levels.BoardsOf(DataBaseRoot.Original, charaId);
         }
     }
 }

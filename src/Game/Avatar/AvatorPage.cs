@@ -181,7 +181,9 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     /// <summary>A coat that has just come is what she wants to see on herself.</summary>
     protected override HeroLook First =>
-        Player.Item.newParam.avatarCostumeIds.LastOrDefault(static id => IsHeld(ItemCategory.Type.AVATAR_COSTUME, id)) is > 0 and var coat
+        Player.Item.newParam.avatarCostumeIds.LastOrDefault(static id => HeroClothes.IsHeld(ItemCategory.Type.AVATAR_COSTUME, id))
+            is > 0
+                and var coat
             ? HeroLook.Now with
             {
                 Costume = coat,
@@ -232,12 +234,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             return;
         outfitHint.Active = Shelf == ItemCategory.Type.AVATAR_COSTUME;
         Arrange();
-        var master = DataBaseRoot.Original;
-        var all =
-            Shelf == ItemCategory.Type.AVATAR_COSTUME
-                ? master.item_avatar_costume.data.Where(static row => row.release_flag == 1).Select(static row => (int)row.item_id)
-                : master.item_avatar_accessory.data.Where(static row => row.release_flag == 1).Select(static row => (int)row.item_id);
-        choices.Show(all.OrderByDescending(IsHeld).ThenBy(static id => id));
+        choices.Show(HeroClothes.All(Shelf).OrderByDescending(IsHeld).ThenBy(static id => id));
         NameDecision();
     }
 
@@ -252,15 +249,12 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         yield break;
     }
 
-    private bool IsHeld(int id) => IsHeld(Shelf, id);
-
-    private static bool IsHeld(ItemCategory.Type shelf, int id) =>
-        id == HeroLook.Usual || UserDataRoot.Instance.ItemParameter.GetItemNum(shelf, id) > 0;
+    private bool IsHeld(int id) => HeroClothes.IsHeld(Shelf, id);
 
     /// <summary>What she tries on without having it.</summary>
     private (ItemCategory.Type Type, int Id)? Missing =>
-        !IsHeld(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume) ? (ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume)
-        : !IsHeld(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory) ? (ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
+        !HeroClothes.IsHeld(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume) ? (ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume)
+        : !HeroClothes.IsHeld(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory) ? (ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
         : null;
 
     /// <summary>To the only place that has it, or to a list of them.</summary>

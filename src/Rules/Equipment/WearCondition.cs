@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Data.Rules;
 
@@ -17,15 +18,12 @@ public static class WearCondition
     /// <summary>How many pieces a fighter can wear: one, and what his boards have added.</summary>
     public static int SlotsOf(OriginalMasterData master, int fighter, int boards) =>
         1
-        + (
-            master
-                .boost_class_up_master.GetData(master.character_spec_master.GetData(fighter)?.boost_class_up_master_id ?? -1)
-                ?.table.Where(row => row.character_class_id <= boards)
-                .SelectMany(static row => Numbered.Column(row, "boost_status#_id").Zip(Numbered.Column(row, "boost_status#_param")))
-                .Where(static gain => gain.First == MoreSlots)
-                .Sum(static gain => (int)gain.Second)
-            ?? 0
-        );
+        + Levels
+            .BoardsOf(master, fighter)
+            .Where(row => row.character_class_id <= boards)
+            .SelectMany(static row => Numbered.Column(row, "boost_status#_id").Zip(Numbered.Column(row, "boost_status#_param")))
+            .Where(static gain => gain.First == MoreSlots)
+            .Sum(static gain => (int)gain.Second);
 
     /// <summary>Level and rank must be reached. Of the groups of tags one suffices, but of that one he needs all.</summary>
     public static bool Allows(item_equipment.Data kind, Wearer wearer)

@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Data.Rules;
 
@@ -45,7 +46,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     {
         if (master.character_spec_master.GetData(fighter) is not { } spec)
             return null;
-        var classes = master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [];
+        var classes = Levels.BoardsOf(master, fighter);
         if (classes.Find(row => row.character_class_id == boardClass) is not { } own)
             return null;
         if (master.boost_panel_master.GetData(own.boost_panel_master_id) is not { } board)

@@ -1,4 +1,5 @@
 using Vortan.Data.Rules;
+using Vortan.Game.Avatar;
 using Vortan.Rules;
 using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
@@ -23,8 +24,6 @@ public sealed class CollectionRow : Component
     ];
 
     public required Text[] numbers { get; init; }
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public static CollectionRow Make(UiKit ui)
     {
@@ -66,36 +65,21 @@ public sealed class CollectionRow : Component
         (everybody.Sum(static fighter => fighter.Rank), everybody.Count * PlentyFunction.Z_RANK_MAX);
 
     private static (int, int) Boards(IReadOnlyCollection<Fighter> everybody) =>
-        (everybody.Sum(static fighter => fighter.Owned?.boost.Count ?? 0), everybody.Sum(static fighter => BoardsOf(fighter.Id)));
-
-    private static int BoardsOf(int fighter) =>
-        Master.character_spec_master.GetData(fighter) is { } spec
-            ? Master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table.Count ?? 0
-            : 0;
+        (
+            everybody.Sum(static fighter => fighter.Owned?.boost.Count ?? 0),
+            everybody.Sum(static fighter => Levels.BoardsOf(DataBaseRoot.Original, fighter.Id).Count)
+        );
 
     /// <summary>Whoever is a good friend lends the hero his special card.</summary>
     private static (int, int) BorrowedCards(IReadOnlyCollection<Fighter> everybody)
     {
         var friends = everybody.Where(static fighter => fighter.Id != CharacterID.Ondri_01_9000).ToArray();
-        return (
-            friends.Count(static friend =>
-                friend.Owned is { } own && Friendship.LendsArts(Master, own.id, own.friendshipLap, own.friendshipLevel)
-            ),
-            friends.Length
-        );
+        return (friends.Count(static friend => friend.LendsArts), friends.Length);
     }
 
     private static (int, int) Looks(IReadOnlyCollection<Fighter> everybody)
     {
-        (ItemCategory.Type, int)[] all =
-        [
-            .. Master
-                .item_avatar_costume.data.Where(static row => row.release_flag == 1)
-                .Select(static row => (ItemCategory.Type.AVATAR_COSTUME, (int)row.item_id)),
-            .. Master
-                .item_avatar_accessory.data.Where(static row => row.release_flag == 1)
-                .Select(static row => (ItemCategory.Type.AVATAR_ACCESSORY, (int)row.item_id)),
-        ];
-        return (all.Count(static look => UserDataRoot.Instance.ItemParameter.GetItemNum(look.Item1, look.Item2) > 0), all.Length);
+        var all = HeroClothes.Shelves.SelectMany(HeroClothes.All, static (shelf, id) => (Shelf: shelf, Id: id)).ToArray();
+        return (all.Count(static look => HeroClothes.IsHeld(look.Shelf, look.Id)), all.Length);
     }
 }
