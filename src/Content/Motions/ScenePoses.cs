@@ -489,7 +489,7 @@ public static class ScenePoses
         Spine = Vec(-8, 16, 10),
         Head = Vec(-6, 0, -10),
         Expression = Expression.Joy,
-        LeftArm = new(Vec(.08f, .86f, .20f), Vec(1, 0, .2f), inwards, .15f),
+        LeftArm = new(Vec(.64f, .60f, .16f), Vec(1, -.4f, .2f), inwards, .15f),
         RightArm = new(Vec(.66f, .30f, .30f), Vec(.3f, -1, -.3f), down, .15f),
         LeftLeg = new(Vec(.06f, .38f, .06f), Vec(.9f, .2f, .6f), 20, 40),
         RightLeg = new(Vec(.04f, 0, 0), Vec(.3f, 0, 1), 14, 30),
