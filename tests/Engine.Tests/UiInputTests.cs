@@ -147,6 +147,16 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(clicks, target.Seen.Count(static seen => seen == "click"));
     }
 
+    /// <summary>Where nothing below it could answer, a touch is the cover's own.</summary>
+    [Fact]
+    public void ACoverOverNothingTakesItsTouches()
+    {
+        var cover = Target(0, 0);
+        cover.Owner.Add(new PassingCover());
+        Drag(Vector2.Zero);
+        Assert.Contains("click", cover.Seen);
+    }
+
     /// <summary>Who taps on and on does not hit what comes; once his finger has rested, or after a while, he does.</summary>
     [Theory, InlineData(5, 40, 1), InlineData(5, 5, 0), InlineData(160, 5, 1), InlineData(0, 40, 1)]
     public void WhatComesTakesNoTouchUntilTheFingerHasRested(int framesOfTapping, int framesOfRest, int clicks)

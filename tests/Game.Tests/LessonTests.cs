@@ -214,8 +214,6 @@ public sealed class LessonTests : IDisposable
 
         foreach (var mode in modes.Where(static mode => mode.unlock_condition == ByStory))
             Clear(mode.mode_unlock_param);
-        SceneRoot.Instance.ChangeScene("StoryDetail");
-        game.Reach("StoryDetail");
         SceneRoot.Instance.ChangeScene("Home");
         game.Reach("NewPlaceDialog");
         Assert.Contains("outfits", ((NewPlaceDialog)SceneRoot.Instance.currentScene!).dialogTitle!.Content);
@@ -261,8 +259,8 @@ public sealed class LessonTests : IDisposable
         game.Press<CommonDialog>(static dialog => dialog.Left.Button);
         game.Reach("Home");
         Assert.True(player.UserData.Tutorial.isCompleteIntroduction(events.game_mode_id));
-        SceneRoot.Instance.ChangeScene("StoryDetail");
-        game.Reach("StoryDetail");
+        SceneRoot.Instance.ChangeScene("MissionList");
+        game.Reach("MissionList");
         SceneRoot.Instance.ChangeScene("Home");
         game.Reach("NewPlaceDialog");
         game.Press<NewPlaceDialog>(static dialog => dialog.goButton);

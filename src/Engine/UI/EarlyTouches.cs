@@ -50,8 +50,10 @@ public partial class PointerInput
         var seen = HandlerOf<IPressHandler>(below.Find(static at => at.Get<PassingCover>() == null));
         var isSeen = seen != null && below.TrueForAll(at => at.Get<PassingCover>()?.Shows(seen) ?? true);
         below.Clear();
-        var isMeant = pressed == null ? seen != answered || WordsAt(seen!) != answeredWords : seen == pressed;
-        return isSeen && isMeant && seen!.Get<IPressHandler>()!.AnswersLate
+        if (seen == null || !isSeen)
+            return null;
+        var isMeant = pressed == null ? seen != answered || WordsAt(seen) != answeredWords : seen == pressed;
+        return isMeant && seen.Get<IPressHandler>()!.AnswersLate
             ? new(seen, WordsAt(seen), screen, World.Clock.UnscaledTime + LongestWait)
             : null;
     }
