@@ -51,17 +51,11 @@ public sealed partial class BalanceTests
         /// <summary>Thinks for two and a half seconds before each card, and overlooks some signs meanwhile.</summary>
         Thinking,
 
-        /// <summary>The same in half the time.</summary>
-        Quick,
-
         /// <summary>Looks as well, but takes three to four seconds for each touch, and never evades.</summary>
         Pondering,
 
         /// <summary>The same, but takes twice as long.</summary>
         Brooding,
-
-        /// <summary>The same again, with one touch in ten seconds.</summary>
-        Dreaming,
 
         /// <summary>Only stands there.</summary>
         Idle,
@@ -962,11 +956,7 @@ public sealed partial class BalanceTests
     private const float Usual = 1.1f;
 
     /// <param name="Others">Those who wait there.</param>
-    private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan)
-    {
-        /// <summary>Those who stand behind the party.</summary>
-        public FighterSheet[] Helpers { get; init; } = [];
-    }
+    private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
 
     private static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;
 
@@ -993,25 +983,13 @@ public sealed partial class BalanceTests
 
     private static Played Play(StageBattle battle, Hands hands)
     {
-        var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan, helpers: battle.Helpers);
+        var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
         var team = session.Manager.playerTeam;
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
         var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0, heeds: 0) : new ThumbHands(team, battle.Seed);
-        var (script, thinker) = (
-            new ScriptHands(team, battle.Seed),
-            new ThinkingHands(team, battle.Seed, haste: hands == Hands.Quick ? 2 : 1)
-        );
-        var ponderer = new PonderingHands(
-            team,
-            battle.Seed,
-            slowness: hands switch
-            {
-                Hands.Brooding => 2,
-                Hands.Dreaming => 2.8,
-                _ => 1,
-            }
-        );
+        var (script, thinker) = (new ScriptHands(team, battle.Seed), new ThinkingHands(team, battle.Seed));
+        var ponderer = new PonderingHands(team, battle.Seed, slowness: hands == Hands.Brooding ? 2 : 1);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         var ticks = 0;
@@ -1027,9 +1005,9 @@ public sealed partial class BalanceTests
                 thumb.Step();
             if (hands == Hands.Blind)
                 script.Step(1 / 60.0);
-            if (hands is Hands.Thinking or Hands.Quick)
+            if (hands == Hands.Thinking)
                 thinker.Step(1 / 60.0);
-            if (hands is Hands.Pondering or Hands.Brooding or Hands.Dreaming)
+            if (hands is Hands.Pondering or Hands.Brooding)
                 ponderer.Step(1 / 60.0);
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();
@@ -1070,8 +1048,7 @@ public sealed partial class BalanceTests
         FighterSheet[] others,
         int seed,
         string plan,
-        string ownPlan = AiData.AutoMode,
-        FighterSheet[]? helpers = null
+        string ownPlan = AiData.AutoMode
     ) =>
         BattleSession.Create(
             new BattleSetting
@@ -1080,7 +1057,6 @@ public sealed partial class BalanceTests
                 {
                     randomSeed = seed,
                     battleCharacters = [.. own],
-                    backupCharacters = [.. helpers ?? []],
                     aiDataAssetName = ownPlan,
                 },
                 enemyTeam = new()

@@ -10,11 +10,10 @@ namespace Vortan.Tests;
 /// Somebody in his first hour who looks and thinks: he needs two and a half seconds for each card, and a good second to heed what the
 /// screen shows.
 /// </summary>
-/// <param name="haste">So many times as quickly he does both.</param>
-public sealed class ThinkingHands(TeamManager team, int seed, double haste = 1)
+public sealed class ThinkingHands(TeamManager team, int seed)
 {
-    private readonly double thought = 2.5 / haste,
-        glance = .9 / haste;
+    private const double Thought = 2.5,
+        Glance = .9;
 
     /// <summary>How many of a hundred signs he sees: he looks at his cards, too.</summary>
     private const int Attention = 60;
@@ -34,7 +33,7 @@ public sealed class ThinkingHands(TeamManager team, int seed, double haste = 1)
         var battle = team.battle;
         if (battle.comboModeManager is { isInput: true } rush)
         {
-            if (Takes(thought))
+            if (Takes(Thought))
                 rush.SelectCard(Guess(rush));
         }
         else if (battle.dokabakiManager.isChallenge)
@@ -79,7 +78,7 @@ public sealed class ThinkingHands(TeamManager team, int seed, double haste = 1)
         {
             if (double.IsNaN(seenAt))
                 seenAt = random.Next(100) < Attention ? now : double.PositiveInfinity;
-            if (now > seenAt + glance && seenAt < double.PositiveInfinity)
+            if (now > seenAt + Glance && seenAt < double.PositiveInfinity)
             {
                 if (mustStrike)
                     Strike();
@@ -90,7 +89,7 @@ public sealed class ThinkingHands(TeamManager team, int seed, double haste = 1)
             return;
         }
         seenAt = double.NaN;
-        if (now < chosenAt + thought)
+        if (now < chosenAt + Thought)
             return;
         chosenAt = now;
         if (team.CanUseRisingRush() && Threat.CanBeFinished(team.OpponentTeam))
