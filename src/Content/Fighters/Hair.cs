@@ -264,7 +264,7 @@ public sealed partial class FighterBuilder
                 CapEnd = true,
                 Section = (t, turns) =>
                 {
-                    var half = width * (MathF.Sin(MathF.Min(1, .1f + t * 2.4f) * Pi / 2) * MathF.Pow(1 - t, .8f) + .02f);
+                    var half = width * (MathF.Sin(MathF.Min(1, t * 2.4f) * Pi / 2) * MathF.Pow(1 - t, .8f) + .02f);
                     return Loft.Oval(turns, half, half / tail.Flatness);
                 },
             }

@@ -32,7 +32,8 @@ public sealed class NinthWind : Finale
         Spine = Vec(10, 34, 0),
         Expression = Expression.Shout,
         RightArm = new(Vec(-.04f, .34f, .92f), Vec(.5f, -1, 0), down, .2f),
-        LeftArm = new(Vec(.50f, -.44f, -.40f), Vec(.4f, -.2f, -1), down, .3f),
+        // Not behind her: there her hair hangs.
+        LeftArm = new(Vec(.16f, -.46f, .16f), Vec(1, -.3f, -.1f), inwards, .8f),
     };
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =

@@ -221,9 +221,9 @@ public static class MotionLibrary
         {
             Alive = Tremble(.5f),
         };
-        yield return temper.Finale.Body(temper);
+        yield return Felt(temper.Finale.Body(temper), temper);
         if (temper.Climax is { } climax)
-            yield return climax.Body(temper) with
+            yield return Felt(climax.Body(temper), temper) with
             {
                 Name = "Climax",
             };
@@ -262,6 +262,20 @@ public static class MotionLibrary
             (.50f, temper.Rest with { Expression = Expression.Triumph }, Ease.Linear),
             (.26f, g, Ease.Sine)
         );
+    }
+
+    /// <summary>Nobody looks on blankly at his own great art: where it asks for no other face, he is at it with heart or head.</summary>
+    private static Motion Felt(Motion art, Temper temper)
+    {
+        var own = temper.Resolve == Expression.Triumph ? Expression.Smile : Expression.Serious;
+        return art with
+        {
+            Alive = (pose, time) =>
+            {
+                var now = art.Alive?.Invoke(pose, time) ?? pose;
+                return now.Expression == Expression.Calm ? now with { Expression = own } : now;
+            },
+        };
     }
 
     // ---- guard and hits ----
@@ -465,6 +479,13 @@ public static class MotionLibrary
         var isJump = MathF.Min(won.LeftLeg.Ankle.Y, won.RightLeg.Ankle.Y) > .1f;
         var low = won with
         {
+            // A winner is looked at for long: with every breath his eyes open again.
+            Expression = won.Expression switch
+            {
+                Expression.Joy => Expression.Triumph,
+                Expression.Wink => Expression.Smile,
+                var face => face,
+            },
             Hips = won.Hips with { Y = isJump ? -.12f : won.Hips.Y - .05f },
             Spine = won.Spine + Vec(7, 0, 0),
             LeftArm = Lower(won.LeftArm),

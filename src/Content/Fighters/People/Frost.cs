@@ -50,7 +50,7 @@ internal static class Frost
                 Bust = .5f,
                 Muscle = .4f,
             },
-            Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .74f, Lashes = .4f, Flicks = 0, Marks = FaceMark.Ink },
+            Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .98f, Lashes = .4f, Flicks = 0, Marks = FaceMark.Ink },
             Temper = Temper.Elegant with
             {
                 Picture = PicturePoses.OneRemark,
@@ -347,7 +347,7 @@ internal static class Frost
                 Flat = .3f,
                 Under = .9f,
                 Fold = 1,
-                IrisSize = .72f,
+                IrisSize = .92f,
                 Lashes = .5f,
                 Flicks = 0,
                 BrowThickness = 1.5f,

@@ -468,7 +468,7 @@ internal static class Gate
                 Tilt = 0,
                 Flat = 1,
                 Under = .2f,
-                IrisSize = .74f,
+                IrisSize = .76f,
                 Lashes = .4f,
                 Flicks = 0,
                 BrowThickness = 1.0f,

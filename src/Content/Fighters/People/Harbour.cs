@@ -379,7 +379,7 @@ internal static class Harbour
                 Iris = 0x5A7FA6,
                 EyeWidth = 4.2f,
                 EyeDistance = 4.0f,
-                IrisSize = .76f,
+                IrisSize = .94f,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
                 Pride = Mouth.Grin,
             },

@@ -451,7 +451,7 @@ internal static class Lantern
                 Flat = .5f,
                 Under = .4f,
                 Fold = .8f,
-                IrisSize = .8f,
+                IrisSize = .92f,
                 Lashes = .5f,
                 Flicks = .3f,
                 BrowThickness = .8f,

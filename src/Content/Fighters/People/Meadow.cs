@@ -488,7 +488,7 @@ internal static class Meadow
                 EyeDistance = 5.2f,
                 Tilt = -.2f,
                 Under = .8f,
-                IrisSize = .62f,
+                IrisSize = .80f,
                 BrowThickness = 1.9f,
                 BrowArch = 1.3f,
                 BrowEnd = .7f,

@@ -376,7 +376,7 @@ internal static class Quarry
                 EyeHeight = 4.6f,
                 EyeDistance = 4.5f,
                 Tilt = -.7f,
-                IrisSize = .7f,
+                IrisSize = .88f,
                 BrowThickness = 1.3f,
                 BrowArch = .4f,
                 BrowLength = .8f,
