@@ -374,7 +374,13 @@ public static class MotionLibrary
         yield return Breathing("Arrived", temper.Entrance.Look, temper);
         yield return Triumph("DemoWin", temper, g, rest, won);
         yield return Triumph("DemoWinAgain", temper, g, rest, temper.TriumphAgain with { Expression = Expression.Triumph });
-        yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, Sit, Ease.Sine), (1.20f, Sit, Ease.Linear)) with
+        // He looks up: closed eyes and a bowed head would be those of somebody who rests.
+        var beaten = Sit with
+        {
+            Head = Vec(-4, 0, 10),
+            Expression = Expression.Sad,
+        };
+        yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, beaten, Ease.Sine), (1.20f, beaten, Ease.Linear)) with
         {
             Alive = Breath(Temper.Steady with { Sway = .4f }),
         };
