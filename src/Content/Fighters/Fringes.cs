@@ -33,15 +33,15 @@ public static class Fringes
     /// <param name="feather">How far the points of its strands reach down.</param>
     public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, float arch = .8f, float feather = .012f)
     {
-        // Where the curtain parts, as a share of its width, and how far up. At its ends it goes down into the other hair.
+        // Where the curtain parts, as a share of its width, and how far up. Beside the temples nothing else covers the skin.
         (float At, float Depth)[] partings =
         [
             (0, -feather),
-            (.13f, .020f),
+            (.13f, .008f),
             (.30f, .030f),
             (.47f, .016f),
             (.66f, .034f),
-            (.84f, .022f),
+            (.84f, .008f),
             (1, -feather),
         ];
         const float Reach = 52,
