@@ -494,7 +494,11 @@ public static class Hairstyles
                         Vec(x * 1.36f, -.15f, z * 1.3f),
                         Vec(x * 1.20f - .02f, -.27f - .03f * (i % 2), z * 1.2f),
                     ],
-                    Radius = t => .056f * (t < .5f ? .8f + .4f * t : Mix(1, .05f, MathF.Pow((t - .5f) / .5f, 1.3f))),
+                    // Thin where it begins under the thrown locks: a flat top would be a ledge.
+                    Radius = t =>
+                        .056f
+                        * MathF.Sin(MathF.Min(1, .15f + t * 3) * Pi / 2)
+                        * (t < .5f ? .8f + .4f * t : Mix(1, .05f, MathF.Pow((t - .5f) / .5f, 1.3f))),
                     Flatness = 1.5f,
                     Stiffness = .06f,
                     Gravity = .15f,

@@ -20,7 +20,7 @@ internal sealed class Surface
             skin[i] = Matrix4x4.Invert(model.Skeleton.Bind[i], out var inverse) ? inverse * world[i] : world[i];
 
         var nets = model.Parts.Select(part => isNear ? new FineNet(part.Positions, part.Indices) : null).ToArray();
-        var count = model.Parts.Zip(nets).Sum(static part => part.First.Positions.Length + (part.Second?.Edges.Count ?? 0));
+        var count = model.Parts.Zip(nets).Sum(static part => part.First.Positions.Length + (part.Second?.Edges.Length ?? 0));
         (Positions, Normals, Outlines, Uvs, Colors) = (
             new Vector3[count],
             new Vector3[count],
@@ -49,14 +49,14 @@ internal sealed class Surface
                 Indices[firstIndex + i] = indices[i] + first;
             if (net != null)
                 AddMiddles(net, outwards, first);
-            first += part.Positions.Length + (net?.Edges.Count ?? 0);
+            first += part.Positions.Length + (net?.Edges.Length ?? 0);
             firstIndex += indices.Length;
         }
     }
 
     private void AddMiddles(FineNet net, Vector3[] outwards, int first)
     {
-        for (var i = 0; i < net.Edges.Count; i++)
+        for (var i = 0; i < net.Edges.Length; i++)
         {
             var (from, to) = net.Edges[i];
             var (a, b, middle) = (first + from, first + to, first + outwards.Length + i);

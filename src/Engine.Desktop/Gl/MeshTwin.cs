@@ -68,7 +68,7 @@ internal sealed class MeshTwin(Device device) : IDisposable
             UploadPaint(from);
         }
         var own = from.Positions.Length;
-        var count = own + (fine?.Edges.Count ?? 0);
+        var count = own + (fine?.Edges.Length ?? 0);
         if (corners.Length != count)
             corners = new Corner[count];
         var (positions, normals, outlines, weights) = (
@@ -96,7 +96,7 @@ internal sealed class MeshTwin(Device device) : IDisposable
 
     private void BendMiddles(FineNet fine, int own)
     {
-        for (var i = 0; i < fine.Edges.Count; i++)
+        for (var i = 0; i < fine.Edges.Length; i++)
         {
             var (from, to) = fine.Edges[i];
             var (a, b) = (corners[from], corners[to]);
@@ -129,7 +129,7 @@ internal sealed class MeshTwin(Device device) : IDisposable
         var indices = fine?.Indices ?? from.Indices;
         (mesh, version, indexCount) = (from, from.Version, indices.Length);
         var own = from.Positions.Length;
-        var count = own + (fine?.Edges.Count ?? 0);
+        var count = own + (fine?.Edges.Length ?? 0);
         var paint = ArrayPool<Paint>.Shared.Rent(count);
         for (var i = 0; i < own; i++)
             paint[i] = new Paint

@@ -11,11 +11,9 @@ public sealed class FineNet
     /// <summary>Metres within which corners are one place: where colours or pictures meet, each side has its own.</summary>
     private const float SamePlace = .0002f;
 
-    private readonly List<(int From, int To)> edges = [];
-
     /// <summary>For each corner of the mesh, what its whole surroundings look towards.</summary>
     public Vector3[] Outwards { get; }
-    public IReadOnlyList<(int From, int To)> Edges => edges;
+    public (int From, int To)[] Edges { get; }
 
     /// <summary>The middles of the edges follow the mesh's own corners.</summary>
     public int[] Indices { get; }
@@ -24,6 +22,7 @@ public sealed class FineNet
     {
         Outwards = Smooth(positions, indices);
         Indices = new int[indices.Length * 4];
+        var edges = new List<(int, int)>(indices.Length);
         var middles = new Dictionary<(int, int), int>(indices.Length);
         var at = 0;
         for (var i = 0; i < indices.Length; i += 3)
@@ -33,6 +32,7 @@ public sealed class FineNet
             foreach (var corner in (ReadOnlySpan<int>)[a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca])
                 Indices[at++] = corner;
         }
+        Edges = [.. edges];
 
         int Middle(int a, int b)
         {
