@@ -117,11 +117,12 @@ public sealed class LikenessTests
         var ink = new float[Cells * Cells];
         for (var y = 0; y < FacePicture.CellSize; y++)
         for (var x = 0; x < FacePicture.CellSize; x++)
-            ink[y * Cells / FacePicture.CellSize * Cells + x * Cells / FacePicture.CellSize] += Sight.InkAt(
-                fighter.Model.FacePicture,
-                x,
-                y
-            );
+            if (Sight.IsFirm(fighter.Model.FacePicture, x, y))
+                ink[y * Cells / FacePicture.CellSize * Cells + x * Cells / FacePicture.CellSize] += Sight.InkAt(
+                    fighter.Model.FacePicture,
+                    x,
+                    y
+                );
         return ink;
     }
 

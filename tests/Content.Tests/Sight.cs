@@ -89,6 +89,9 @@ internal sealed class Sight
         return (pixel[3] - (pixel[0] + pixel[1] + pixel[2]) / 3f) / 255;
     }
 
+    /// <summary>What shines through is light and blood on skin, alike on everybody: only what is drawn firmly tells faces apart.</summary>
+    public static bool IsFirm(Texture drawing, int x, int y) => drawing.Pixels[(y * drawing.Width + x) * 4 + 3] >= 128;
+
     private static float Area(Vector3 from, Vector3 to, float x, float y) =>
         (to.X - from.X) * (y - from.Y) - (to.Y - from.Y) * (x - from.X);
 }
