@@ -165,11 +165,11 @@ public sealed class NightSky : FreeRenderer
             new(center + x + y, default, paper),
             new(center - x + y, default, paper)
         );
-        // A name, some words, and then the flap comes down over them.
+        // A name, some words, and then the flap comes down over them. They are on the reader's side and shine through the paper.
         for (var line = 0; line < 3 && closed < .7f; line++)
         {
-            var (row, ink) = (center + y * (.45f - .42f * line), inkColor.WithAlpha(.75f * (1 - closed)));
-            brush.Band([new(row - x * .68f, size * .035f, ink), new(row + x * (line == 0 ? -.05f : .66f - .2f * line), size * .035f, ink)]);
+            var (row, ink) = (center + y * (.45f - .42f * line), inkColor.WithAlpha(.3f * (1 - closed)));
+            brush.Band([new(row + x * .68f, size * .035f, ink), new(row - x * (line == 0 ? -.05f : .66f - .2f * line), size * .035f, ink)]);
         }
         var tip = center + y * (1 - 1.15f * closed);
         mesh.Triangle(new(center - x + y, default, fold), new(center + x + y, default, fold), new(tip, default, fold));
