@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Game.Tutorial;
 
@@ -122,6 +123,8 @@ public static partial class BattleStops
                     v.Frames(30);
                 }
             ),
+            new("shield-stops", v => RunIntoShield(v, static team => !Threat.IsAnnounced(team))),
+            new("shield-stops-late", v => RunIntoShield(v, Threat.IsAnnounced)),
             new(
                 "goal-counts",
                 v =>
@@ -146,6 +149,29 @@ public static partial class BattleStops
                 }
             ),
         ];
+
+    /// <summary>A card of the shield's own colour, until its owner answers it.</summary>
+    private static void RunIntoShield(Visitor v, Func<TeamManager, bool> isNow)
+    {
+        BeginTale(v, 2);
+        StartStops.Fight(v);
+        using (v.Host.World.Enter())
+            foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
+                coach.Dismiss();
+        var (player, other) = (Ring.Battle.playerTeam, Ring.Battle.enemyTeam);
+        other.inputSource = other.aiController;
+        var isStopped = false;
+        player.onInterrupted += () => isStopped = true;
+        while (!isStopped)
+        {
+            Until(v, _ => Threat.MeetsGuard(player) && !player.activeChara.isActionInProgress && isNow(player));
+            player.status.AddEnergy(100);
+            player.arts.ReserveArtsType(Threat.GuardOf(other));
+            for (var i = 0; i < 60 && !isStopped; i++)
+                v.Frames(1);
+        }
+        v.Frames(4);
+    }
 
     private static void SeeResult(Visitor v)
     {

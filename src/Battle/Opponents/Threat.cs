@@ -66,7 +66,7 @@ public static class Threat
         team.inputSource is AIControllerBase { isOnGuard: true } ready ? ready.guard : ArtsType._Invalid;
 
     /// <summary>Strikes or shots, with a card or without; nothing for all that no guard is ready for.</summary>
-    internal static ArtsType KindOf(TeamManager attacker) =>
+    public static ArtsType KindOf(TeamManager attacker) =>
         attacker.status.currentConditionFlag is var now && (now.Has(Condition.ArtsShot) || now.Has(Condition.NormalAttackShot))
             ? ArtsType.Shot
         : now.Has(Condition.ArtsStrike) || now.Has(Condition.NormalAttack) ? ArtsType.Strike

@@ -188,6 +188,9 @@ internal static class BattleLooks
     /// <summary>Beside somebody who answers one kind of cards now: the shield has their colour, and their sign.</summary>
     public static Sprite Guard(ArtsType against) => guards[against == ArtsType.Shot ? 1 : 0];
 
+    /// <summary>Of words about such a shield.</summary>
+    public static uint ColorOfGuard(ArtsType against) => Emblem.Arts[against == ArtsType.Shot ? "shot" : "strike"].Top;
+
     private static readonly Sprite[] guards = [PaintGuard("strike"), PaintGuard("shot")];
 
     private static Sprite PaintGuard(string kind) =>

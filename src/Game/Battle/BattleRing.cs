@@ -15,7 +15,7 @@ namespace Vortan.Game.Battle;
 /// <summary>The ring with everybody in it. It steps the battle and lets bodies, shots and sparks follow.</summary>
 public sealed class BattleRing : Component, IActorPresentation
 {
-    private const int GuardSound = 6;
+    internal const int GuardSound = 6;
 
     /// <summary>Gone after a fifth of a second.</summary>
     private const float HeavyBlur = 12;
