@@ -189,7 +189,12 @@ public sealed class CardDuel : Component
         rule.Content = isNew ? Words.Of(World, risk, opponent) : "";
         // Without it he could only trust his luck.
         hint.Content = rush.watched == null ? "" : World.FindService<LanguageMasterData>()?.Text(Kind.BTL, HabitTexts + launcher.Id) ?? "";
-        var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
+        // What the opponent expects does not always lie in the hand.
+        var expected =
+            rush is { isPlayerOffenseGroup: true, hasChoice: true }
+            && Enumerable.Range(0, Cards).Any(card => rush.CardAt(card) == rush.expectedFinish)
+                ? rush.expectedFinish
+                : null;
         if (expected != null && told.Count(Texts.Btl.ExpectedWhy.Id, Tellings))
             hint.Content = Words.Of(World, Texts.Btl.ExpectedWhy, opponent);
         var ruleHeight = hint.Content == "" ? FirstLine : FirstLine - LineHeight;
