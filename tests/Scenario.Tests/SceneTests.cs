@@ -12,6 +12,8 @@ public sealed class SceneTests : IDisposable
     private sealed class Picture : GraphicObject
     {
         public string Look { get; private set; } = "";
+        public required Func<bool> IsLate { private get; init; }
+        public override bool IsComing => IsLate();
 
         protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => Look = graphic["Pattern"];
     }
@@ -24,11 +26,16 @@ public sealed class SceneTests : IDisposable
     private readonly ScenarioEngine engine;
     private readonly List<string> said = [];
 
+    /// <summary>Whoever comes in is still on his way.</summary>
+    private bool isLate;
+
     public SceneTests()
     {
         entered = world.Enter();
         var node = new SceneObject("scene", null, new RectTransform());
-        engine = node.Add(new ScenarioEngine { Graphics = node.Add(new GraphicManager { Create = static _ => new Picture() }) });
+        engine = node.Add(
+            new ScenarioEngine { Graphics = node.Add(new GraphicManager { Create = _ => new Picture { IsLate = () => isLate } }) }
+        );
         engine.Page.ChangeText += page => said.Add($"{page.NameText}: {page.Text}");
     }
 
@@ -82,7 +89,7 @@ public sealed class SceneTests : IDisposable
         Seconds(.1f);
         Assert.InRange(engine.Page.VisibleEnd, 1, 10);
         engine.Page.Touch();
-        Seconds(.1f);
+        Seconds(.3f);
         Assert.Equal((PageStatus.Waiting, "Forty bags of post.".Length), (engine.Page.Status, engine.Page.VisibleEnd));
 
         // While something holds the page, a touch is not told, let alone obeyed.
@@ -111,9 +118,31 @@ public sealed class SceneTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             engine.Page.Touch();
-            Seconds(.1f);
+            Seconds(.3f);
         }
         Assert.Equal((1, 2), (told, said.Count));
+    }
+
+    /// <summary>However often somebody touches while the next speaker walks in, he reads what is said then.</summary>
+    [Fact]
+    public void ImpatientTouchesBringWordsAndTakeNoneAway()
+    {
+        isLate = true;
+        Play("*begin", "||||Forty bags of post.", "Character|Pim|calm|right", "|Pim|calm||How?", "||||Put them on.");
+        Seconds(2);
+        engine.Page.Touch();
+        Seconds(.1f);
+        Assert.Equal((true, 1), (engine.Page.IsSpeakerComing, said.Count));
+        for (var i = 0; i < 4; i++)
+        {
+            engine.Page.Touch();
+            Seconds(.07f);
+        }
+        Assert.Equal((false, PageStatus.Waiting, "How?"), (engine.Page.IsSpeakerComing, engine.Page.Status, engine.Page.Text));
+        Seconds(.3f);
+        engine.Page.Touch();
+        Seconds(.1f);
+        Assert.Equal("Put them on.", engine.Page.Text);
     }
 
     [Fact]

@@ -181,7 +181,7 @@ public sealed partial class StoryDemo : SceneBase
         // Words come and go softly; the keys come with them and answer only while they are seen.
         var step = World.Clock.Delta * WindowFade;
         float Towards(float now, bool isShown) => Math.Clamp(now + (isShown ? step : -step), 0, 1);
-        messageWindow.Alpha = Towards(messageWindow.Alpha, Engine.Ui.IsMessageWindowShown);
+        messageWindow.Alpha = Towards(messageWindow.Alpha, Engine.Ui.IsMessageWindowShown && !Engine.Page.IsSpeakerComing);
         shade.Alpha = messageWindow.Alpha;
         uiObject.Alpha = Towards(uiObject.Alpha, Engine.Ui.IsMessageWindowShown);
         uiObject.BlocksTouches = Engine.Ui.IsMessageWindowShown;

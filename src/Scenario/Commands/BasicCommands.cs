@@ -25,7 +25,10 @@ public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
             speaker?.Draw(look, Row, 0);
         // Nobody is heard before he is seen.
         for (var time = 0f; speaker is { IsComing: true } && time < LongestWay && !engine.Page.IsHurried; time += engine.World.Clock.Delta)
+        {
+            engine.Page.IsSpeakerComing = true;
             yield return null;
+        }
         yield return engine.Page.Tell(this);
     }
 }

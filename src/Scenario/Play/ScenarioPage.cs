@@ -18,6 +18,9 @@ public sealed class ScenarioPage(ScenarioEngine engine)
 
     /// <summary>Before a page turns by itself, however short it is.</summary>
     private const float LeastReading = .8f;
+
+    /// <summary>Seconds. Whoever touches a page that has just come wanted to hear the next words, and has not seen these.</summary>
+    private const double Noticed = .3;
     private const char FirstOfEastAsia = '\u2E80';
 
     private TypedText words = new("");
@@ -25,6 +28,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         isAwaited,
         isOpen;
     private float reading;
+    private double toldAt;
 
     public event Action<ScenarioPage>? BeginPage,
         BeginText,
@@ -54,6 +58,9 @@ public sealed class ScenarioPage(ScenarioEngine engine)
 
     /// <summary>He has touched the picture where nobody spoke, and wants to hear the next words.</summary>
     public bool IsHurried { get; private set; }
+
+    /// <summary>Whoever speaks next is on his way. What was said before him is over.</summary>
+    public bool IsSpeakerComing { get; internal set; }
 
     /// <summary>Set while a touch is told about, it keeps that touch from turning the page.</summary>
     public bool IsBarrier { get; set; }
@@ -89,6 +96,8 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             IsBarrier = false;
             return;
         }
+        if (engine.World.Clock.HandTime - toldAt < Noticed)
+            return;
         // The page turns as soon as the speaker has been heard.
         isAwaited = engine.Ui.IsInputBlocked;
         if (isAwaited)
@@ -125,7 +134,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         isOpen = true;
         ChangeText?.Invoke(this);
 
-        (Status, IsHurried) = (PageStatus.Typing, false);
+        (Status, IsHurried, IsSpeakerComing, toldAt) = (PageStatus.Typing, false, false, engine.World.Clock.HandTime);
         for (; !words.IsComplete; words.Advance(engine.World.Clock.Delta, engine.Config.TextSpeed))
             yield return null;
         if (text.EndsPage)
@@ -150,5 +159,5 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         Status = PageStatus.None;
     }
 
-    internal void Close() => (Status, words, IsHurried) = (PageStatus.None, new(""), false);
+    internal void Close() => (Status, words, IsHurried, IsSpeakerComing) = (PageStatus.None, new(""), false, false);
 }
