@@ -259,7 +259,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     /// <summary>Six-sided stones above teal water; coral and amber trees, boats on their ropes.</summary>
     private static void OldQuay(StageBuilder stage)
     {
-        stage.FloatingRing(7.6f, [0xE8DCC8, 0xDCCDB8, 0xF0E6D4], 0xFBF4E6, 0xA89888, 0x7E7088);
+        stage.FloatingRing(7.6f, [0xDDBB9C, 0xD0AB8E, 0xE6C8AA], 0xF2DEC2, 0xA89888, 0x7E7088);
         stage.Prism(Vec(0, -3.0f, 0), 60, .4f, 0x4FC4C0, 0x3FA8AC, 24);
         for (var i = 0; i < 8; i++)
         {
