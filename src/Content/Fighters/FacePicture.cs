@@ -714,12 +714,7 @@ public class FacePicture
                 );
                 break;
             case Mouth.Grit:
-                OpenMouth(
-                    $"M {-w} {y - .48f} L {w} {y - .48f} Q {w * 1.15f} {y + .2f} {w * .85f} {y + .72f} L {-w * .85f} {y + .72f} Q {-w * 1.15f} {y + .2f} {-w} {y - .48f} Z",
-                    y + 3,
-                    y + 9
-                );
-                Stroke($"M {-w * .95f} {y + .14f} L {w * .95f} {y + .14f}", mouthLine, .17f, 150);
+                ClenchedTeeth(w);
                 break;
             case Mouth.Ache:
                 OpenMouth(
@@ -747,6 +742,38 @@ public class FacePicture
     }
 
     private uint LipColor => style.Lips != 0 ? style.Lips : MixHex(style.Skin, 0xA82E48, .38f);
+
+    /// <summary>Both rows of teeth between drawn lips: in their shade at the top and in the corners, with hardly a line between them.</summary>
+    private void ClenchedTeeth(float w)
+    {
+        const uint Inside = 0x5A1530;
+        var y = mouthLevel;
+        var full = .26f + .30f * style.Fullness;
+        string Opening(float wider, float up, float down) =>
+            $"M {-w * 1.08f - wider} {y + .34f} C {-w * .80f} {y - .62f - up}, {-w * .30f} {y - .66f - up}, 0 {y - .50f - up * .8f}"
+            + $" C {w * .30f} {y - .66f - up}, {w * .80f} {y - .62f - up}, {w * 1.08f + wider} {y + .34f}"
+            + $" C {w * .78f} {y + 1.06f + down}, {-w * .78f} {y + 1.06f + down}, {-w * 1.08f - wider} {y + .34f} Z";
+        using (var lips = SKPath.ParseSvgPathData(Opening(.16f, full, full * 1.7f)))
+        {
+            Paint(lips, Fill(LipColor, (byte)(style.Lips != 0 || style.Fullness > 0 ? 215 : 120)));
+        }
+        using var opening = SKPath.ParseSvgPathData(Opening(0, 0, 0));
+        using var lit = SKPath.ParseSvgPathData(Opening(-.42f, -.34f, .2f));
+        using var shade = Fill(MixHex(0xF7EFE8, Inside, .42f));
+        using var teeth = Fill(0xF7EFE8);
+        using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, .13f);
+        teeth.MaskFilter = soft;
+        canvas.Save();
+        canvas.ClipPath(opening, SKClipOperation.Intersect, true);
+        canvas.DrawPath(opening, shade);
+        canvas.DrawPath(lit, teeth);
+        foreach (var x in new[] { -.88f, -.46f, 0, .46f, .88f })
+            Stroke($"M {w * x} {y - 1} Q {w * x * 1.05f} {y + .2f} {w * x} {y + 1.4f}", Inside, .09f, 50);
+        if (style.Marks.HasFlag(FaceMark.Gap))
+            Stroke($"M 0 {y - 1} L 0 {y + .20f}", Inside, .24f);
+        Stroke($"M {-w * 1.1f} {y + .26f} Q 0 {y + .40f} {w * 1.1f} {y + .26f}", Inside, .11f, 95);
+        canvas.Restore();
+    }
 
     private void OpenMouth(string outline, float teethDownTo, float tongueAt)
     {
