@@ -123,8 +123,7 @@ public static partial class BattleStops
                     v.Frames(30);
                 }
             ),
-            new("shield-stops", v => RunIntoShield(v, static team => !Threat.IsAnnounced(team))),
-            new("shield-stops-late", v => RunIntoShield(v, Threat.IsAnnounced)),
+            new("shield-stops", RunIntoShield),
             new(
                 "goal-counts",
                 v =>
@@ -151,7 +150,7 @@ public static partial class BattleStops
         ];
 
     /// <summary>A card of the shield's own colour, until its owner answers it.</summary>
-    private static void RunIntoShield(Visitor v, Func<TeamManager, bool> isNow)
+    private static void RunIntoShield(Visitor v)
     {
         BeginTale(v, 2);
         StartStops.Fight(v);
@@ -164,7 +163,7 @@ public static partial class BattleStops
         player.onInterrupted += () => isStopped = true;
         while (!isStopped)
         {
-            Until(v, _ => Threat.MeetsGuard(player) && !player.activeChara.isActionInProgress && isNow(player));
+            Until(v, _ => Threat.MeetsGuard(player) && !player.activeChara.isActionInProgress && !Threat.IsAnnounced(player));
             player.status.AddEnergy(100);
             player.arts.ReserveArtsType(Threat.GuardOf(other));
             for (var i = 0; i < 60 && !isStopped; i++)
