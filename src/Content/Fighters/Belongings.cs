@@ -16,7 +16,7 @@ public static class Belongings
         float length = 1,
         float thickness = .014f,
         float away = 0,
-        int strap = Boots
+        int strap = Accent
     )
     {
         var foot = builder.Joint(Rig.Spine1) + Vec(.20f, -.10f, -.185f - away) * builder.Height;
@@ -615,7 +615,7 @@ public static class Belongings
                 }
             );
         }
-        var blade = builder.AddPole(wood, 1.12f, .016f, strap: wood);
+        var blade = builder.AddPole(wood, 1.12f, .016f);
         builder.Add(
             new Blob
             {

@@ -98,7 +98,7 @@ public static class Roster
             builder.HairCap(.122f);
             builder.AddWideHat(Cloth2, Metal, Accent);
             builder.Robe(.42f);
-            builder.AddPole(Accent);
+            builder.AddPole(Accent, strap: Boots);
         },
     };
 
