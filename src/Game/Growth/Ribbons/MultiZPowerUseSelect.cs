@@ -243,10 +243,14 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
-        // So many ribbons more bring that star.
+        // So many of the chosen ribbon bring that star.
         var next = UserDataRoot.Instance.characterParameter.NextStar(unit.Id, unit.Ribbons);
-        icon.Numbers(next == null ? "" : $"+{next.shard_num - unit.Ribbons}", $"<color=#FFC83D>★{next?.chara_rank ?? unit.Rank}</color>")
-            .Pale(!Fits(unit));
+        var fits = Fits(unit);
+        icon.Numbers(
+                fits ? $"×{MultiZpowerUseConfirmationDialog.ForNextStar(unit.Id, selected)}" : "",
+                $"<color=#FFC83D>★{next?.chara_rank ?? unit.Rank}</color>"
+            )
+            .Pale(!fits);
     }
 
     private bool Fits(UnitInfo unit) =>
@@ -391,7 +395,8 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         return (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), takes);
     }
 
-    private static int ForNextStar(int characterId, int ribbon)
+    /// <summary>So many of these ribbons bring him his next star.</summary>
+    internal static int ForNextStar(int characterId, int ribbon)
     {
         var held = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.shardCount ?? 0;
         var next = UserDataRoot.Instance.characterParameter.NextStar(characterId, held);
@@ -411,7 +416,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var reached = unit.shardCount + PowerOf(ribbonId) * Count;
         var missing = UserDataRoot.Instance.characterParameter.NextStar(characterId, unit.shardCount)?.shard_num - reached;
         question.Content =
-            Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count)
+            Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count, PowerOf(ribbonId) * Count)
             + (missing == null ? "" : $"\n{Words.Of(World, missing > 0 ? Texts.Imz.ShortOfStar : Texts.Imz.BringsStar, missing)}");
         var now = Rise.Fighter(unit);
         int RankWith(int count) =>
