@@ -324,7 +324,10 @@ public sealed class ClothesPicture
         for (var i = 0; i < count; i++)
         {
             var x = Mix(-.040f, .085f, i / (count - 1f)) * Size;
-            Line(ink, width, Hip + new Vector2(x, -.04f * Size), new Vector2(Knee.X + x * .9f, toHeight));
+            var (top, knee) = (Hip + new Vector2(x, -.04f * Size), new Vector2(Knee.X + x * .9f, Knee.Y));
+            // One that ends above the knee keeps its way.
+            var share = MathF.Min(1, (top.Y - toHeight) / (top.Y - knee.Y));
+            Line(ink, width, top, new Vector2(Mix(top.X, knee.X, share), toHeight));
         }
     }
 

@@ -244,8 +244,8 @@ internal static class Frost
                 builder.Patterns.Add(c =>
                 {
                     c.Hem(Ink.Pale, Motifs.Petal, 5, .14f, .55f);
-                    c.Shape(Ink.Accent, Motifs.Star, c.Hip + new Vector2(.012f, -.16f) * c.Size, .042f);
-                    c.LegStripes(Ink.Accent, 4, .020f, c.Knee.Y);
+                    // Not down to the knees: in the folds there, they would break into blocks.
+                    c.LegStripes(Ink.Accent, 4, .020f, c.Knee.Y + .105f * c.Size);
                 });
                 builder.AddBeak(Accent);
                 for (var i = 0; i < 4; i++)
@@ -271,7 +271,6 @@ internal static class Frost
                         LengthAt = turn => 1 - .35f * MathF.Abs(turn - .5f) / .16f,
                         Color = Accent,
                         Trim = Cloth2,
-                        Lining = Under,
                         Lean = .7f,
                         Stiffness = .16f,
                         Thickness = .05f,
