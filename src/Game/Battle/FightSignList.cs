@@ -3,7 +3,8 @@ namespace Vortan.Game.Battle;
 /// <summary>What hands can do in a fight, and all signs that the player has met there, as they look, each with a sentence.</summary>
 public sealed class FightSignList(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int RowHeight = 132;
+    /// <summary>With room for a sentence of two lines.</summary>
+    private const int RowHeight = 152;
 
     public required ThingList<FightSign> signs { get; init; }
 
