@@ -97,18 +97,15 @@ public static class KnockOuts
         RightLeg = new(Vec(.20f, .02f, -.52f), Vec(.1f, -.6f, 1), 6, 62),
     };
 
-    /// <summary>Half up on one elbow; the other arm says the rest.</summary>
-    private static readonly Pose surrendering = KnockedDown with
+    /// <summary>Leaning back on one hand; the other arm says the rest.</summary>
+    private static readonly Pose surrendering = sitting with
     {
-        Hips = Vec(0, -1.01f, 0),
-        Pelvis = Vec(-62, 0, 8),
-        Spine = Vec(34, 10, 8),
-        Head = Vec(-8, 26, 10),
+        Pelvis = Vec(-26, 0, 4),
+        Spine = Vec(12, 10, 8),
+        Head = Vec(-2, 26, 10),
         Expression = Expression.Doubt,
-        LeftArm = new(Vec(.50f, -.72f, -.10f), Vec(.2f, -1, -.6f), down, .2f),
+        LeftArm = new(Vec(.36f, -.92f, -.36f), Vec(.6f, 0, -1), down, .1f),
         RightArm = new(Vec(.16f, .94f, .20f), Vec(.8f, -.4f, 0), forwards, .9f),
-        LeftLeg = new(Vec(.14f, .03f, .94f), Vec(.3f, 1, 0), 20, -20),
-        RightLeg = new(Vec(.16f, 0, .70f), Vec(.25f, 1, .2f), 12),
     };
 
     private static readonly Pose laughing = sitting with
