@@ -413,20 +413,18 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     var stage = DataBaseRoot.Original.story_main.data[3].story_master_normal_id;
-                    var best = StageTeams.Best(DataBaseRoot.Original.story_master.GetData(stage)!)!.Value.Party;
+                    var best = StageTeams.Best(DataBaseRoot.Original.story_master.GetData(stage)!)!.Value;
                     var parties = UserDataRoot.Instance.UserData.party;
-                    foreach (var (place, member) in best.Index())
+                    foreach (var (place, member) in best.Party.Index())
                         parties.partyInfo[parties.activePartyIndex].characters[place] = new(member.Fighter, place, member.Pieces);
-                    Spoils("lost-with-best", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false).Visit(v);
+                    string[] fighters = [.. best.Ring.Select(static fighter => Cast.All.First(one => one.Id == fighter).Name)];
+                    Spoils("lost-with-best", 3, fighters, things: 0, newTasks: 0, isWon: false).Visit(v);
                 }
             ),
             Door("lost-party", 0),
             Behind("lost-party-back"),
             Door("lost-growth", 1),
             Behind("lost-growth-back"),
-            Door("lost-training", 2),
-            Behind("lost-training-back"),
-            Behind("lost-training-home"),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
             Said<StoryInsufficiencyDialog>(

@@ -88,9 +88,14 @@ public sealed class OwnHand
         if (seconds < LongestForCard)
             return null;
         if (played.Own * LongestForCard < seconds)
-            return new("fast", Words.Of(world, Texts.Btl.LearnCards), Words.Of(world, Texts.Btl.LearnCardsWhy, played.Own, seconds));
+            return new(
+                "fast",
+                Words.Of(world, Texts.Btl.LearnCards),
+                Words.Of(world, Texts.Btl.LearnCardsWhy, played.Own, seconds),
+                IsGrave: true
+            );
         if (answered * 100 > played.Own * MostAnswered && Threat.ShowsGuard(team.OpponentTeam))
-            return new("shield", Words.Of(world, Texts.Btl.LearnGuard), Words.Of(world, Texts.Btl.LearnGuardWhy, answered));
+            return new("shield", Words.Of(world, Texts.Btl.LearnGuard), Words.Of(world, Texts.Btl.LearnGuardWhy, answered), IsGrave: true);
         if (team.statsMgr.GetCount(Counter.DodgeSucceeded) == 0)
             return new("swap", Words.Of(world, Texts.Btl.LearnDodge), Words.Of(world, Texts.Btl.LearnDodgeWhy));
         if (team.statsMgr.GetCount(Counter.RisingRushStart) == 0)
@@ -99,7 +104,9 @@ public sealed class OwnHand
     }
 
     /// <param name="Sign">The name of an icon.</param>
-    public sealed record Lesson(string Sign, string Title, string Why);
+    /// <param name="Why">What has happened in this fight.</param>
+    /// <param name="IsGrave">No strength makes up for it.</param>
+    public sealed record Lesson(string Sign, string Title, string Why, bool IsGrave = false);
 
     /// <summary>Nothing where there is nothing to tell.</summary>
     public string Tell(World world)

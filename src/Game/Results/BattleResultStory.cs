@@ -8,11 +8,11 @@ using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;
 using Vortan.Game.Party;
+using Vortan.Game.Selection;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Rules;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Results;
 
@@ -26,7 +26,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         RewardsCame = 555,
         ChangesOnHerPage = 7017;
     private const float CountTime = .35f;
-    private const int MostAdvices = 3;
 
     /// <summary>What may help somebody who has lost.</summary>
     private sealed record Advice(string Sign, string Title, string Why, Action Go);
@@ -54,9 +53,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject opened { get; init; }
     public required Text openedWords { get; init; }
 
-    /// <summary>What may help after a defeat, and its heading.</summary>
+    /// <summary>Why it was lost, and what helps most, below a heading.</summary>
+    public required DefeatPanel counsel { get; init; }
     public required ThingList<object> advices { get; init; }
-    public required WindCounsel counsel { get; init; }
     public required SceneObject help { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
@@ -125,7 +124,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             UiKit.TopLeft(ui.Label(Texts.Btl.NowOpen, Style.Caption, Tint.LimeHigh, 230), 36, 26),
             UiKit.TopLeft(openedWords, 284, 20)
         ).Owner;
-        var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), WindCounsel.Build(ui));
+        var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), DefeatPanel.Build(ui));
         var advices = ui.Rows<object>(
             static (thing, row) =>
             {
@@ -183,8 +182,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 rewards,
                 opened,
                 tasks,
-                help,
                 counsel,
+                help,
                 advices,
                 ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f)),
             ]
@@ -433,54 +432,85 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     private void ShowAdvice()
     {
-        var best = StageTeams.Best(stage!, IsLevelLimit) is { Helpers.Length: > 0, Gain: > 0 } found ? found : ([], [], 0);
-        counsel.Show(stage!, best.Helpers);
+        var (fought, stories) = (Fighters(), StoryFunction.Mine);
         var lesson = outcome?.OwnHand?.Learn(World);
-        // What he can do at once comes before what takes longer.
-        IEnumerable<Advice> first = lesson == null ? [] : [new(lesson.Sign, lesson.Title, lesson.Why, () => Run(Again()))];
-        advices.Show(first.Concat(Advices(best.Helpers, best.Party)).Take(MostAdvices));
+        var best = StageTeams.Best(stage!, IsLevelLimit, fought);
+        int[] helpers = best is { Gain: > 0 } better ? better.Helpers : [];
+        // Whoever gives his place to somebody else needs nothing more.
+        var growth = NextStep.FindStrength(Root, helpers.Length > 0 ? best!.Value.Ring : fought);
+        var easier = EasierStage();
+        var strength = Matchup.At(stage!, IsLevelLimit).WorthOf(StageTeams.Members(fought));
+        var mayTryAgain =
+            onAgain != null && stories.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open && IsRestedFor(stage);
+        (Defeat.Step Step, Advice? Advice)[] steps =
+        [
+            (
+                Defeat.Step.TryAgain,
+                lesson != null && mayTryAgain ? new(lesson.Sign, lesson.Title, Words.Of(World, Texts.Btl.TryNow), () => Run(Again())) : null
+            ),
+            (
+                Defeat.Step.TakeAlong,
+                helpers.Length > 0
+                    ? new(
+                        "party",
+                        Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighters(World, helpers)),
+                        Words.Of(World, Texts.Btl.TakeAlongWhy),
+                        () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, best!.Value.Party, IsLevelLimit)
+                    )
+                    : null
+            ),
+            (
+                Defeat.Step.Grow,
+                growth is { Gain: > 0 }
+                    ? new(growth.Icon, growth.Label, Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(growth.Gain)), growth.Open)
+                    : null
+            ),
+            (
+                Defeat.Step.Train,
+                easier != null
+                    ? new(
+                        "book",
+                        Words.Of(World, Texts.Btl.TrainAt, stories.GetEpisodeNumberName(easier)),
+                        Words.Of(World, Texts.Btl.TrainAtWhy),
+                        () =>
+                            Root.Open<StoryDetail>(page => page.Setting(stories.GetStoryMasterId(easier), cameFrom: stage!.story_master_id))
+                    )
+                    : null
+            ),
+        ];
+        var defeat = new Defeat
+        {
+            HasLesson = lesson != null,
+            IsLessonGrave = lesson is { IsGrave: true },
+            IsWeaker = Matchup.IsTooWeak(strength, stage!.display_difficulty_type),
+            IsLeft = IsGivenUp,
+            Possible = steps.Where(static step => step.Advice != null).Select(static step => step.Step).ToHashSet(),
+        };
+        counsel.Show(
+            stage,
+            defeat.Why switch
+            {
+                Defeat.Cause.Hand => lesson!.Why,
+                Defeat.Cause.Strength => Words.Of(
+                    World,
+                    Texts.Btl.WhyWeaker,
+                    Numbers.Grouped(stage.display_difficulty_type),
+                    Numbers.Grouped(strength)
+                ),
+                Defeat.Cause.Choice => Words.Of(World, Texts.Btl.WhyOthers),
+                Defeat.Cause.Left => Words.Of(World, Texts.Btl.WhyLeft),
+                _ => Words.Of(World, Texts.Btl.WhyEven),
+            }
+        );
+        Advice[] advice = [.. defeat.Steps.Select(chosen => steps.First(step => step.Step == chosen).Advice!)];
+        advices.Show(advice);
+        help.Active = advice.Length > 0;
     }
 
-    /// <param name="helpers">Who would do better there than some who fought.</param>
-    /// <param name="party">With them in the ring.</param>
-    private IEnumerable<Advice> Advices(int[] helpers, IReadOnlyList<PartyMember> party)
-    {
-        if (helpers.Length > 0)
-            yield return new(
-                "party",
-                Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighters(World, helpers)),
-                Words.Of(World, Texts.Btl.TakeAlongWhy),
-                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, party, IsLevelLimit)
-            );
-        // One way each, so that all of them are seen at once.
-        if (NextStep.FindStrength(Root, Fighters()) is { Gain: > 0 } step)
-            yield return new(step.Icon, step.Label, Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(step.Gain)), step.Open);
-        else if (UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
-            yield return new(
-                "up",
-                Words.Of(World, Texts.Btl.GetStronger),
-                Words.Of(World, Texts.Btl.GetStrongerWhy),
-                () => Run(Root.Visit("CharacterTop"))
-            );
-        // The best ones have fought. Somebody else may become one.
-        if (helpers.Length == 0 && StageTeams.Hope(stage!, Fighters(), IsLevelLimit) is { } hope)
-            yield return new(
-                "party",
-                Words.Of(World, Texts.Btl.Raise, Words.OfFighter(World, hope)),
-                Words.Of(World, Texts.Btl.RaiseWhy),
-                () => Root.OpenDetailedScene(hope)
-            );
-        if (EasierStage() is { } easier)
-            yield return new(
-                "book",
-                Words.Of(World, Texts.Btl.TrainAt, StoryFunction.Mine.GetEpisodeNumberName(easier)),
-                Words.Of(World, Texts.Btl.TrainAtWhy),
-                () =>
-                    Root.Open<StoryDetail>(page =>
-                        page.Setting(StoryFunction.Mine.GetStoryMasterId(easier), cameFrom: stage!.story_master_id)
-                    )
-            );
-    }
+    /// <summary>There is enough stamina for another fight there.</summary>
+    private static bool IsRestedFor(story_master.Data stage) =>
+        StoryFunction.Mine.GetNumber(stage.story_master_id) is not { } number
+        || StoryFunction.Mine.GetCostStamina(number, stage) <= StaminaRecoveryFlow.Held;
 
     /// <summary>The hardest weaker one of the story that the player has beaten and may play again.</summary>
     private StoryFunction.Number? EasierStage()
@@ -497,6 +527,8 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             .Where(number =>
                 StrengthAt(number) < stage!.display_difficulty_type
                 && stories.GetStartType(stories.GetStoryMasterId(number)) == StoryFunction.StartType.Open
+                && stories.NumberToMasterData(number) is { } easier
+                && IsRestedFor(easier)
             )
             .MaxBy(StrengthAt);
     }

@@ -14,12 +14,16 @@ public static class StageTeams
     private static UserData.UserUnit Units => UserData.unit;
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>
-    /// The party that does best there, and whom it sends into the ring in place of somebody whom he clearly outdoes. Null where the stage
-    /// takes nobody of the player's.
-    /// </summary>
+    /// <summary>The party that does best at a stage.</summary>
+    /// <param name="Ring">Those of it who fight.</param>
+    /// <param name="Helpers">Whom it sends into the ring in place of somebody whom he clearly outdoes.</param>
+    /// <param name="Gain">So much more the ring is worth there.</param>
+    public readonly record struct BestTeam(IReadOnlyList<PartyMember> Party, int[] Ring, int[] Helpers, int Gain);
+
+    /// <summary>Null where the stage takes nobody of the player's.</summary>
     /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
-    public static (IReadOnlyList<PartyMember> Party, int[] Helpers, int Gain)? Best(story_master.Data stage, bool isLevelLimit = false)
+    /// <param name="fought">Who has fought there, when it is over; otherwise those who would go in now.</param>
+    public static BestTeam? Best(story_master.Data stage, bool isLevelLimit = false, IReadOnlyCollection<int>? fought = null)
     {
         var now = UserData.party.partyInfo[UserData.party.activePartyIndex].ToDraft().Members;
         var teaming = AutoTeaming.ForStory(stage, now, isLevelLimit);
@@ -27,27 +31,24 @@ public static class StageTeams
         if (outcome != TeamOutcome.Done)
             return null;
         var matchup = Matchup.At(stage, isLevelLimit);
-        var (before, after) = (RingOf(now, stage).ToArray(), team.Take(PlacesOf(stage)).ToArray());
-        return (
+        PartyMember[] before = [.. fought == null ? RingOf(now, stage) : Members(fought)];
+        PartyMember[] after = [.. team.Take(PlacesOf(stage)).Where(static member => !member.IsEmpty)];
+        int[] ring = [.. after.Select(static member => member.Fighter)];
+        return new(
             team,
-            [.. after.Select(static member => member.Fighter).Except(before.Select(static member => member.Fighter))],
+            ring,
+            [.. ring.Except(before.Select(static member => member.Fighter))],
             matchup.WorthOf(after) - matchup.WorthOf(before)
         );
     }
 
-    /// <summary>Who stood by, and would be good there if he were stronger: his wind is right. Null when there is nobody.</summary>
-    public static int? Hope(story_master.Data stage, IReadOnlyCollection<int> fighting, bool isLevelLimit = false)
+    /// <summary>Fighters of the player's with what they wear in the party in use.</summary>
+    public static IEnumerable<PartyMember> Members(IEnumerable<int> fighters)
     {
-        var matchup = Matchup.At(stage, isLevelLimit);
-        return Units
-            .unitInfo.Where(unit =>
-                unit is { isDispatch: false, isTraining: false }
-                && !fighting.Contains(unit.id)
-                && TeamMaker.Standing(unit.attribute, matchup.Winds) is var (good, weak, _)
-                && good > weak
-            )
-            .MaxBy(unit => matchup.PromiseOf(unit.id, isInRing: false))
-            ?.id;
+        var party = UserData.party.partyInfo[UserData.party.activePartyIndex].ToDraft();
+        return fighters
+            .Where(static fighter => Units.GetUnit(fighter) != null)
+            .Select(fighter => party.PlaceOf(fighter) is >= 0 and var place ? party.Members[place] : new PartyMember(fighter));
     }
 
     /// <summary>Those of a party who fight there unless the player chooses others.</summary>
