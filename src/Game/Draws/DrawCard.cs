@@ -229,7 +229,11 @@ public sealed class DrawCard : Component
         )
             return;
         var gain = Rise.Fighter(unit, rank: after.Rank).combat_power - Rise.Fighter(unit, rank: before.Rank).combat_power;
-        countText.Content = Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(gain));
+        // Some stars teach instead.
+        countText.Content =
+            gain > 0 ? Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(gain))
+            : SkillWords.IsAbilityRank(before.Rank, after.Rank) ? Words.Of(World, Texts.Gas.BetterAbility)
+            : "";
     }
 
     private void ShowRank(RibbonGauge gauge)

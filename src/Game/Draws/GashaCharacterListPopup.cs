@@ -179,9 +179,22 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         )
             yield return new(
                 Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank),
-                Text(Growth.SkillWords.IsAbilityRank(rank.chara_rank - 1, rank.chara_rank) ? 5039 : 5033),
+                WordsOf(rank.chara_rank),
                 $"{Text(5023)}{Numbers.Grouped(rank.shard_num)}"
             );
+    }
+
+    /// <summary>What a star brings.</summary>
+    private string WordsOf(int rank)
+    {
+        var isStronger = CharacterParameterGenerator.GetRankRate(rank) > CharacterParameterGenerator.GetRankRate(rank - 1);
+        return (isStronger, Growth.SkillWords.IsAbilityRank(rank - 1, rank)) switch
+        {
+            (true, true) => Text(5039),
+            (true, false) => Text(5033),
+            (false, true) => Words.Of(World, Texts.Gas.BetterAbility),
+            _ => Words.Of(World, Texts.Gas.NearerToNext),
+        };
     }
 
     private IEnumerable<Line> GoldRates()
