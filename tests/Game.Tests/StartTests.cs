@@ -322,7 +322,11 @@ public sealed class StartTests : GameTests
         var asked = (NameInputDialog)SceneRoot.Instance.currentScene!;
         var rules = asked.BottomMessage.Content;
         Assert.Equal(("Marla O", Words.Of(game.World, Texts.Tit.SignIsUnfit)), Type("Marla O'"));
-        Assert.Equal(("Marla ONei", rules), Type("Nei"));
+        // Whoever types on has to see it, too.
+        Assert.Equal(("Marla ONe", Words.Of(game.World, Texts.Tit.SignIsUnfit)), Type("Ne"));
+        for (var frames = 0; frames < 4 * 60; frames++)
+            game.Step();
+        Assert.Equal(("Marla ONei", rules), Type("i"));
         Assert.Equal(("Marla ONei", Words.Of(game.World, Texts.Tit.NameIsFull, 10)), Type("l"));
         // Who types has no hand free for the button.
         InputQueue.Of(game.World).PressKey(Key.Enter);

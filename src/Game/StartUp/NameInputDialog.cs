@@ -6,6 +6,7 @@ namespace Vortan.Game.StartUp;
 public sealed class NameInputDialog : DialogBase
 {
     public const int ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME = 7004;
+    private const float ReadingTime = 3;
 
     /// <summary>Refusals that the asking screen explains itself.</summary>
     public static readonly int[] INPUT_ERROR_CODE_LIST = [7001, 7002, 7003, ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME];
@@ -13,6 +14,7 @@ public sealed class NameInputDialog : DialogBase
     private string startText = "",
         checkedText = "",
         rules = "";
+    private Routine? warning;
     private Action? cancelEvent;
     private Action<string>? decideEvent;
 
@@ -121,11 +123,21 @@ public sealed class NameInputDialog : DialogBase
         TextInputField.Get<InputSupport>()!.Refused += () => Warn(Texts.Tit.SignIsUnfit);
     }
 
-    /// <summary>Says at once why a letter does not appear. The next one that does takes the warning back.</summary>
+    /// <summary>
+    /// Says at once why a letter does not appear. A later one that does takes the warning back, but not the next of a word that is being typed:
+    /// nobody would have read it.
+    /// </summary>
     private void Warn(TextId text, params object[] values)
     {
         (BottomMessage.Content, BottomMessage.Color) = (Words.Of(World, text, values), Style.Color(Tint.CoralDeep));
         World.FindService<ISystemSound>()?.Play(SystemSound.sys_refused);
+        Stop(warning);
+        warning = Run(Read());
+
+        static IEnumerator Read()
+        {
+            yield return Wait.Seconds(ReadingTime);
+        }
     }
 
     private void DecideByKey()
@@ -140,7 +152,7 @@ public sealed class NameInputDialog : DialogBase
     private void CheckText()
     {
         var text = TextInputField.Text;
-        if (text != checkedText)
+        if (text != checkedText && warning is not { IsDone: false })
             (BottomMessage.Content, BottomMessage.Color, checkedText) = (rules, Style.Color(Tint.Soft), text);
         if (IsNew)
             DecideButton.Active();
