@@ -145,21 +145,27 @@ public sealed record ResultParts(
             .. Things(things),
             .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), Gain(row.Points))),
             new Line(Words.Of(world, sum), $"{all:#,0}"),
-            .. Coins(world, coins),
+            .. Coins(world, coins, things),
         ]);
 
     /// <summary>Without points.</summary>
-    public void Fill(World world, long coins, IEnumerable<RewardResult> things) => Lines.Show([.. Coins(world, coins), .. Things(things)]);
+    public void Fill(World world, long coins, IEnumerable<RewardResult> things) =>
+        Lines.Show([.. Coins(world, coins, things), .. Things(things)]);
 
-    private static IEnumerable<Line> Coins(World world, long coins) =>
-        coins > 0 ? [new(Words.Of(world, Texts.Btl.CoinsGained), Gain(coins), new Item((short)ItemCategory.Type.QUIB, 0, (int)coins))] : [];
+    /// <summary>Wherever they come from, they are one sum.</summary>
+    private static IEnumerable<Line> Coins(World world, long coins, IEnumerable<RewardResult> things) =>
+        coins + things.Coins() is > 0 and var all
+            ? [new(Words.Of(world, Texts.Btl.CoinsGained), Gain(all), new Item((short)ItemCategory.Type.QUIB, 0, (int)all))]
+            : [];
 
     private static IEnumerable<Line> Things(IEnumerable<RewardResult> things) =>
-        things.Select(static thing => new Line(
-            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)thing.Item.CategoryId, thing.Item.ItemId),
-            $"×{thing.Item.ItemCount}",
-            thing.Item
-        ));
+        things
+            .Where(static thing => !thing.IsCoins())
+            .Select(static thing => new Line(
+                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)thing.Item.CategoryId, thing.Item.ItemId),
+                $"×{thing.Item.ItemCount}",
+                thing.Item
+            ));
 
     private static string Gain(long points) => $"{points:+#,0;-#,0;0}";
 }
