@@ -190,7 +190,8 @@ public sealed class LoginBonusFlow : SceneBase
     private IEnumerator Post()
     {
         stage.Active = true;
-        date.Content = TimeFunction.GetDateString(GameDay.BeginOf(GameDay.Of(TimeFunction.NowUnixTime)));
+        // A letter bears the date of the calendar, also in the hours before the game's own day begins.
+        date.Content = TimeFunction.GetDateString(TimeFunction.NowUnixTime);
         wish.Show(Login.NextLoginBonusItem);
         figure.Play("HomeGreet", thenLoop: "HomeIdle");
         foreach (var letter in post)
