@@ -201,28 +201,29 @@ public static class HeldThings
             thing.Ball(Vec(side * .045f, .222f, .02f), Vec(.045f, .022f, .022f), Seal, Euler(0, 0, side * 24));
     }
 
-    /// <summary>All forty, or as many as one can see of them: a hill on somebody's back, tied to both fists.</summary>
+    /// <summary>All forty, for whoever counts them: a hill on somebody's back, tied to both fists.</summary>
     private static void Bags(FighterBuilder thing)
     {
-        const float Size = .29f;
+        const float Size = .235f;
         int[] linen = [Bread, Wood, Ink, Beak];
         var number = 0;
         void Bag(Vector3 foot, float lean = 0)
         {
             var color = linen[number * 7 % 5 % linen.Length];
             var turn = Euler(0, 0, number++ * 11 % 17 - 8 + lean);
-            thing.AddTurned(foot, turn, FortyBags.Sack, color, 0, Size, columns: 14);
-            thing.AddTurned(foot, turn, FortyBags.Cord, Leaf, 0, Size, columns: 14);
-            thing.Box(foot + Vec(0, .12f, .160f), Vec(.048f, .032f, .008f), Paper, turn);
+            thing.AddTurned(foot, turn, FortyBags.Sack, color, 0, Size, columns: 11);
+            thing.AddTurned(foot, turn, FortyBags.Cord, Leaf, 0, Size, columns: 11);
+            thing.Box(foot + Vec(0, .097f, .130f), Vec(.039f, .026f, .008f), Paper, turn);
         }
-        foreach (var (row, count) in ((int[])[4, 5, 4, 3, 2]).Index())
+        foreach (var (row, count) in ((int[])[6, 7, 7, 6, 5, 3]).Index())
             for (var i = 0; i < count; i++)
-                Bag(Vec((i - (count - 1) / 2f) * .235f + .03f * (number % 3 - 1), -.47f + row * .215f, -.52f - .07f * (number % 2)));
+                Bag(Vec((i - (count - 1) / 2f) * .185f + .02f * (number % 3 - 1), -.50f + row * .175f, -.50f - .09f * (number % 2)));
         // Those on her back alone would look like a heap behind her: some lie on her shoulders, and some hang before her.
         foreach (var side in (float[])[-1, 1])
         {
             Bag(Vec(side * .29f, .03f, -.19f), side * -10);
-            Bag(Vec(side * .19f, -.60f, .07f));
+            Bag(Vec(side * .19f, -.56f, .07f));
+            Bag(Vec(side * .30f, -.70f, .02f), side * 8);
             thing.Rod(Vec(side * .13f, 0, .01f), Vec(side * .19f, -.34f, .07f), .016f, Leaf);
             thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .024f, Leaf);
         }
