@@ -31,7 +31,7 @@ public sealed partial class SceneRoot
         if (together.Count > (isBrief ? 0 : 1))
         {
             var learnt = together.Where(static told => SkillWords.IsAbilityRank(told.News.OldRank, told.News.NewRank)).Select(Name);
-            var names = string.Join(", ", learnt);
+            var names = Words.Together(World, [.. learnt]);
             yield return Open<GreatMoment>(moment =>
                 moment.Setting(
                     Words.Of(World, Texts.Com.RankUp),

@@ -29,7 +29,18 @@ public static class Words
     public static string OfFighter(World world, int id) =>
         Of(world, Kind.CHARACTER_NAME, DataBaseRoot.Original.character_property_master.GetData(id)?.character_standard_name_id ?? -1);
 
-    public static string OfFighters(World world, IEnumerable<int> ids) => string.Join(", ", ids.Select(id => OfFighter(world, id)));
+    public static string OfFighters(World world, IEnumerable<int> ids) => Together(world, [.. ids.Select(id => OfFighter(world, id))]);
+
+    /// <summary>Names in a sentence: commas, and a word before the last.</summary>
+    public static string Together(World world, IReadOnlyList<string> names) =>
+        names.Count < 2
+            ? string.Concat(names)
+            : Of(
+                world,
+                Texts.Com.NamesTogether,
+                names.Take(names.Count - 1).Aggregate((all, name) => Of(world, Texts.Com.NamesBefore, all, name)),
+                names[^1]
+            );
 
     /// <summary>For the parts of a builder, which then follow the player's language.</summary>
     public static Phrase Of(this UiKit ui, Kind kind, int id, params object[] values) =>
