@@ -9,6 +9,30 @@ namespace Vortan.Tests;
 
 public sealed class FigureTests
 {
+    /// <summary>A movement that is over moves nothing any more: whoever looks about himself then must not turn his head round.</summary>
+    [Fact]
+    public void NobodyTurnsHisHeadRoundWhenHisMovementIsOver()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var (body, viewer) = (new SceneObject("body"), new SceneObject("viewer"));
+        viewer.Transform.Position = new(0, 0, 4);
+        var head = new SceneObject("head", body).Transform;
+        body.Add(
+            new FigureLife
+            {
+                Figure = body.Add(new Figure()),
+                Head = head,
+                Viewer = viewer.Transform,
+            }
+        );
+        for (var frame = 0; frame < 6000; frame++)
+        {
+            world.Step(1 / 60f);
+            Assert.True(head.Forward.Z > .85f, $"frame {frame}: {head.Forward:0.00}");
+        }
+    }
+
     /// <summary>Pages stand their people in small pictures without a frame. Also tall hats and long tools end inside of them.</summary>
     [Theory]
     [InlineData(1.3f, .5f, 7, 560 / 296f, false)]

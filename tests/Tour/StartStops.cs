@@ -66,7 +66,8 @@ public static class StartStops
                 v =>
                 {
                     Press(v, road[^1].Next);
-                    v.Until(() => SceneRoot.Instance.piledScene is TitleLoad { playerGage.FillAmount: > .7f }, "the load");
+                    // Whoever sees her there has seen her cheer: a film begins with that.
+                    v.Until(() => Guide.IsFilm || SceneRoot.Instance.piledScene is TitleLoad { playerGage.FillAmount: > .7f }, "the load");
                 }
             ),
         ];

@@ -18,6 +18,8 @@ public sealed class FigureLife : Component
         untilGlance;
     private Vector2 wanted,
         turn;
+    private Quaternion posed,
+        turned;
     private Expression open;
     private bool isClosed;
     private float spoken;
@@ -60,6 +62,10 @@ public sealed class FigureLife : Component
             untilGlance = isAway ? .9f + World.Random.NextSingle() : 3 + 4 * World.Random.NextSingle();
             wanted = isAway ? new(MostTurn * (World.Random.NextSingle() * 2 - 1), -6 * World.Random.NextSingle()) : default;
         }
+        // A movement that is over leaves the head as it is here: turned further each time, it would go round.
+        if (Head.LocalRotation != turned)
+            posed = Head.LocalRotation;
+        Head.LocalRotation = posed;
         var towards = Angles(Viewer.Position - Head.Position) - Angles(Head.Forward);
         towards = Vector2.Clamp(
             new(MathF.IEEERemainder(towards.X, 360) + wanted.X, towards.Y + wanted.Y),
@@ -70,6 +76,7 @@ public sealed class FigureLife : Component
         Head.Rotation = Quaternion.Normalize(
             Turn.Degrees(0, turn.X, 0) * Quaternion.CreateFromAxisAngle(Head.Side, float.DegreesToRadians(turn.Y)) * Head.Rotation
         );
+        turned = Head.LocalRotation;
     }
 
     private void Speak(float seconds)

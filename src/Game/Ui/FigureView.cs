@@ -38,6 +38,9 @@ public sealed class FigureView : Component
     /// <summary>Who stands here, and what he wears in place of his own.</summary>
     private readonly List<(SceneObject Body, FigureModel Model, MotionSet Motions)> people = [];
 
+    /// <summary>What somebody does once, and what he goes on with.</summary>
+    private readonly Dictionary<Animator, (string State, string ThenLoop)> acts = [];
+
     /// <summary>Finds the camera's place again for whoever has come.</summary>
     private Action? frame;
     private SceneObject stage = null!;
@@ -283,15 +286,20 @@ public sealed class FigureView : Component
         if ((who ?? Animator) is not { } animator || !animator.Exists())
             return;
         animator.CrossFade(state, .15f);
-        Run(Steps());
+        acts[animator] = (state, thenLoop);
+    }
 
-        System.Collections.IEnumerator Steps()
+    /// <summary>Not a routine's work: that would end with a page which is covered meanwhile, and leave him as he was.</summary>
+    private void EndActs()
+    {
+        foreach (var (animator, (state, thenLoop)) in acts)
         {
-            yield return null;
-            while (animator.Exists() && animator.StateName() == state && !animator.IsOver())
-                yield return null;
-            if (animator.Exists() && animator.StateName() == state)
+            var isOn = animator.Exists() && animator.StateName() == state;
+            if (isOn && !animator.IsOver())
+                continue;
+            if (isOn)
                 animator.CrossFade(thenLoop, .25f);
+            acts.Remove(animator);
         }
     }
 
@@ -535,6 +543,7 @@ public sealed class FigureView : Component
             Picture.Alpha = seen = MathF.Min(1, seen + World.Clock.UnscaledDelta / ComesIn);
         // What the window shows belongs to the picture that a veil keeps.
         Camera.Enabled = isSeen || IsWindow;
+        EndActs();
     }
 
     protected override void OnEnable() => Rest(false);

@@ -240,7 +240,7 @@ internal static class Quarry
                 Skin = 0xA86B46,
                 Hair = 0xCB9430,
                 HairTip = 0xDDAE50,
-                Cloth = 0xB8683C,
+                Cloth = 0x56627A,
                 Cloth2 = 0xA9B0B5,
                 Accent = 0xE2A63B,
                 Metal = 0x8E949C,

@@ -115,6 +115,9 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <summary>The room that he needs to his left and right, with what he wears and carries; nothing until he is there.</summary>
     public (float Left, float Right) Room => (room.X, room.Y);
 
+    /// <summary>How much of that is for what he has just taken into his hands.</summary>
+    public (float Left, float Right) Held { get; private set; }
+
     /// <summary>He has walked to his place, or nearly so.</summary>
     public bool HasArrived { get; set; }
     public override bool IsComing => !HasArrived;
@@ -261,8 +264,9 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     {
         if (view.Reach is not { } reach)
             return;
-        var held = view.Animator!.Owner.Get<BusyHands>()?.Reach ?? default;
-        var needed = Vector2.Max(new(reach.Left, reach.Right), new(held.Left, held.Right)) * (MaskData.size.Y / SeenHeight);
+        var (held, units) = (view.Animator!.Owner.Get<BusyHands>()?.Reach ?? default, MaskData.size.Y / SeenHeight);
+        Held = (held.Left * units, held.Right * units);
+        var needed = Vector2.Max(new Vector2(reach.Left, reach.Right) * units, new(Held.Left, Held.Right));
         room = Vector2.Max(needed, Vector2.Lerp(room, needed, 1 - MathF.Exp(-Patience * World.Clock.Delta)));
     }
 

@@ -124,7 +124,7 @@ public sealed class Company : Component
         var (x, scale) = places[Array.IndexOf(people, Near)];
         // Whoever has little room in a row is as near then as anybody else.
         var close = MathF.Max(Close, NearScale / scale);
-        var aside = WithRoom(x * AsideShare, Near.Room, scale * close);
+        var aside = WithThing(WithRoom(x * AsideShare, Near.Room, scale * close), Near.Held, scale * close);
         return (new((place.X - x) * Away * close / Close + aside, Up - Near.FaceHeight * scale * close), place.Scale * close);
     }
 
@@ -134,6 +134,13 @@ public sealed class Company : Component
         var (left, right) = (place - room.Left * scale, place + room.Right * scale);
         var most = Math.Clamp(MathF.Max(right, -left) - Width / 2, 0, MostAside);
         return place - Math.Clamp((left + right) / 2, -most, most);
+    }
+
+    /// <summary>What he speaks of is seen whole, also where a tool on his back must be cut off for it.</summary>
+    private static float WithThing(float place, (float Left, float Right) thing, float scale)
+    {
+        var (least, most) = (thing.Left * scale - Width / 2 + Margin, Width / 2 - Margin - thing.Right * scale);
+        return least > most ? place : Math.Clamp(place, least, most);
     }
 
     private static void Lead(GraphicLayer layer, Vector2 place, float scale, float step)
