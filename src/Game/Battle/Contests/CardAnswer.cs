@@ -19,7 +19,8 @@ public sealed class CardAnswer : Component
     private readonly ArtsPanel hand;
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly Image[] cards = new Image[2];
-    private readonly Text[] names = new Text[2];
+    private readonly Text[] names = new Text[2],
+        owners = new Text[2];
     private Image partners = null!,
         wind = null!;
     private SceneObject answer = null!,
@@ -54,6 +55,9 @@ public sealed class CardAnswer : Component
             shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
             shown.names[i] = ArtsCard.NameLabel(ui, shown.cards[i].Owner);
             Put(shown.cards[i], shown.answer, i == 0 ? -190 : 190, -60);
+            // Seen through, both are the same: whose is whose must be said.
+            shown.owners[i] = ui.Label("", new TextStyle(40, 800) { Lean = .1f, Outline = 6 }, Tint.White, 360, Align.Center);
+            Put(shown.owners[i], shown.answer, i == 0 ? -190 : 190, -60 - ArtsCard.Height / 2 - 34);
         }
         // Of two who rush together, the partner's lies beside the own one.
         Put(shown.partners = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width * .7f, ArtsCard.Height * .7f), shown.answer, -410, -100);
@@ -134,10 +138,11 @@ public sealed class CardAnswer : Component
         for (var i = 0; i < 2; i++)
         {
             var type = i == 0 ? own : other;
-            cards[i].Owner.Active = type is >= ArtsType.Strike and <= ArtsType.Extra;
+            cards[i].Owner.Active = owners[i].Enabled = type is >= ArtsType.Strike and <= ArtsType.Extra;
             if (!cards[i].Owner.Active)
                 continue;
             names[i].Content = arts[(int)type];
+            owners[i].Content = castOf((i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam).activeChara.charaMaster).Name;
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type], ground: i == 0 ? hand.Ground : null);
             cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
         }

@@ -32,6 +32,9 @@ public sealed class CardDuel : Component
     private const float FirstLine = 84,
         LineHeight = 56;
 
+    /// <summary>From a card to the one below it.</summary>
+    private static readonly Vector2 inPile = new(16, 22);
+
     /// <summary>So long the chosen card can be seen and its name be read.</summary>
     private const float Stays = .8f;
 
@@ -62,6 +65,11 @@ public sealed class CardDuel : Component
     private readonly ButtonExpansion[] buttons = new ButtonExpansion[Cards];
     private readonly Text[] names = new Text[Cards],
         marks = new Text[Cards];
+
+    /// <summary>
+    /// For each card the uppermost one of its kind: which of two equal ones it is decides nothing, so they lie on each other as one choice.
+    /// </summary>
+    private int[] tops = [0, 1, 2, 3];
     private Text caption = null!,
         rule = null!,
         waiting = null!,
@@ -161,7 +169,7 @@ public sealed class CardDuel : Component
         return duel;
     }
 
-    private static float XOf(int card) => -384 + card * 256;
+    private static float XOf(int place, int places = Cards) => (place - (places - 1) / 2f) * 256;
 
     private void Open(BattleCast launcher, string opponent)
     {
@@ -199,12 +207,19 @@ public sealed class CardDuel : Component
             hint.Content = Words.Of(World, Texts.Btl.ExpectedWhy, opponent);
         var ruleHeight = hint.Content == "" ? FirstLine : FirstLine - LineHeight;
         (rule.Owner.Rect.AnchoredPosition, waiting.Owner.Rect.AnchoredPosition) = (new(0, ruleHeight), new(0, ruleHeight - LineHeight));
+        tops =
+        [
+            .. Enumerable.Range(0, Cards).Select(card => Enumerable.Range(0, Cards).Last(other => rush.CardAt(other) == rush.CardAt(card))),
+        ];
+        var piles = tops.Distinct().ToArray();
         for (var i = 0; i < Cards; i++)
         {
+            var (x, above) = (XOf(Array.IndexOf(piles, tops[i]), piles.Length), tops.Skip(i + 1).Count(top => top == tops[i]));
+            cards[i].Owner.Rect.AnchoredPosition = new Vector2(x, CardsAt) + above * inPile;
             // Of two equal cards both are meant.
             var isExpected = expected == rush.CardAt(i);
             var habit = rush.watched?.HabitOf(rush.CardAt(i)) ?? Habit.Unknown;
-            marks[i].Enabled = isExpected || habit != Habit.Unknown;
+            marks[i].Enabled = above == 0 && (isExpected || habit != Habit.Unknown);
             (marks[i].Content, marks[i].Color) = habit switch
             {
                 Habit.Often => (Words.Of(World, Texts.Btl.EndsOften), Color.Hex(Tint.LimeHigh)),
@@ -213,10 +228,11 @@ public sealed class CardDuel : Component
                 _ => (Words.Of(World, Texts.Btl.Expected), Color.Hex(Tint.Coral)),
             };
             names[i].Content = launcher.ArtsNames[(int)rush.CardAt(i)];
+            names[i].Enabled = above == 0;
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)rush.CardAt(i)], ground: hand.Ground);
             // What the words warn of looks like it, and bears the shield of somebody who is on his guard.
-            marks[i].Owner.Rect.AnchoredPosition = new(XOf(i), CardsAt + (isExpected ? -54 : ArtsCard.Height / 2));
-            wards[i].Enabled = isExpected;
+            marks[i].Owner.Rect.AnchoredPosition = new(x, CardsAt + (isExpected ? -54 : ArtsCard.Height / 2));
+            wards[i].Enabled = above == 0 && isExpected;
             cards[i].Color = isExpected || habit == Habit.Never ? Color.Hex(Warned) : Color.White;
             (cards[i].Transform.LocalScale, edges[i].Enabled) = (Vector3.One, false);
         }
@@ -253,9 +269,9 @@ public sealed class CardDuel : Component
         }
         if (rush.isInput)
         {
-            for (var i = 0; i < Cards; i++)
+            foreach (var (i, top) in tops.Distinct().Index())
                 if (InputQueue.Of(World).WasPressed(BattleHands.Cards[i]))
-                    Choose(i);
+                    Choose(top);
             if (!isAsked)
                 WaitForQuiet();
         }
@@ -307,7 +323,7 @@ public sealed class CardDuel : Component
 
     private void ShowChoice(float delta)
     {
-        var choice = rush.selectCardNumber;
+        var choice = rush.selectCardNumber < 0 ? -1 : tops[rush.selectCardNumber];
         if (choice != shownChoice && choice >= 0)
         {
             shownChoice = choice;
@@ -327,10 +343,10 @@ public sealed class CardDuel : Component
         var share = 1 - MathF.Exp(-14 * delta);
         for (var i = 0; i < Cards; i++)
         {
-            cards[i].Alpha += ((i == choice ? 1 : .25f) - cards[i].Alpha) * share;
+            cards[i].Alpha += ((tops[i] == choice ? 1 : .25f) - cards[i].Alpha) * share;
             cards[i].Transform.LocalScale = Vector3.Lerp(
                 cards[i].Transform.LocalScale,
-                new(new Vector2(i == choice ? ChosenScale : .9f), 1),
+                new(new Vector2(tops[i] == choice ? ChosenScale : .9f), 1),
                 share
             );
         }
