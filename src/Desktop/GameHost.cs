@@ -10,6 +10,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Game;
+using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Venue;
 using Vortan.Look;
@@ -28,6 +29,8 @@ public sealed class GameHost : IDisposable
         FreeMemory.HoardLess();
         // Numbers are written into outlines and files: a comma instead of a point would spoil them.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        World.AddService<ISoundMixer>(Mixer);
+        MenuSounds.MakeSong(World);
         Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);
         if (Window.HasDisplay)
             Window.Greet(WorldMaking.Greeting());
@@ -40,7 +43,6 @@ public sealed class GameHost : IDisposable
         World.AddService<IPhotographer>(Renderer);
         World.AddService<IWebCamera>(camera);
         World.AddService<IAlbum>(new Album(Path.Combine(options.DataFolder, "album")));
-        World.AddService<ISoundMixer>(Mixer);
         if (!isHidden)
             sound = new SoundOutput(Mixer);
     }
@@ -48,6 +50,7 @@ public sealed class GameHost : IDisposable
     /// <summary>Opens the game as a player meets it: the servers unless others are asked for, the player's files, and the way to the title.</summary>
     public void Start(Options options)
     {
+        GameServices.OpenSounds(World, options.DataFolder);
         if (options.Connect is { } place)
             GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
         else if (options.With is { } neighbour)

@@ -70,13 +70,25 @@ public sealed class CueSheet
                     {
                         var recipe = Find(key.Cue);
                         var clip = Perform(recipe, key.Block, key.Take);
+                        if (recipe.HasOpening && key.Block == 0)
+                            rendered.TryRemove((key.Cue, MusicCue.OpeningBlock, key.Take), out _);
                         // A song leaves twice its size behind, and a fight litters so little that nothing else would clear it away.
-                        if (!recipe.IsShort)
+                        if (!recipe.IsShort && key.Block != MusicCue.OpeningBlock)
                             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
                         return clip;
                     })
             )
             .Value;
+
+    /// <summary>
+    /// What can be heard soonest: of a long piece that is not ready its <see cref="SoundClip.IsOpening">opening</see>. The whole has the same
+    /// beginning and takes over from there.
+    /// </summary>
+    public SoundClip RenderFirst(int cue, int block = 0) =>
+        Render(cue, block == 0 && Find(cue).HasOpening && !IsReady(cue) ? MusicCue.OpeningBlock : block);
+
+    /// <summary>True when the sound, or the opening of a long one, can start in this frame.</summary>
+    public bool CanBegin(int cue) => IsReady(cue) || IsReady(cue, MusicCue.OpeningBlock);
 
     /// <summary>True when the sound can start in this frame.</summary>
     public bool IsReady(int cue, int block = 0, int take = 0) =>
@@ -106,8 +118,10 @@ public sealed class CueSheet
         var samples = new float[loop.Sound.Length * 2];
         for (var i = 0; i < loop.Sound.Length; i++)
             (samples[i * 2], samples[i * 2 + 1]) = (loop.Sound.Left[i], loop.Sound.Right[i]);
-        return new SoundClip($"{Name}/{recipe.Id}", samples, Signal.Tone.Rate, 2)
+        bool isOpening = recipe.HasOpening && block == MusicCue.OpeningBlock;
+        return new SoundClip($"{Name}/{recipe.Id}{(isOpening ? "/opening" : "")}", samples, Signal.Tone.Rate, 2)
         {
+            IsOpening = isOpening,
             LoopStart = Math.Max(0, loop.LoopStart),
             LoopEnd = Math.Max(0, loop.LoopEnd),
             IsSign = recipe.IsSign,
@@ -158,6 +172,10 @@ internal abstract record Recipe(int Id)
     [JsonIgnore]
     public virtual bool IsSign => false;
 
+    /// <summary>It takes long to make, and its first bars do not.</summary>
+    [JsonIgnore]
+    public virtual bool HasOpening => false;
+
     public abstract Loop Play(int block, uint take);
 }
 
@@ -165,13 +183,16 @@ internal abstract record Recipe(int Id)
 /// <param name="Finish">A piece that takes over where the first one has reached its goal.</param>
 internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Piece? Finish = null) : Recipe(Id)
 {
-    public const int FinishBlock = 2,
+    public const int OpeningBlock = -1,
+        FinishBlock = 2,
         CloseBlock = 3;
     public override bool IsShort => false;
+    public override bool HasOpening => !HasBlocks;
     public override string Category => "M_BGM";
 
     public override Loop Play(int block, uint take) =>
         !HasBlocks && block == 0 ? Performance.Play(Piece)
+        : !HasBlocks && block == OpeningBlock ? Performance.Open(Piece)
         : block == FinishBlock && Finish != null ? Performance.Play(Finish)
         : !HasBlocks || block == CloseBlock ? new Loop(Performance.Close(Piece), -1, -1)
         : Performance.Play(Pieces.Block(Piece, block));

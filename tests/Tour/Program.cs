@@ -388,9 +388,10 @@ return Guide.Run(
         if (!args.Contains("--keep") && Directory.Exists(options.DataFolder))
             Directory.Delete(options.DataFolder, recursive: true);
         var host = new GameHost(options, isHidden: true);
-        host.Start(options);
+        // Music begins with the first picture.
         if (args.Contains("--hear"))
             Ears.Open(host);
+        host.Start(options);
         return host;
     },
     int.Parse(After("--film") ?? "0"),

@@ -66,6 +66,12 @@ public static class CueSheetWrapper
             ? Task.Run(async () => (await sheet.ConfigureAwait(false))?.Render(cueId))
             : Task.CompletedTask;
 
+    /// <summary>The same for whoever waits: of a long piece only what is heard first.</summary>
+    public static Task MakeFirstAsync(string cueSheetName, int cueId = 0) =>
+        IsHeard && Find(cueSheetName) is { } sheet
+            ? Task.Run(async () => (await sheet.ConfigureAwait(false))?.RenderFirst(cueId))
+            : Task.CompletedTask;
+
     /// <summary>Null while the sheet is being read.</summary>
     public static CueSheet? Get(string cueSheetName) =>
         Find(cueSheetName) is { IsCompletedSuccessfully: true, Result: { } sheet } ? sheet : null;

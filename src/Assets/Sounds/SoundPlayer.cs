@@ -166,7 +166,7 @@ public class SoundPlayer : Component
         if (playback.Cues is { } ready && ready.IsReady(cue, block))
             Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block, block == 0 ? ready.NextTake(cue) : 0)));
         else
-            playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.Render(cue, block) : null);
+            playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.RenderFirst(cue, block) : null);
     }
 
     private void Take(Playback playback, Task<SoundClip?> made)
@@ -179,11 +179,16 @@ public class SoundPlayer : Component
             Stop(playback, ReleaseSeconds);
             return;
         }
-        // Sections of equal length go over at the same beat; any other begins at its beginning.
-        var start = playback.Voice is { } before && clip.LoopEnd > 0 && clip.Frames == playback.Frames ? before.Time : 0;
-        playback.Voice?.Stop(ReleaseSeconds);
-        playback.Voice = mixer.Play(clip, playback.Cues!.CategoryOf(playback.CueId), volume, start);
+        var (cues, cue, block) = (playback.Cues!, playback.CueId, playback.Block);
+        // Sections of equal length go over at the same beat, and so does a piece after its opening; any other begins at its beginning.
+        var isWhole = playback.IsOpening && block == 0;
+        var start = playback.Voice is { } before && clip.LoopEnd > 0 && (isWhole || clip.Frames == playback.Frames) ? before.Time : 0;
+        // Two of the same would be twice as loud for as long as they are heard together.
+        playback.Voice?.Stop(isWhole ? AtOnce : ReleaseSeconds);
+        playback.Voice = mixer.Play(clip, cues.CategoryOf(cue), volume, start);
         (playback.Frames, playback.Voice.Pan, playback.Voice.Shadow) = (clip.Frames, Pan, playback.Shadow);
+        if (playback.IsOpening = clip.IsOpening)
+            playback.Next = Task.Run(() => (SoundClip?)cues.Render(cue, block));
         Tune(playback);
     }
 
@@ -221,7 +226,8 @@ public class SoundPlayer : Component
         public float Pitch = 1,
             Shadow;
         public bool IsVoice,
-            IsPaused;
+            IsPaused,
+            IsOpening;
         public uint CustomId = NoCustomId;
         public IVoice? Voice;
 

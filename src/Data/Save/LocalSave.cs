@@ -33,6 +33,24 @@ public sealed class LocalSave : IDisposable
     /// <summary>A file that is still not done after so long is given up by whoever waits for it.</summary>
     public TimeSpan MostWait { get; init; } = TimeSpan.FromSeconds(10);
 
+    /// <summary>A look at a section before the player's files are open. Whoever opens them tells what is wrong with them.</summary>
+    public static T Glance<T>(string folder)
+        where T : SaveBase, new()
+    {
+        var section = new T();
+        try
+        {
+            var path = Path.Combine(folder, section.Hash);
+            if (File.Exists(path))
+                section.Take(StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), typeof(T)));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Info($"{section.LogicalName} is not known yet: {error.Message}");
+        }
+        return section;
+    }
+
     public static LocalSave Current => World.Current.Service<LocalSave>();
 
     public Task<bool> Write(SaveBase target, string text)

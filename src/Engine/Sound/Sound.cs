@@ -13,6 +13,9 @@ public sealed record SoundClip(string Name, short[] Samples, int Rate, int Chann
     public int LoopStart { get; init; }
     public int LoopEnd { get; init; }
 
+    /// <summary>Only the beginning of something longer, which takes over at the same place as soon as it has been made.</summary>
+    public bool IsOpening { get; init; }
+
     /// <summary>It tells the player something, so blows and calls step back behind it.</summary>
     public bool IsSign { get; init; }
     public int Frames => Samples.Length / Channels;

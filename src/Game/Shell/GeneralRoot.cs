@@ -35,13 +35,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Sounds = Owner.Add(
-            new MenuSounds
-            {
-                soundPlayer = Owner.Add(new SoundPlayer()),
-                SysSoundPlayer = Owner.Add(new SoundPlayer { PitchSpread = MenuSounds.TouchSpread }),
-            }
-        );
+        Sounds = MenuSounds.Create();
         World.AddService<ISystemSound>(Sounds);
         PlayerEvents.Current.On((StaminaChanged _) => StaminaNotice.NotifyStaminaIfNeeded());
         PlayerEvents.Current.On((StaminaFetched _) => StaminaNotice.NotifyStaminaIfNeeded());

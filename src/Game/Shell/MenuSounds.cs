@@ -95,13 +95,49 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <summary>What was asked for last.</summary>
     public BgmState bgmState { get; private set; } = BgmState.None;
 
+    /// <summary>
+    /// The game's own song begins with its first picture, long before there are files from the servers: the program has it already, and makes
+    /// its first bars while the window opens.
+    /// </summary>
+    public static void MakeSong(World world)
+    {
+        using var _ = world.Enter();
+        var song = bgmCueNames[(int)BgmState.Menu];
+        CueSheetWrapper.Keep(song);
+        CueSheetWrapper.RegisterCueSheet(Vortan.Sound.CueSheets.OfMusic(song));
+        CueSheetWrapper.MakeFirstAsync(song);
+    }
+
+    /// <param name="options">How loud the player wants it.</param>
+    public static void Open(World world, LocalSaveData.Common.Sound options)
+    {
+        using var _ = world.Enter();
+        var sounds = Create();
+        sounds.SetVolumes(options);
+        sounds.PlayBgm(BgmState.Menu);
+    }
+
+    /// <summary>There is one of them in a game.</summary>
+    public static MenuSounds Create()
+    {
+        if (World.Current.FindService<MenuSounds>() is { } open)
+            return open;
+        var owner = new SceneObject("sounds");
+        var sounds = owner.Add(
+            new MenuSounds
+            {
+                soundPlayer = owner.Add(new SoundPlayer()),
+                SysSoundPlayer = owner.Add(new SoundPlayer { PitchSpread = TouchSpread }),
+            }
+        );
+        World.Current.AddService(sounds);
+        return sounds;
+    }
+
     /// <summary>Brings what is heard everywhere. The menu's music stays ready for the whole run.</summary>
     public static IEnumerator Load()
     {
-        var music = bgmCueNames[(int)BgmState.Menu];
-        yield return Keep(music);
-        // The title is the first that anybody hears of the game: its music is made before a hundred small sounds.
-        _ = CueSheetWrapper.MakeAsync(music);
+        yield return Keep(bgmCueNames[(int)BgmState.Menu]);
         yield return Keep(System);
         yield return Keep(Voice);
 
@@ -234,7 +270,7 @@ public sealed class MenuSounds : Component, ISystemSound
         {
             for (
                 var time = 0f;
-                next != "" && CueSheetWrapper.Get(next)?.IsReady(0) != true && time < longest;
+                next != "" && CueSheetWrapper.Get(next)?.CanBegin(0) != true && time < longest;
                 time += World.Clock.UnscaledDelta
             )
                 yield return null;
@@ -292,8 +328,10 @@ public sealed class MenuSounds : Component, ISystemSound
         {
             if (cue != "" && !resting.ContainsKey(cue))
             {
-                yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
-                var making = CueSheetWrapper.MakeAsync(cue);
+                // The first piece begins before there are files.
+                if (CueSheetWrapper.Get(cue) == null)
+                    yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
+                var making = CueSheetWrapper.MakeFirstAsync(cue);
                 while (!making.IsCompleted && cue == wantedCue)
                     yield return null;
                 if (cue != wantedCue)

@@ -35,7 +35,7 @@ public sealed class Attention : SceneBase
             animation => new Attention
             {
                 sceneType = SceneType.Standalone,
-                bgmState = (int)MenuSounds.BgmState.None,
+                bgmState = (int)MenuSounds.BgmState.Menu,
                 animationContller = animation,
                 screenButton = touch,
             },

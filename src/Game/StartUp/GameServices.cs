@@ -18,7 +18,7 @@ public static class GameServices
     public static void Add(World world, NetworkConfig config, string folder, string masterKey)
     {
         using var _ = world.Enter();
-        var saves = Path.Combine(folder, "save");
+        var saves = SavesIn(folder);
         var tables = Path.Combine(folder, "tables");
         Directory.CreateDirectory(tables);
         world.AddService(new LocalSave(saves, world));
@@ -49,6 +49,12 @@ public static class GameServices
         Words.UseBuiltIn(world, LanguageKind.English);
         ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
     }
+
+    private static string SavesIn(string folder) => Path.Combine(folder, "save");
+
+    /// <summary>Before everything else: the first picture is not silent, unless the player wants it so.</summary>
+    public static void OpenSounds(World world, string folder) =>
+        MenuSounds.Open(world, LocalSave.Glance<LocalSaveData.Common>(SavesIn(folder)).sound);
 
     /// <summary>Names this installation to the servers, and says nothing about the machine or its owner.</summary>
     private static string DeviceId(FileCredentialStore keys)

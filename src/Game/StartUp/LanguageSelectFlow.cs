@@ -8,7 +8,7 @@ public sealed class LanguageSelectFlow : SceneBase
     [Screen("LanguageSelectFlow")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
-            _ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },
+            _ => new LanguageSelectFlow { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Menu },
             StartPictures.Loading(ui)
         );
 

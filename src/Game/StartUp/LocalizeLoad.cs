@@ -31,7 +31,7 @@ public sealed class LocalizeLoad : SceneBase
     [Screen("LocalizeLoad", "Initialize", "InitialLoad")]
     private static SceneObject View(UiKit ui) =>
         ui.Screen(
-            _ => new LocalizeLoad { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.None },
+            _ => new LocalizeLoad { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Menu },
             StartPictures.Loading(ui)
         );
 

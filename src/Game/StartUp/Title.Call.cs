@@ -8,14 +8,12 @@ public sealed partial class Title
     private const string SystemVoices = "sys_vc";
     private const int CallCue = 0,
         GameStartCue = 1,
-        DecideCue = 0,
-        PreludeCue = 1;
+        DecideCue = 0;
 
     private SoundPlayer Voice => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
 
     public override void FadeinStart()
     {
-        General.Sounds.PlayBgm(MenuSounds.BgmState.Menu);
         Run(Call());
         base.FadeinStart();
     }
@@ -24,10 +22,6 @@ public sealed partial class Title
     private IEnumerator Call()
     {
         const float Moment = .2f;
-        // The game's own four notes, while its song is still being made.
-        yield return Wait.RealSeconds(Moment);
-        if (!General.Sounds.IsPlaying(MenuSounds.bgmCueNames[(int)MenuSounds.BgmState.Menu]))
-            General.Sounds.Play(PreludeCue);
         if (Chosen?.titlecall_voice is not { Length: > 0 } call)
             yield break;
         yield return Speak(call, CallCue);

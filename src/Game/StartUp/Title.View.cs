@@ -143,7 +143,7 @@ public sealed partial class Title
             animation => new Title
             {
                 sceneType = SceneType.Standalone,
-                bgmState = (int)MenuSounds.BgmState.None,
+                bgmState = (int)MenuSounds.BgmState.Menu,
                 animationContller = animation,
                 figures = figures,
                 left = left,

@@ -46,13 +46,28 @@ static class Performance
         }
     }
 
-    public static Loop Play(Piece piece)
+    public static Loop Play(Piece piece) => Play(piece, piece.Form.Length, piece.Loudness);
+
+    /// <summary>
+    /// The first sections alone, which are made in a fraction of the time: whoever waits for music hears them while the rest is being
+    /// made. They are as loud as there, and go round until then.
+    /// </summary>
+    public static Loop Open(Piece piece)
+    {
+        const double shortest = 8,
+            behind = 1; // the band is not complete yet
+        double section = 4 * piece.Meter.Steps * Seconds(piece);
+        return Play(piece, Math.Min(piece.Form.Length, (int)Math.Ceiling(shortest / section)), piece.Loudness - behind);
+    }
+
+    static Loop Play(Piece piece, int sections, double loudness)
     {
         double step = Seconds(piece);
-        int length = (int)Math.Round(piece.Form.Length * 4 * piece.Meter.Steps * step * Tone.Rate),
+        int end = sections * 4 * piece.Meter.Steps,
+            length = (int)Math.Round(end * step * Tone.Rate),
             tail = (int)(Tail * Tone.Rate);
-        Stereo sound = Mix(piece, Composer.Compose(piece), step, length, length + tail);
-        Finish(sound, piece.Loudness);
+        Stereo sound = Mix(piece, Composer.Compose(piece).FindAll(note => note.Start < end), step, length, length + tail);
+        Finish(sound, loudness);
         return new Loop(sound, tail, length + tail);
     }
 

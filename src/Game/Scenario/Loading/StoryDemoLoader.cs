@@ -75,9 +75,9 @@ public sealed class StoryDemoLoader : Component
             var sounds = loadingSounds.Select(name => Run(Assets.LoadCueSheet(name))).ToArray();
             foreach (var sound in sounds)
                 yield return sound;
-            // The first piece takes a second to make, in which the scene would begin without it.
+            // The first piece takes a moment to make, in which the scene would begin without it.
             if (fresh.Select(holder.GetAssetScenario).OfType<StoryDemoScenarioData>().FirstOrDefault()?.bgmSheets is [var music, ..])
-                _ = CueSheetWrapper.MakeAsync(music);
+                _ = CueSheetWrapper.MakeFirstAsync(music);
             foreach (var id in fresh)
                 if (loadingStoryDemos.ContainsKey(id))
                     loadingStoryDemos[id] = LoadState.LOADED;
