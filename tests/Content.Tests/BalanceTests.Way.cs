@@ -115,13 +115,15 @@ public sealed partial class BalanceTests
         Assert.InRange(fights.Average(static fight => fight.Seconds), 45, 100);
     }
 
-    /// <summary>Whoever swipes when he has seen the arrows has dodged, also when he has touched another card before.</summary>
-    [Theory, InlineData(.3), InlineData(.7)]
-    public void ASwipeAtTheArrowsDodges(double secondsToSwipe)
+    /// <summary>
+    /// Whoever swipes when the ring has closed has dodged, also with a slow hand on a slow machine, and when he has touched another card before.
+    /// </summary>
+    [Theory, InlineData(.1), InlineData(.9)]
+    public void ASwipeAtTheMomentDodges(double secondsToSwipe)
     {
         using var world = new PlayerWorld(master: content.Master);
         var fights = OnTheWay(rounds: 12, size: 3, boards: 0)
-            .Where(static battle => battle.Stage is 10_010_102 or 10_010_103)
+            .Where(static battle => battle.Stage % 100 < 4)
             .ToArray()
             .AsParallel()
             .Select(Swipe)
@@ -141,7 +143,7 @@ public sealed partial class BalanceTests
             {
                 wishes.Update();
                 // As the signs on the screen have it.
-                var isSeen = Threat.CanBeEvaded(team) && !team.arts.HasReservedArts();
+                var isSeen = Threat.CanBeEvaded(team) && Threat.SecondsToMoment(team) <= 0 && !team.arts.HasReservedArts();
                 if (isSeen && double.IsNaN(seenAt))
                     (seenAt, before) = (now, team.statsMgr.GetCount(Counter.DodgeSucceeded));
                 if (now > seenAt + secondsToSwipe && double.IsNaN(swipedAt))

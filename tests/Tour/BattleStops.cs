@@ -887,6 +887,23 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "ending-moment",
+                v =>
+                {
+                    Until(v, b => EvadeSign.IsDue(b.playerTeam) && Vortan.Battle.Opponents.Threat.SecondsToMoment(b.playerTeam) <= 0);
+                    v.Frames(12);
+                }
+            ),
+            new(
+                "ending-dodged",
+                v =>
+                {
+                    Scene.Hud.Wishes.Step(Trigger.Type.LeftStep);
+                    Until(v, b => b.playerTeam.status.currentConditionFlag.Has(Condition.Dodge));
+                    v.Frames(6);
+                }
+            ),
+            new(
                 "ending-threatened",
                 v =>
                 {

@@ -173,6 +173,9 @@ public class AIControllerBase : IPhaseInputSource
     /// <summary>What he is about to open, and shows.</summary>
     public Notice notice { get; set; }
 
+    /// <summary>Phases until he opens it.</summary>
+    public int noticeLeft { get; set; }
+
     public virtual bool TryGet(TeamManager team, int phase, out PhaseInput input)
     {
         (gathering, notice) = (notice, Notice.None);

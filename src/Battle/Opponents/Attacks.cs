@@ -56,12 +56,12 @@ public abstract record Attack : Node
                     yield return Progress.Failure;
                     yield break;
                 }
-                ai.notice = Notice;
+                (ai.notice, ai.noticeLeft) = (Notice, left);
                 if (left > ai.data.noticePhases)
                     ai.GenerateCurrentInput(trigger: Trigger.Type.StyleAction);
                 yield return Progress.Running;
                 // Whoever is in the middle of something sees the sign only afterwards.
-                if (ai.showsGuard && !Threat.IsFree(ai.opponent) && --patience >= 0)
+                if (ai.showsGuard && Threat.IsOccupied(ai.opponent) && --patience >= 0)
                     left++;
             }
         }

@@ -21,6 +21,17 @@ public static class Threat
     /// <summary>A step aside pays now: it evades what is coming, and there is time and strength for it.</summary>
     public static bool CanBeEvaded(TeamManager team) => IsAnnounced(team) && CanStepAside(team);
 
+    /// <summary>
+    /// Seconds until the moment for a step that nobody misses who waits for it; 0 as soon as it has come. It lasts until the blow falls.
+    /// </summary>
+    public static float SecondsToMoment(TeamManager team)
+    {
+        const int moment = 4;
+        return team.OpponentTeam.inputSource is AIControllerBase { notice: not Notice.None, noticeLeft: > moment and var left }
+            ? (left - moment) / (float)Constants.PhaseCountPerSecond
+            : 0;
+    }
+
     /// <summary>A blow pays now: it stops great arts, which nobody can evade, before they go off.</summary>
     public static bool CanBeStopped(TeamManager team) => IsAnnounced(team) && CanStrikeFirst(team);
 
@@ -37,6 +48,9 @@ public static class Threat
 
     /// <summary>The fighter can begin something in the next phase.</summary>
     internal static bool IsFree(TeamManager team) => team.control.phaseAction.Count == 0;
+
+    /// <summary>He is in the middle of something. Whoever only stands there has a phase of that before him, too.</summary>
+    internal static bool IsOccupied(TeamManager team) => team.control.phaseAction.Count > 1;
 
     private static bool IsArea(TeamManager team) =>
         team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack)

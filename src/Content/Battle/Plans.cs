@@ -45,8 +45,10 @@ public static class Plans
     /// <summary>Harder ways on which everybody shows his guard.</summary>
     private static readonly string[] open = ["X", "Y", "Z"];
 
-    /// <summary>Phases from the first sign of an attack. A beginner needs a second to understand it, and then his hand has to move.</summary>
-    private const int EarlyNotice = 5;
+    /// <summary>
+    /// Phases from the first sign of an attack: a second in which one sees the moment for a step come nearer, and one in which it is there.
+    /// </summary>
+    private const int EarlyNotice = 8;
 
     /// <summary>So many cards somebody who thinks for long plays, too, before he is attacked again.</summary>
     private const int Turns = 2;
@@ -188,6 +190,8 @@ public static class Plans
         Show(tempers["Duellist"], 1) with
         {
             letsFinish = true,
+            guardPhases = 6,
+            noticePhases = EarlyNotice,
         },
         Play(tempers["Duellist"], 0) with
         {
@@ -381,6 +385,8 @@ public static class Plans
         {
             restPhases = 1,
             guardPhases = 2,
+            // His sign was long since the shield came with it, so it stays one that a hand can follow.
+            noticePhases = 9 - 2 * difficulty,
             unsparing = Play(temper, difficulty),
         };
 

@@ -198,6 +198,7 @@ public sealed class BattleHud : Component
             HasPlayedAgainstShield = () => guard.IsPlayedAgainst,
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
             Shield = () => guard.Against,
+            Evade = evade,
         };
         hud.Happenings.MetGuard += guard.Meet;
         guard.Passed += Mastered.Shields.Show;

@@ -353,9 +353,31 @@ internal static class BattleLooks
         );
 
     /// <summary>Behind words that must be read in the middle of a fight.</summary>
-    public static Sprite Call =>
+    /// <summary>Carries a word about what to do, or how it went.</summary>
+    public static Sprite Call(bool isGood) => isGood ? goodCall : badCall;
+
+    private static readonly Sprite goodCall = PaintCall("good", (0x9AD82A, 0x2E9A3C)),
+        badCall = PaintCall("bad", (0xFF8A5C, 0xD92B3A));
+
+    /// <summary>Closes around whoever is about to be struck.</summary>
+    public static Sprite EvadeRing =>
         Surfaces.Paint(
-            "battle call",
+            "battle evade ring",
+            600,
+            600,
+            default,
+            4,
+            (p, r) =>
+            {
+                using var ring = Shapes.Circle(r.MidX, r.MidY, 286);
+                p.Line(ring, 26, Tint.Ink, .55f);
+                p.Line(ring, 15, Tint.White);
+            }
+        );
+
+    private static Sprite PaintCall(string name, Blend2 color) =>
+        Surfaces.Paint(
+            $"battle call {name}",
             640,
             140,
             default,
@@ -364,7 +386,7 @@ internal static class BattleLooks
             {
                 using var plate = Shapes.Slat(r, 34);
                 p.Shadow(plate, 6, 10, .5f);
-                p.Fill(plate, (0xFF8A5C, 0xD92B3A));
+                p.Fill(plate, color);
                 p.Edge(plate, 6, Tint.White, 1, .8f);
             }
         );

@@ -6,21 +6,39 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Arrows beside the player's fighter in the moment in which it pays to act: to both sides when a step aside evades what is
-/// coming, forwards when a blow stops what cannot be evaded.
+/// Around the player's fighter when something comes at him. A ring closes until the moment for a step aside is there; then arrows point to
+/// both sides. They point forwards when a blow stops what cannot be evaded. What has come of a step is said in the same place.
 /// </summary>
 public sealed class EvadeSign : Component
 {
     private const float Reach = 36;
 
+    /// <summary>Units: as wide as the ring is in the end, and how much wider for each second before.</summary>
+    private const float Closed = 420,
+        Wider = 430;
+
+    /// <summary>Seconds in which the fight counts.</summary>
+    private const float Phase = 1f / Constants.PhaseCountPerSecond;
+
+    /// <summary>How much is seen of arrows that wait for the ring.</summary>
+    private const float Dim = .4f;
+
+    /// <summary>Seconds that a word stands about what has come of a step.</summary>
+    private const float Tells = .9f;
+
     private readonly TeamManager team;
     private readonly CanvasGroup group;
     private readonly Image[] arrows;
-    private readonly Image call;
-    private bool isToStrike;
+    private readonly Image ring,
+        call;
+    private readonly Text words;
+    private bool isToStrike,
+        isShown;
+    private float untilMoment,
+        tells;
 
-    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Image call) =>
-        (this.team, this.group, this.arrows, this.call) = (team, group, arrows, call);
+    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Image ring, Image call, Text words) =>
+        (this.team, this.group, this.arrows, this.ring, this.call, this.words) = (team, group, arrows, ring, call, words);
 
     public static EvadeSign Build(UiKit ui, TeamManager team)
     {
@@ -31,17 +49,28 @@ public sealed class EvadeSign : Component
             ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130),
             ui.Picture(BattleLooks.Arrows(isToStrike: false), 150, 130),
         ];
-        foreach (var arrow in arrows)
-            UiKit.At(arrow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        var call = ui.Picture(BattleLooks.Call);
-        var words = ui.Label(Texts.Btl.StrikeFirst, new TextStyle(78, 900) { Lean = .2f, Outline = 8 }, Tint.White, 600, Align.Center);
+        var ring = ui.Picture(BattleLooks.EvadeRing);
+        foreach (var part in arrows.Prepend(ring))
+            UiKit.At(part, .5f, .5f).Owner.SetParent(root, keepWorld: false);
+        var call = ui.Picture(BattleLooks.Call(isGood: false));
+        var words = ui.Label("", new TextStyle(78, 900) { Lean = .2f, Outline = 8 }, Tint.White, 600, Align.Center);
         UiKit.At(words, .5f, .5f).Owner.SetParent(call.Owner, keepWorld: false);
         UiKit.At(call, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        return root.Add(new EvadeSign(team, group, arrows, call));
+        return root.Add(new EvadeSign(team, group, arrows, ring, call, words));
     }
 
     /// <summary>It says in words what to do.</summary>
     public bool IsCalling => isToStrike && group.Alpha > 0;
+
+    /// <summary>What has come of his step.</summary>
+    public void Tell(TextId outcome, bool isGood)
+    {
+        tells = Tells;
+        call.Owner.Active = true;
+        Call(outcome, isGood);
+    }
+
+    private void Call(TextId what, bool isGood) => (words.Content, call.Sprite) = (Words.Of(World, what), BattleLooks.Call(isGood));
 
     /// <summary>
     /// An attack is on its way, and there is strength to evade it. Whoever has chosen a card already is about to play it: before his finger
@@ -54,19 +83,37 @@ public sealed class EvadeSign : Component
     protected override void OnUpdate()
     {
         var mustStrike = IsFighting(team) && Threat.CanBeStopped(team);
-        var isDue = mustStrike || IsDue(team);
+        var canStep = !mustStrike && IsDue(team);
+        var isDue = mustStrike || canStep;
+        tells = isDue ? 0 : tells - World.Clock.Delta;
         // It comes at once and leaves gently.
-        group.Alpha = isDue ? 1 : Math.Max(0, group.Alpha - World.Clock.Delta * 6);
-        if (group.Alpha <= 0)
-            return;
+        group.Alpha = isDue || tells > 0 ? 1 : Math.Max(0, group.Alpha - World.Clock.Delta * 6);
+        ring.Enabled = canStep;
+        foreach (var arrow in arrows)
+            arrow.Enabled = isDue;
         if (isDue)
-            isToStrike = mustStrike;
-        call.Owner.Active = isToStrike;
-        var way = Reach * (float)(World.Clock.Time * 3.2 % 1);
+            Show(mustStrike);
+        isShown = isDue;
+    }
+
+    private void Show(bool mustStrike)
+    {
+        isToStrike = mustStrike;
+        // The fight counts in phases, and the ring closes evenly.
+        var wait = mustStrike ? 0 : Threat.SecondsToMoment(team);
+        untilMoment = isShown ? Math.Clamp(untilMoment - World.Clock.Delta, wait - Phase, wait) : wait;
+        var isNow = untilMoment <= 0;
+        ring.Owner.Rect.SizeDelta = new(Closed + Wider * Math.Max(0, untilMoment));
+        ring.Color = Color.Hex(isNow ? Tint.Lime : Tint.White);
+        // Whoever has evaded some blows knows what the arrows mean.
+        call.Owner.Active = isNow && (mustStrike || !Mastered.Dodging.IsKnown);
+        Call(mustStrike ? Texts.Btl.StrikeFirst : Texts.Btl.SwipeNow, isGood: !mustStrike);
+        var way = isNow ? Reach * (float)(World.Clock.Time * 3.2 % 1) : 0;
         for (var i = 0; i < arrows.Length; i++)
         {
             var side = i == 0 ? -1 : 1;
             arrows[i].Sprite = BattleLooks.Arrows(isToStrike);
+            arrows[i].Color = Color.White with { A = isNow ? 1 : Dim };
             arrows[i].Transform.LocalRotation = Quaternion.CreateFromAxisAngle(
                 Vector3.UnitZ,
                 isToStrike ? MathF.PI / 2

@@ -22,7 +22,9 @@ public sealed class Happenings
     private readonly FightLine line;
     private readonly int[] lastDamage = new int[2];
     private double lastSound;
-    private int stepsExplained;
+    private int stepsExplained,
+        stepsJudged;
+    private double steppedAt = double.MinValue;
     private bool isGuardExplained;
 
     /// <summary>By side: whoever waits is seen there only.</summary>
@@ -33,6 +35,9 @@ public sealed class Happenings
 
     /// <summary>What the opponent's shield stops, as the player has seen it.</summary>
     public required Func<ArtsType> Shield { private get; init; }
+
+    /// <summary>Where the player looks when something comes at him.</summary>
+    public required EvadeSign Evade { private get; init; }
 
     public Happenings(BattleRing ring, FightWords words, FightLine line)
     {
@@ -55,19 +60,11 @@ public sealed class Happenings
                     lastDamage[SideOf(team)] = 0;
             };
             team.onInterrupted += () => SayInterrupted(team);
-            SayWhen(
-                team,
-                Condition.Dodge,
-                () =>
-                {
-                    SayEvaded(team);
-                    if (IsByHand(team))
-                        Mastered.Dodging.Show();
-                }
-            );
+            SayWhen(team, Condition.Dodge, () => PraiseStep(team));
             SayWhen(team, Condition.Drain, () => Say(team, Words.Of(ring.World, Texts.Btl.TakenIn), isGood: true));
             SayWhenFinisherFails(team);
         }
+        SayWhen(player, Condition.Damage, JudgeStep);
     }
 
     /// <summary>An attack of the player's was answered by somebody who was on his guard.</summary>
@@ -104,6 +101,17 @@ public sealed class Happenings
         line.Say(new(text, Notice.Kind.Answer, Tint.White, BattleLooks.Guard(Shield())));
     }
 
+    private void PraiseStep(TeamManager team)
+    {
+        if (!IsByHand(team))
+        {
+            SayEvaded(team);
+            return;
+        }
+        Evade.Tell(Texts.Btl.SteppedInTime, isGood: true);
+        Mastered.Dodging.Show();
+    }
+
     private void SayEvaded(TeamManager team)
     {
         if (team != ring.Battle.playerTeam && ring.Battle.playerTeam.inputSource == null && Threat.ShowsGuard(team))
@@ -112,21 +120,40 @@ public sealed class Happenings
             SayAct(team, team.isLocalTeam ? Texts.Btl.Evaded : Texts.Btl.TheyEvaded, isGood: true);
     }
 
+    /// <summary>Nobody has to be told when a step evades a blow who has found it out.</summary>
+    private bool KnowsWhenToStep =>
+        ring.Battle.playerTeam.statsMgr.GetCount(Counter.DodgeSucceeded) > 0 || Mastered.Dodging.IsKnown;
+
     /// <summary>Whoever has not found out yet when a step evades a blow hears whether it came too early or too late.</summary>
     public void SayWhenToStep(Trigger.Type way)
     {
         const int most = 1;
         var player = ring.Battle.playerTeam;
-        if (
-            way is not (Trigger.Type.LeftStep or Trigger.Type.RightStep)
-            || Threat.IsAnnounced(player)
-            || player.statsMgr.GetCount(Counter.DodgeSucceeded) > 0
-            || Mastered.Dodging.IsKnown
-            || stepsExplained++ >= most
-        )
+        if (way is not (Trigger.Type.LeftStep or Trigger.Type.RightStep) || KnowsWhenToStep)
             return;
-        var isLate = player.status.currentConditionFlag.Has(Condition.Damage);
-        Answer(player, Words.Of(ring.World, isLate ? Texts.Btl.SteppedLate : Texts.Btl.SteppedEarly), isGood: false);
+        if (player.status.currentConditionFlag.Has(Condition.Damage))
+        {
+            Judge(Texts.Btl.SteppedLate);
+            return;
+        }
+        steppedAt = ring.World.Clock.Time;
+        if (!Threat.IsAnnounced(player) && stepsExplained++ < most)
+            Answer(player, Words.Of(ring.World, Texts.Btl.SteppedEarly), isGood: false);
+    }
+
+    /// <summary>He stands there again when the blow falls.</summary>
+    private void JudgeStep()
+    {
+        const double justBefore = 1.5;
+        if (IsByHand(ring.Battle.playerTeam) && ring.World.Clock.Time - steppedAt < justBefore && !KnowsWhenToStep)
+            Judge(Texts.Btl.SteppedTooEarly);
+    }
+
+    private void Judge(TextId outcome)
+    {
+        const int most = 2;
+        if (!Threat.HasMetGuard(ring.Battle.playerTeam) && stepsJudged++ < most)
+            Evade.Tell(outcome, isGood: false);
     }
 
     /// <summary>How something has ended that had the whole picture for itself.</summary>
