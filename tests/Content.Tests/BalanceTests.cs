@@ -294,6 +294,35 @@ public sealed partial class BalanceTests
         Assert.Equal("", string.Join(", ", wrong.Select(chapter => $"chapter {chapter.Key} is won {chapter.Share:P0}")));
     }
 
+    /// <summary>Whoever chooses a harder way meets more of everything: each opponent lasts longer, hits harder and is hurt less.</summary>
+    [Fact]
+    public void AHarderWayIsHarderInEverything()
+    {
+        const int difficulties = 4,
+            between = 10_000_000;
+        var stages = Battles.ToDictionary(static stage => stage.story_master_id);
+        var ways =
+            from easier in stages.Values
+            let harder = stages.GetValueOrDefault(easier.story_master_id + between)
+            where harder != null && easier.difficulty_type < difficulties - 1 && harder.difficulty_type == easier.difficulty_type + 1
+            select (easier, harder);
+        Assert.NotEmpty(ways);
+        var wrong =
+            from way in ways
+            let isWeaker = way.harder.display_difficulty_type <= way.easier.display_difficulty_type
+                || Members(way.easier).Zip(Members(way.harder)).Any(static pair => !IsMore(pair.Second, pair.First))
+            where isWeaker
+            select way.harder.story_master_id;
+        Assert.Equal("", string.Join(", ", wrong));
+
+        static bool IsMore(story_character_master.Data harder, story_character_master.Data easier) =>
+            harder.health > easier.health
+            && harder.strike_atk > easier.strike_atk
+            && harder.shot_atk > easier.shot_atk
+            && harder.strike_def > easier.strike_def
+            && harder.shot_def > easier.shot_def;
+    }
+
     /// <summary>Who reads his opponent wins, at the strength that all stages recommend. Only beginners win there without it.</summary>
     [Theory, InlineData(Hands.Mashing, 0, .3f), InlineData(Hands.Automatic, .2f, .5f), InlineData(Hands.Reading, .85f, 1)]
     public void PlayingWellDecides(Hands hands, float least, float most)

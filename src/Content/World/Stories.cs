@@ -90,18 +90,30 @@ internal static class Stories
     /// The first fights last until one has tried what they teach; then the episodes of later chapters take a little longer up to their middle.
     /// Nobody falls from a single row of cards: it takes some of his own attacks until the fight is won, and they hurt the less for it.
     /// </summary>
-    private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast) =>
-        isLast ? endings[chapter - 1]
-        : isLesson ? new(230, 135)
-        : new(chapter == 1 ? 200 : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
-        {
-            // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
-            Sting =
-                chapter > 2 ? 100
-                : chapter == 2 ? 120
-                : episode < 4 ? 105
-                : 260,
-        };
+    /// <remarks>
+    /// It is the same on the harder ways: whoever chooses one meets more of everything. Only the sting wears off, as they strike hard enough there.
+    /// </remarks>
+    private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast, int difficulty)
+    {
+        var vigour =
+            isLast ? endings[chapter - 1]
+            : isLesson ? new(230, 135)
+            : new(chapter == 1 ? 200 : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
+            {
+                // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
+                Sting =
+                    chapter > 2 ? 100
+                    : chapter == 2 ? 120
+                    : episode < 4 ? 105
+                    : 260,
+            };
+        return vigour with { Sting = Math.Max(100, vigour.Sting * stinging[difficulty] / 100) };
+    }
+
+    /// <summary>Percent.</summary>
+    private static readonly int[] stinging = [100, 100, 70, 55];
+
+    private static int ChapterOf(int stage) => stage % StageIds / 100 % 100;
 
     /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one. Events are as far on as they ask for.</summary>
     private static int LessonsAt(int step, int difficulty) =>
@@ -582,7 +594,8 @@ internal static class Stories
         var (place, opponent, _) = chapter[episode - 1];
         var helpers = CompanyOf(chapter, episode);
         var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
-        var isFirstWay = difficulty == 0 && pin == null;
+        var isMain = pin == null;
+        var isFirstWay = difficulty == 0 && isMain;
         var isLesson = isFirstWay && step < 3;
         // Whoever comes there has practised hands.
         var isSide = difficulty == 0 && !isFirstWay;
@@ -596,11 +609,13 @@ internal static class Stories
         var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
 
         var vigour =
-            isFirstWay ? VigourOf(scenes, episode, isLesson, isLast)
+            isMain ? VigourOf(ChapterOf(stage), episode, isLesson: step < 3, isLast, difficulty)
             : isSide ? Vigour.Usual with { Sting = 160 }
             : Vigour.Usual;
         // What the player reads is what it takes.
-        var needed = (int)(strength * vigour.Weight) / 100 * 100;
+        var needed = (int)(strength * (isFirstWay ? vigour.Weight : 1)) / 100 * 100;
+        if (isMain && !isFirstWay)
+            strength = (int)(strength / vigour.Weight);
 
         var party = new story_party.Data
         {
