@@ -215,6 +215,7 @@ public sealed class BattleHud : Component
         announce.SetParent(root, keepWorld: false);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
+        evade.IsTaken = () => !hud.wordPop.IsOver();
         // Great arts have the picture for themselves, and so has whoever has fallen.
         line.IsTaken = () =>
             hud.HasHint

@@ -62,6 +62,9 @@ public sealed class EvadeSign : Component
     /// <summary>It says in words what to do.</summary>
     public bool IsCalling => isToStrike && group.Alpha > 0;
 
+    /// <summary>Something greater is said in the same place.</summary>
+    public Func<bool> IsTaken { private get; set; } = static () => false;
+
     /// <summary>What has come of his step.</summary>
     public void Tell(TextId outcome, bool isGood)
     {
@@ -85,7 +88,7 @@ public sealed class EvadeSign : Component
         var mustStrike = IsFighting(team) && Threat.CanBeStopped(team);
         var canStep = !mustStrike && IsDue(team);
         var isDue = mustStrike || canStep;
-        tells = isDue ? 0 : tells - World.Clock.Delta;
+        tells = isDue || IsTaken() ? 0 : tells - World.Clock.Delta;
         // It comes at once and leaves gently.
         group.Alpha = isDue || tells > 0 ? 1 : Math.Max(0, group.Alpha - World.Clock.Delta * 6);
         ring.Enabled = canStep;
@@ -106,7 +109,7 @@ public sealed class EvadeSign : Component
         ring.Owner.Rect.SizeDelta = new(Closed + Wider * Math.Max(0, untilMoment));
         ring.Color = Color.Hex(isNow ? Tint.Lime : Tint.White);
         // Whoever has evaded some blows knows what the arrows mean.
-        call.Owner.Active = isNow && (mustStrike || !Mastered.Dodging.IsKnown);
+        call.Owner.Active = isNow && (mustStrike || !Mastered.Swiping.IsKnown);
         Call(mustStrike ? Texts.Btl.StrikeFirst : Texts.Btl.SwipeNow, isGood: !mustStrike);
         var way = isNow ? Reach * (float)(World.Clock.Time * 3.2 % 1) : 0;
         for (var i = 0; i < arrows.Length; i++)

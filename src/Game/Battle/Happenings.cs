@@ -110,6 +110,7 @@ public sealed class Happenings
         }
         Evade.Tell(Texts.Btl.SteppedInTime, isGood: true);
         Mastered.Dodging.Show();
+        Mastered.Swiping.Show();
     }
 
     private void SayEvaded(TeamManager team)

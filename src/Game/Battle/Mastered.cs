@@ -13,6 +13,9 @@ internal sealed record Mastered(TextId Advice, int Times)
     /// <summary>He has stepped aside from a blow.</summary>
     public static readonly Mastered Dodging = new(Texts.Btl.LearnDodgeWhy, 3);
 
+    /// <summary>The same, and so often that he needs no word for it.</summary>
+    public static readonly Mastered Swiping = new(Texts.Btl.SwipeNow, 8);
+
     /// <summary>He has landed a Finisher.</summary>
     public static readonly Mastered Finisher = new(Texts.Btl.LearnFinisherWhy, 2);
 
