@@ -24,7 +24,8 @@ public static partial class BattleStops
             $"ground-{place.Id}",
             v =>
             {
-                Enter(v, BattleStart.Between([9000, 31], [6, 5], seed: 5, stage: place.Id) with { ReturnTag = "ComponentSheet" });
+                // Two in white, who must not bleach, and then two in black, who must not vanish.
+                Enter(v, BattleStart.Between([9000, 8], [6, 18], seed: 5, stage: place.Id) with { ReturnTag = "ComponentSheet" });
                 ReachRound(v);
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
                 v.Frames(40);

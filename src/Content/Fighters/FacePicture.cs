@@ -838,6 +838,19 @@ public class FacePicture
         {
             canvas.DrawPath(visor, edge);
         }
+        // Plates over the jaws, and what holds them.
+        foreach (var side in new[] { -1, 1 })
+        {
+            Stroke(
+                FormattableString.Invariant($"M {side * 8.6f} 2.4 C {side * 7.4f} 5.2, {side * 4.9f} 7.2, {side * 3.6f} 11"),
+                style.VisorColor,
+                .34f,
+                120
+            );
+            using var rivet = Fill(style.VisorColor, 130);
+            canvas.DrawCircle(side * 7.9f, 5.6f, .42f, rivet);
+            canvas.DrawCircle(side * 5.9f, 8.4f, .42f, rivet);
+        }
         // Slots to breathe through, and to speak.
         var light = expression is Expression.Speak or Expression.Surprise ? .80f : .12f;
         for (var i = -1; i <= 1 && style.HasSlots; i++)

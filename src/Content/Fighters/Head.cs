@@ -194,7 +194,7 @@ public sealed partial class FighterBuilder
         var local = (point - SkullCentre) / HeadScale;
         float x = local.X;
         if (local.Z < 0)
-            x = (u < .5f ? 1 : -1) * (FaceSize - MathF.Abs(local.X));
+            x = (u < .5f ? 1 : -1) * MathF.Max(FaceSize - MathF.Abs(local.X), MathF.Abs(local.X));
         return new Vector2(.5f + x / FaceSize, MathF.Min(.5f - (local.Y + FaceDrop) / FaceSize, .98f));
     }
 }

@@ -302,7 +302,8 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>A closed helmet. The visor with its two lit eyes is the face picture.</summary>
-    public void AddHelmet(int color, int discs, int discCentres)
+    /// <param name="frame">Around the visor; like the middle of the discs at the ears when nothing is said.</param>
+    public void AddHelmet(int color, int discs, int discCentres, int? frame = null)
     {
         var solid = new Solid { Blend = .05f * HeadScale };
         solid.Ellipsoid(OnHead(0, .020f, -.008f), Vec(.140f, .148f, .146f) * HeadScale);
@@ -327,6 +328,7 @@ public sealed partial class FighterBuilder
                 RimStart = true,
             }
         );
+        AddVisorFrame(solid, frame ?? discCentres);
         foreach (var side in Side.Both)
         {
             var sideways = TurnTo(side.Mirror(1, .05f, 0), Vector3.UnitZ);
@@ -352,6 +354,69 @@ public sealed partial class FighterBuilder
                     Line = 0,
                 }
             );
+        }
+    }
+
+    /// <summary>A raised edge around the drawn visor, and a ridge above it: without them a helmet is an egg.</summary>
+    private void AddVisorFrame(Solid helmet, int color)
+    {
+        const int Steps = 9;
+        // The same corners and curves as in the picture, a little further out; centimetres, downwards.
+        Vector2[] curves =
+        [
+            new(-10.9f, -3.5f),
+            new(-6, -5.4f),
+            new(6, -5.4f),
+            new(10.9f, -3.5f),
+            new(11.1f, .8f),
+            new(6.6f, 3.3f),
+            new(0, 2.7f),
+            new(-6.6f, 3.3f),
+            new(-11.1f, .8f),
+            new(-10.9f, -3.5f),
+        ];
+        var edge = new Vector3[3 * Steps + 1];
+        for (var i = 0; i < edge.Length; i++)
+        {
+            var (curve, t) = (Math.Min(i / Steps, 2) * 3, i == 3 * Steps ? 1 : i % Steps / (float)Steps);
+            var rest = 1 - t;
+            edge[i] = On(
+                rest * rest * rest * curves[curve]
+                    + 3 * rest * rest * t * curves[curve + 1]
+                    + 3 * rest * t * t * curves[curve + 2]
+                    + t * t * t * curves[curve + 3]
+            );
+        }
+        AddClosedTube(
+            edge,
+            Vector3.UnitZ,
+            .0075f * HeadScale,
+            .0065f * HeadScale,
+            color,
+            HeadBone,
+            Limb.Loose,
+            1,
+            [.. edge.Select(point => helmet.Normal(point))]
+        );
+        Add(
+            new Loft
+            {
+                Path = [On(new(0, -13.2f)), On(new(0, -10)), On(new(0, -7)), On(new(0, -4.6f))],
+                Up = Vector3.UnitZ,
+                Facing = point => helmet.Normal(point),
+                Bone = HeadBone,
+                Limb = Limb.Loose,
+                Color = color,
+                CapStart = true,
+                CapEnd = true,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.007f, .017f, t), .010f) * HeadScale,
+            }
+        );
+
+        Vector3 On(Vector2 place)
+        {
+            var from = OnHead(place.X / 100, -place.Y / 100 - FaceDrop, 0);
+            return from + Vector3.UnitZ * helmet.Shoot(from, Vector3.UnitZ, 0, .3f * HeadScale);
         }
     }
 }

@@ -151,7 +151,7 @@ internal static class Gate
             Portrait = ScenePoses.Planted,
             Dress = builder =>
             {
-                builder.AddHelmet(Metal, Accent, Cloth2);
+                builder.AddHelmet(Metal, Accent, Cloth2, frame: Accent);
                 builder.Cut = new()
                 {
                     Front = Front.Plain,
