@@ -58,6 +58,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
     private const float Tall = 2.15f;
     private const float FieldOfView = 42.7f;
 
+    /// <summary>Metres.</summary>
+    private const float TeamLower = .32f;
+
     /// <summary>Faces are looked at from so many times further away, through a longer lens: from near, a head is all nose and has no neck.</summary>
     private const float Further = 1.5f,
         LongLens = 29.2f;
@@ -244,7 +247,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             cheering.Clear();
             var standing = FigureView.Places(fighters.Count);
             parts.Figures.IsCarried = place.IsWindy;
-            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], ["TalkHappy"], come: cheering.Add);
+            yield return parts.Figures.Gather([.. fighters.Select(static one => one.Fighter)], ["TalkHappy"], come: Await);
             // Also a tall one with his arms in the air stays below the words.
             whole = (new(0, 1.4f, 5.1f + .6f * standing.Count), new(0, 1.1f + .025f * standing.Count, 0));
             if (standing.Count == 1)
@@ -253,6 +256,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 whole = hasMore ? (new(0, 1.4f, 5.55f), new(0, 1.12f, 0)) : (new(0, 1.4f, 4.8f), new(0, 1.187f, 0));
                 whole = (whole.From * near, whole.At * near);
             }
+            else if (!hasMore)
+                // Nothing else is shown below them.
+                whole.At.Y += TeamLower;
             parts.Figures.StandOn(parts.Ground, standing.Count == 1 ? GroundOfOne : GroundOfAll);
             yield return parts.Stage.Enter(place.Asset, place.Dim, place.Turn);
             AssetReserve.Release(World);
@@ -276,6 +282,14 @@ public class GreatMoment : SceneBase, IPiled, IGreat
             Look(0);
             base.BeforeLoad(loadEvent);
         }
+    }
+
+    /// <summary>Eyes that wait for something are open: laughing comes with the light.</summary>
+    private void Await(Animator body)
+    {
+        cheering.Add(body);
+        body.Get<Figure>()?.Mood = Expression.Smile;
+        body.Get<FigureLife>()?.Blinks = false;
     }
 
     public override void Dispose()
@@ -341,8 +355,12 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         parts.Movements.Play("come");
         parts.Rays.PlayStart();
         foreach (var animator in cheering)
+        {
+            animator.Get<Figure>()?.Mood = null;
+            animator.Get<FigureLife>()?.Blinks = true;
             // Arms fly up at once, whatever else he would do after a fight.
             animator.CrossFade("DemoWinAgain", .12f, startSeconds: ArmsRise);
+        }
         parts.Figures.Say(FigureCall.Cheer);
         Tween.Between(this, Nearer, 1, Opens, Look);
         parts.Stage.Brighten();

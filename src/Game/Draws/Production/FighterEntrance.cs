@@ -198,6 +198,8 @@ public sealed class FighterEntrance : Component
             pier.figure.Clear();
             World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
             yield return pier.figure.Show(drawn.Fighter, "DemoStart");
+            // His first look is what the player has drawn for.
+            Life?.Blinks = false;
         }
         // He comes down in the light, not after it.
         Burst(color, rank);
@@ -378,7 +380,10 @@ public sealed class FighterEntrance : Component
     {
         var back = Math.Clamp((lived - faceLasts) / FaceLeaves, 0, 1);
         if (back >= 1 || pier.figure.Animator is not { } body || !body.Exists())
+        {
+            Life?.Blinks = true;
             return whole;
+        }
         OpenEyes();
         var away = Math.Clamp(pier.figure.Crown / HatInFace, 1, 1.4f);
         var face = whole with
