@@ -5,7 +5,7 @@ namespace Vortan.Sound.Instruments;
 /// <summary>Breath, cloth and wind: noise in moving bands, and the tones that breath can carry.</summary>
 static class Air
 {
-    /// <summary>A wooden flute: few overtones, audible breath, vibrato that comes late.</summary>
+    /// <summary>A wooden flute: its overtones wake as it is blown, audible breath, vibrato that comes late.</summary>
     public static float[] Flute(Tone t)
     {
         var noise = new Noise(t.Seed);
@@ -27,9 +27,10 @@ static class Air
             double strength = t.Force * (1 + .10 * late * wave);
             double tone =
                 Waves.Sine(phase)
-                + .34 * strength * Waves.Sine(2 * phase)
-                + .16 * strength * Waves.Sine(3 * phase)
-                + .05 * Waves.Sine(4 * phase);
+                + .55 * strength * Waves.Sine(2 * phase)
+                + .34 * strength * Waves.Sine(3 * phase)
+                + .15 * strength * strength * Waves.Sine(4 * phase)
+                + .08 * strength * strength * Waves.Sine(5 * phase);
             double air = breath.Band(noise.Next()) * (.10 + .55 * Math.Exp(-s / .035));
             output[i] = (float)(level * (tone * (.85 + .12 * late * wave) + air));
         }
@@ -83,23 +84,36 @@ static class Air
         return output;
     }
 
-    /// <summary>Soft chord voice: two slightly detuned waves behind a slow swell.</summary>
+    /// <summary>
+    /// Soft chord voice: three players who are never quite together. Each wanders a little around the note, and they open as they swell, so
+    /// that a long chord lives.
+    /// </summary>
     public static float[] Pad(Tone t)
     {
-        double swell = Math.Min(.55, t.Seconds * .35),
-            release = .7;
+        const double release = .7;
+        double swell = Math.Min(.55, t.Seconds * .35);
         var output = new float[(int)((t.Seconds + release) * Tone.Rate)];
         var noise = new Noise(t.Seed);
-        double a = noise.Between(0, 1),
-            b = noise.Between(0, 1),
-            detune = 1 + noise.Between(.0012, .0022);
+        double[] apart = [-.0024, .0002, .0022],
+            phases = [noise.Between(0, 1), noise.Between(0, 1), noise.Between(0, 1)],
+            paces = [noise.Between(.18, .3), noise.Between(.3, .45), noise.Between(.22, .4)],
+            steps = new double[3];
+        var breath = new Svf(t.Hz * 2, .7);
         for (int i = 0; i < output.Length; i++)
         {
-            double s = (double)i / Tone.Rate;
-            double level = Math.Min(1, s / swell) * Math.Min(1, (t.Seconds + release - s) / release);
-            a += t.Hz * detune / Tone.Rate;
-            b += t.Hz / detune / Tone.Rate;
-            output[i] = (float)(level * level * (3 - 2 * level)) * (Waves.Soft(a) + Waves.Soft(b));
+            double s = (double)i / Tone.Rate,
+                level = Math.Min(1, s / swell) * Math.Min(1, (t.Seconds + release - s) / release);
+            level = level * level * (3 - 2 * level);
+            if ((i & 63) == 0)
+            {
+                for (int n = 0; n < 3; n++)
+                    steps[n] = t.Hz * (1 + apart[n] + .0012 * Waves.Sine((paces[n] * s + phases[n]) % 1)) / Tone.Rate;
+                breath.Set(t.Hz * (1.6 + 4.5 * level + .8 * Waves.Sine(paces[0] * s % 1)), .7);
+            }
+            double sum = 0;
+            for (int n = 0; n < 3; n++)
+                sum += Waves.Bowed(phases[n] += steps[n]);
+            output[i] = breath.Low((float)sum) * (float)level;
         }
         return output;
     }

@@ -11,6 +11,7 @@ sealed class Composer
     readonly Harmony harmony;
     readonly List<Note> notes = [];
     readonly Dictionary<char, int> sung = [];
+    Dictionary<int, int> held = []; // for how many bars the pad has had a note
     Noise random;
 
     Composer(Piece piece)
@@ -86,20 +87,40 @@ sealed class Composer
         }
         if (layers.Contains('c'))
             CounterLine(phrase, chords, start);
+        // Who accompanies leaves out what would rub against a long note of the tune.
+        int[][] around =
+        [
+            .. Enumerable
+                .Range(0, 4)
+                .Select(bar =>
+                    harmony.Chord(
+                        chords[bar],
+                        phrase
+                            .Where(s => layers.Contains('l') && s.Start / piece.Meter.Steps == bar && s.Length > 1)
+                            .Select(s => harmony.Rung(s.Rung))
+                    )
+                ),
+        ];
         for (int bar = 0; bar < 4; bar++)
         {
             int at = start + bar * piece.Meter.Steps;
             if (layers.Contains('f'))
-                Figure(chords[bar], at, answers: bar == 3);
+                Figure(around[bar], at, letter, bar);
             if (layers.Contains('b'))
                 BassLine(chords[bar], chords[(bar + 1) & 3], at);
             if (layers.Contains('d'))
-                Drums(at, fill: bar == 3);
+                Drums(at, letter, bar);
         }
         if (piece.Beat > 1 && layers.Contains('d'))
             Add('d', "plate", start, 8, 104, .75);
         if (layers.Contains('p'))
-            Pad(chords, start);
+        {
+            Pad(around, start, letter);
+            // A plucked bass has died away when its bar is half over: calm music would stand on nothing.
+            if (piece.Bass == "long" && layers.Contains('b'))
+                for (int bar = 0; bar < 4; bar++)
+                    Add('p', piece.Pad, start + bar * piece.Meter.Steps, piece.Meter.Steps, harmony.Bass(chords[bar], LowestBass + 2), .9);
+        }
     }
 
     /// <summary>Two short notes lead from the breath at the end of a phrase up to the next one, and belong to whoever plays that.</summary>
@@ -180,39 +201,42 @@ sealed class Composer
     }
 
     /// <summary>
-    /// Broken chords. The order of their notes belongs to the theme and never changes within a piece.
-    /// Where the tune takes breath, they answer it, or there would be a hole.
+    /// Broken chords. Their pattern belongs to the theme; each second bar turns it a little, and each tune has its own, or it would be a
+    /// musical box. Where the tune takes breath, they answer it, or there would be a hole.
     /// </summary>
-    void Figure(int chord, int at, bool answers)
+    void Figure(int[] tones, int at, char letter, int bar)
     {
-        var shape = new Noise((uint)piece.Theme * 17 + 3);
-        int bottom = harmony.ChordRung(harmony.RungNear(piece.Height - 19), chord);
+        bool answers = bar == 3;
+        var shape = new Noise((uint)(piece.Theme * 17 + 3 + (letter - 'A') * 5));
+        var turn = new Noise((uint)(piece.Theme * 29 + letter * 4 + bar));
         int[] ladder = new int[5];
-        for (int n = 0; n < 5; n++)
-            ladder[n] = n == 0 ? bottom : NextChordRung(ladder[n - 1] + (n == 1 ? 1 : 0), chord);
+        for (int n = 0, note = Tone.Nearest(piece.Height - 19, tones); n < 5; n++)
+        {
+            ladder[n] = note;
+            // The two lowest keep apart, or they growl.
+            note += n == 0 ? 3 : 1;
+            while (!tones.Contains(note % 12))
+                note++;
+        }
         int every = piece.Motion > .35 ? 2 : 4,
             index = 0;
         for (int step = 0; step < piece.Meter.Steps; step += every)
         {
             bool accent = step == 0 || step == piece.Meter.Groups[0],
-                isAlone = answers && step >= piece.Meter.Groups[0];
-            index = step == 0 ? 0 : (index + 1 + shape.Below(3)) % 5;
-            if (!accent && shape.Next() > .55 && !isAlone)
+                isAlone = answers && step >= piece.Meter.Groups[0],
+                isTurned = bar % 2 == 1 && step >= piece.Meter.Groups[0];
+            index = step == 0 ? 0 : (index + 1 + shape.Below(3) + (isTurned ? turn.Below(2) : 0)) % 5;
+            if (!accent && (isTurned ? turn.Next() : shape.Next()) > .55 && !isAlone)
                 continue; // gaps let the figure breathe
             double force =
                 isAlone ? .95
                 : accent ? .75
                 : .55 + .05 * random.Next();
-            Add('f', piece.Figure, at + step, every * 1.8, harmony.Rung(ladder[index]), force);
+            Add('f', piece.Figure, at + step, every * 1.8, ladder[index], force);
+            // A calm hand plays a second note on the way now and then.
+            if (isTurned && every > 2 && turn.Next() > 0)
+                Add('f', piece.Figure, at + step + every / 2, every, ladder[(index + 1 + turn.Below(2)) % 5], force * .8);
         }
-    }
-
-    int NextChordRung(int rung, int chord)
-    {
-        int[] tones = harmony.Tones(chord);
-        do rung++;
-        while (!tones.Contains(harmony.Rung(rung) % 12));
-        return rung;
     }
 
     void BassLine(int chord, int next, int at)
@@ -268,39 +292,73 @@ sealed class Composer
         }
     }
 
-    /// <summary>Three held voices; each moves to the nearest note of the next chord or stays.</summary>
-    void Pad(int[] chords, int start)
+    /// <summary>
+    /// Three held voices with the whole chord between them. They go the shortest way, but not all of them may stay where they are: a
+    /// tone that is held for half a minute is a drone.
+    /// </summary>
+    void Pad(int[][] chords, int start, char letter)
     {
+        const int low = 53,
+            high = 74,
+            apart = 3;
         int steps = piece.Meter.Steps;
-        int[] voices = [harmony.RungNear(57), harmony.RungNear(62), harmony.RungNear(67)];
+        // Each tune has its own height.
+        int[] voices = letter switch
+        {
+            'B' => [59, 64, 69],
+            'C' => [55, 59, 66],
+            _ => [57, 62, 66],
+        };
         for (int bar = 0; bar < 4; bar++)
         {
-            for (int v = 0; v < 3; v++)
+            int[] notes = [.. Enumerable.Range(low, high - low + 1).Where(note => chords[bar].Contains(note % 12))],
+                best = voices;
+            double least = double.MaxValue;
+            foreach (int a in notes)
+            foreach (int b in notes.Where(b => b >= a + apart))
+            foreach (int c in notes.Where(c => c >= b + apart))
             {
-                int rung = harmony.ChordRung(voices[v], chords[bar]);
-                while (v > 0 && rung < voices[v - 1] + 2)
-                    rung = NextChordRung(rung, chords[bar]); // close notes growl down here
-                voices[v] = rung;
-                Add('p', piece.Pad, start + bar * steps, steps, harmony.Rung(rung), .6);
+                int[] next = [a, b, c];
+                double way = 4 * (3 - next.Select(static note => note % 12).Distinct().Count());
+                for (int v = 0; v < 3; v++)
+                    way += held.GetValueOrDefault(next[v]) is > 0 and var bars ? 2.5 * bars - 1 : Math.Abs(next[v] - voices[v]);
+                if (way >= least)
+                    continue;
+                (least, best) = (way, next);
             }
+            foreach (int voice in best)
+                Add('p', piece.Pad, start + bar * steps, steps, voice, .6);
+            held = best.ToDictionary(static note => note, note => held.GetValueOrDefault(note) + 1);
+            voices = best;
         }
     }
 
-    void Drums(int at, bool fill)
+    /// <summary>The beat stays, and what lies between its strokes changes from bar to bar, as under hands. The third tune has half as much of it.</summary>
+    void Drums(int at, char letter, int bar)
     {
-        int steps = piece.Meter.Steps;
+        const int light = 5;
+        bool fill = bar == 3;
+        int steps = piece.Meter.Steps,
+            half = piece.Meter.Groups[0];
+        var hands = new Noise((uint)(piece.Theme * 41 + letter * 4 + bar));
         foreach (Kits.Line line in Kits.All[piece.Kit])
             for (int step = 0; step < steps; step++)
             {
                 char mark = line.Pattern[step % line.Pattern.Length];
                 if (mark == '.' || fill && step >= steps - 4 && line.Fills)
                     continue;
-                Add('d', line.Instrument, at + step, 2, line.Pitch, (mark - '0') / 9.0 + .03 * random.Next());
+                int force = mark - '0';
+                bool isLeftOut = force <= light && hands.Next() > .5,
+                    isWide = letter == 'C' && line.Fills && step < half;
+                if (isLeftOut || isWide)
+                    continue;
+                Add('d', line.Instrument, at + step, 2, line.Pitch, force / 9.0 + .05 * random.Next());
             }
         if (!fill)
             return;
         Kits.Line hand = Kits.All[piece.Kit].First(l => l.Fills);
-        for (int n = 0; n < 4; n++)
-            Add('d', hand.Instrument, at + steps - 4 + n, 1, hand.Pitch + 5 - n, .45 + .12 * n);
+        int count = letter == 'B' ? 3 : 4;
+        for (int n = 0; n < count; n++)
+            Add('d', hand.Instrument, at + steps - count + n, 1, hand.Pitch + 5 - n, .45 + .12 * n);
     }
 }

@@ -11,7 +11,8 @@ namespace Vortan.Sound.Music;
 sealed class Harmony(string tonic)
 {
     static readonly int[] Seven = [0, 2, 4, 5, 7, 9, 11],
-        Five = [0, 2, 4, 7, 9];
+        Five = [0, 2, 4, 7, 9],
+        Signs = [2, 4, 9, 11]; // D, E, A and B, of which all cues are made
 
     readonly int root = (int)Math.Round(69 + 12 * Math.Log2(Tone.Parse(tonic + "4") / 440)) % 12;
 
@@ -56,6 +57,23 @@ sealed class Harmony(string tonic)
                 .Select(step => (step + root) % 12)
                 .Take(3),
         ];
+
+    /// <summary>
+    /// Pitch classes of those who accompany: the whole chord, where the tune and the game's own signs leave room for it. Without its root or
+    /// its third no chord leads anywhere.
+    /// </summary>
+    /// <param name="tune">What the tune holds meanwhile.</param>
+    public int[] Chord(int chord, IEnumerable<int> tune)
+    {
+        int[] taken = [.. Signs, .. tune];
+        return
+        [
+            .. new[] { 0, 4, 2, 1, 6 }
+                .Select(up => (Seven[(chord - 1 + up) % 7] + root) % 12)
+                .Where(note => !taken.Any(other => Math.Abs(note - other % 12) is 1 or 11))
+                .Take(3),
+        ];
+    }
 
     /// <summary>Whether a note is the chord's root, third or fifth: its other tones colour it, and long notes on them wait for something.</summary>
     public bool IsAtRest(int rung, int chord) => new[] { 0, 2, 4 }.Any(up => (Seven[(chord - 1 + up) % 7] + root) % 12 == Rung(rung) % 12);

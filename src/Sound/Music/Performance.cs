@@ -17,11 +17,11 @@ static class Performance
     // Gain and place of each part. All instruments are equally loud, so these are the whole mix.
     static readonly Dictionary<char, (double Gain, double Pan)> Desk = new()
     {
-        ['l'] = (.80, .08),
+        ['l'] = (.70, .08),
         ['c'] = (.50, -.6),
         ['f'] = (.75, 0),
         ['b'] = (.85, 0),
-        ['p'] = (.36, 0),
+        ['p'] = (.42, 0),
         ['d'] = (1, -.06),
     };
 
@@ -94,7 +94,7 @@ static class Performance
     {
         var dry = new Stereo(samples);
         var send = new Stereo(samples);
-        var played = Rehearse(notes.Where(note => note.Part == (alone ?? note.Part)));
+        var played = Rehearse(notes.Index().Where(note => note.Item.Part == (alone ?? note.Item.Part)));
         var random = new Noise(77);
         double behind = Behind();
         for (int n = 0; n < notes.Count; n++)
@@ -111,10 +111,6 @@ static class Performance
             // As on a harp, low strings to the left and high ones to the right: broken chords cross the room.
             if (note.Part == 'f')
                 (gain, pan) = (gain * behind, Math.Clamp((note.Pitch - 63) / 16.0, -.7, .7));
-            // Notes that differ by less than the ear notices share one rendering; drums keep three takes.
-            int take = note.Part == 'd' ? n % 3 : 0;
-            float[] Get(int which) => Play(note, which);
-
             double late = note.Part is 'd' or 'b' ? 0 : .004 * (1 + random.Next()); // hands are never quite together
             int at = (int)((note.Start * step + late) * Tone.Rate);
             double echo = Band.All[note.Instrument].Echo,
@@ -123,15 +119,24 @@ static class Performance
             {
                 if (note.Part == 'p') // two takes, left and right, make the pad wide
                 {
-                    Add(Get(0), at, fine, -.8, echo);
-                    Add(Get(1), at, fine, .8, echo);
+                    Add(Play(note, 0), at, fine, -.8, echo);
+                    Add(Play(note, 1), at, fine, .8, echo);
                 }
                 else
-                    Add(Get(take), at, fine, pan, echo);
+                    Add(Play(note, TakeOf(note, n)), at, fine, pan, echo);
             }
         }
         new Reverb(1.7, 3800).AddTo(dry, send, .36);
         return dry;
+
+        // Notes that differ by less than the ear notices share one rendering. What is struck again and again keeps some, or it sounds stamped.
+        static int TakeOf(Note note, int n) =>
+            note.Part switch
+            {
+                'd' => n % 3,
+                'f' => n % 2,
+                _ => 0,
+            };
 
         static int Force(Note note) => (int)Math.Ceiling(note.Force * 5);
 
@@ -143,10 +148,18 @@ static class Performance
         float[] Play(Note note, int take) => played.GetOrAdd(SampleOf(note, take), static sample => sample.Play());
 
         // All notes at once: whoever opens a page waits for its music.
-        ConcurrentDictionary<Sample, float[]> Rehearse(IEnumerable<Note> all)
+        ConcurrentDictionary<Sample, float[]> Rehearse(IEnumerable<(int Index, Note Item)> all)
         {
             var ready = new ConcurrentDictionary<Sample, float[]>();
-            Parallel.ForEach(all.Select(note => SampleOf(note, 0)).Distinct(), sample => ready[sample] = sample.Play());
+            Parallel.ForEach(
+                all.SelectMany(note =>
+                        note.Item.Part == 'p'
+                            ? [SampleOf(note.Item, 0), SampleOf(note.Item, 1)]
+                            : new[] { SampleOf(note.Item, TakeOf(note.Item, note.Index)) }
+                    )
+                    .Distinct(),
+                sample => ready[sample] = sample.Play()
+            );
             return ready;
         }
 

@@ -7,12 +7,13 @@ namespace Vortan.Sound.Music;
 /// </summary>
 static class Pieces
 {
-    static Dictionary<char, string> Over(string a, string b = "4 5 6 5", string c = "2 4 1 5") =>
+    static Dictionary<char, string> Over(string a, string b = "4 5 6 5", string c = "2 4 1 5", string d = "6 2 4 5") =>
         new()
         {
             ['A'] = a,
             ['B'] = b,
             ['C'] = c,
+            ['D'] = d,
         };
 
     /// <summary>Fights bring enough to hear. Their music stays a little behind that of the pages around them.</summary>
@@ -22,9 +23,9 @@ static class Pieces
     [
         new("bgm_title", 21, 88, Meter.Four, "D")
         {
-            Form = "AABACABC",
-            Chords = Over("1 5 6 4", "4 1 2 5"),
-            Layers = "lfb lfbpd lfbpc lfbpcd lfp lfbpcd lfbpcd lfbpc",
+            Form = "AABACABDAC",
+            Chords = Over("1 5 6 4", "4 1 2 5", d: "6 4 2 5"),
+            Layers = "lfb lfbpd lfbpc lfbpcd lfp lfbpcd lfbpcd lfbp lfbpcd lfbpc",
             Motion = .42,
         },
         new("bgm_menu_matching", 34, 112, Meter.Four, "G")
@@ -55,9 +56,9 @@ static class Pieces
         // People talk over these four: few notes, and nothing that drives.
         new("bgm_story_calm", 21, 72, Meter.Three, "G")
         {
-            Form = "ABACABAC",
-            Chords = Over("1 4 6 5", "4 1 2 5", "6 4 2 5"),
-            Layers = "lfb lfbp lfbpc lfp lfbpc lfbp lfbpc lfbpc",
+            Form = "ABACABDACB",
+            Chords = Over("1 4 6 5", "4 1 2 5", "6 4 2 5", "4 5 6 2"),
+            Layers = "lfb lfbp lfbpc lfp lfbpc lfbp lfbp lfbpc lfbp lfbpc",
             Figure = "harp",
             Motion = .15,
             Height = 74,
@@ -78,9 +79,9 @@ static class Pieces
         },
         new("bgm_story_merry", 20, 96, Meter.Four, "D")
         {
-            Form = "AABACABA",
-            Chords = Over("1 4 1 5", "4 1 2 5", "6 4 2 5"),
-            Layers = "lfb lfbd lfbc lfbd lfp lfbcd lfbd lfbcd",
+            Form = "AABACABDAB",
+            Chords = Over("1 4 1 5", "4 1 2 5", "6 4 2 5", "2 5 1 4"),
+            Layers = "lfb lfbd lfbc lfbd lfp lfbcd lfbd lfbp lfbcd lfbcd",
             Lead = "lute",
             Counter = "flute",
             Figure = "wood",
@@ -245,9 +246,9 @@ static class Pieces
         },
         new("bgm_btl_npc_norm", 72, 138, Meter.Four, "D")
         {
-            Form = "AABACABCA",
-            Chords = Over("6 4 1 5", "2 4 6 5", "4 5 6 6"),
-            Layers = "fbd lfbd lfbpd lfbcpd lfp lfbcd lfbcpd lfbpd lfbcpd",
+            Form = "AABACABDACBA",
+            Chords = Over("6 4 1 5", "2 4 6 5", "4 5 6 6", "6 6 4 5"),
+            Layers = "fbd lfbd lfbpd lfbcpd lfp lfbcd lfbcpd fbpd lfbd lfbcpd lfbpd lfbcpd",
             Lead = "horn",
             Counter = "flute",
             Figure = "wood",

@@ -14,6 +14,10 @@ readonly record struct Tone(double Hz, double HzEnd, double Seconds, double Forc
 
     public static double Midi(double note) => 440 * Math.Pow(2, (note - 69) / 12);
 
+    /// <summary>The note of these pitch classes that is closest to a MIDI note.</summary>
+    public static int Nearest(int note, int[] classes) =>
+        Enumerable.Range(note - 6, 13).Where(near => classes.Contains(near % 12)).MinBy(near => Math.Abs(near - note));
+
     /// <summary>Reads "A4", "F#5" or a plain frequency such as "350".</summary>
     public static double Parse(string text)
     {
