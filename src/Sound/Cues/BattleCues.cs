@@ -52,7 +52,11 @@ static class BattleCues
                 "knock 260 ~60 + wood D4 ~50 *.35"
             ),
             Tread.Soft => ("cloth 700 ~110 + thump 90 ~90 *.5", "thump 88 ~170 + cloth 600 ~170 *.7", "cloth 520 ~80 + thump 95 ~60 *.45"),
-            _ => ("knock 130 ~110 *.8 + cloth 1200 ~70 *.4", "thump 80 ~180 + cloth 700 ~140 *.5", "knock 140 ~70 + cloth 1000 ~60 *.35"),
+            _ => (
+                "knock 170 ~110 *.8 + cloth 1200 ~70 *.7",
+                "thump 85 ~180 *.8 + knock 180 ~120 *.5 + cloth 800 ~140 *.8",
+                "knock 210 ~70 + cloth 1100 ~60 *.7"
+            ),
         };
         return
         [
@@ -72,9 +76,9 @@ static class BattleCues
         new(1, "move_end", Answer, "cloth 900 ~160 + swish 1300>500 ~160 *.5"),
         new(6, "guard", Hit, "knock 240 *.7 + snap 1400 *.7 + clang 1320 ~250 *.45"),
         new(10, "hit_light", Hit, "snap 1500 + crack 2800 ~90 *.7 + thump 125 ~120 *.35"),
-        new(11, "hit_medium", Blow, "crack 1900 ~150 *.8 + thump 90 ~220"),
-        new(12, "hit_heavy", Blow, "crack 1500 ~240 *.8 + thump 62 ~420 + snap 1200 *.5 + gust 900>250 @40 ~500 *.3"),
-        new(13, "hit_energy", Blow, "crack 2800 ~160 *.6 + thump 75 ~300 *.9 + ray 1900>300 ~350 *.5"),
+        new(11, "hit_medium", Blow, "crack 1900 ~150 + thump 95 ~220 *.8 + knock 260 ~120 *.6"),
+        new(12, "hit_heavy", Blow, "crack 1500 ~240 + thump 66 ~420 *.8 + knock 190 ~180 *.7 + snap 1200 *.6 + gust 900>250 @40 ~500 *.3"),
+        new(13, "hit_energy", Blow, "crack 2800 ~160 *.8 + thump 80 ~300 *.7 + knock 240 ~120 *.5 + ray 1900>300 ~350 *.6"),
         new(14, "knock_down", Blow, "thump 66 ~450 + crack 700 ~300 *.7 + cloth 600 @60 ~300 *.5"),
         new(15, "wall_break", Blow, "thump 61 ~600 + crack 900 ~400 + crack 1600 @90 ~350 *.6 + gust 500>180 ~900 *.4"),
         // What great arts bring into the ring.

@@ -5,7 +5,10 @@ namespace Vortan.Sound.Instruments;
 /// <summary>Battle material: weight, cracks and the game's light energy.</summary>
 static class Force
 {
-    /// <summary>The weight of a blow: a sine that drops from four times its pitch within 30 ms.</summary>
+    /// <summary>
+    /// The weight of a blow: a sine that drops from four times its pitch within 30 ms. What it strikes answers for a moment two octaves higher:
+    /// that much of the weight is left where speakers are small.
+    /// </summary>
     public static float[] Thump(Tone t)
     {
         var output = new float[t.Samples];
@@ -15,7 +18,8 @@ static class Force
             double s = (double)i / Tone.Rate;
             phase += t.Hz * (1 + 3 * Math.Exp(-s / .014)) / Tone.Rate;
             double x = 1.8 * Math.Sin(2 * Math.PI * phase) * Math.Exp(-s / (t.Seconds * .24));
-            output[i] = (float)(Math.Tanh(x) * Math.Min(1, (t.Seconds - s) / .02)); // overdrive lets small speakers hear it
+            double body = .7 * Math.Sin(2 * Math.PI * 4.1 * phase) * Math.Exp(-s / (t.Seconds * .11)) * Math.Min(1, s / .003);
+            output[i] = (float)((Math.Tanh(x) + body) * Math.Min(1, (t.Seconds - s) / .02));
         }
         return output;
     }
