@@ -184,6 +184,7 @@ internal abstract record Recipe(int Id)
 internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Piece? Finish = null) : Recipe(Id)
 {
     public const int OpeningBlock = -1,
+        RestBlock = 1,
         FinishBlock = 2,
         CloseBlock = 3;
     public override bool IsShort => false;
@@ -193,6 +194,7 @@ internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Pie
     public override Loop Play(int block, uint take) =>
         !HasBlocks && block == 0 ? Performance.Play(Piece)
         : !HasBlocks && block == OpeningBlock ? Performance.Open(Piece)
+        : block == RestBlock && Piece.LayersAtRest is { } layers ? Performance.Play(Piece with { Layers = layers })
         : block == FinishBlock && Finish != null ? Performance.Play(Finish)
         : !HasBlocks || block == CloseBlock ? new Loop(Performance.Close(Piece), -1, -1)
         : Performance.Play(Pieces.Block(Piece, block));

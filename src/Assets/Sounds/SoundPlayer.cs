@@ -18,6 +18,7 @@ public class SoundPlayer : Component
 
     private const float ReleaseSeconds = .35f,
         AtOnce = .01f,
+        SameBeatSeconds = .08f,
         DyingSeconds = 2.2f;
 
     private readonly Playback[] playbacks = [.. Enumerable.Range(0, playbackListSize).Select(static _ => new Playback())];
@@ -183,8 +184,12 @@ public class SoundPlayer : Component
         // Sections of equal length go over at the same beat, and so does a piece after its opening; any other begins at its beginning.
         var isWhole = playback.IsOpening && block == 0;
         var start = playback.Voice is { } before && clip.LoopEnd > 0 && (isWhole || clip.Frames == playback.Frames) ? before.Time : 0;
-        // Two of the same would be twice as loud for as long as they are heard together.
-        playback.Voice?.Stop(isWhole ? AtOnce : ReleaseSeconds);
+        // The same tune twice would be twice as loud for as long as both are heard.
+        playback.Voice?.Stop(
+            isWhole ? AtOnce
+            : start > 0 ? SameBeatSeconds
+            : ReleaseSeconds
+        );
         playback.Voice = mixer.Play(clip, cues.CategoryOf(cue), volume, start);
         (playback.Frames, playback.Voice.Pan, playback.Voice.Shadow) = (clip.Frames, Pan, playback.Shadow);
         if (playback.IsOpening = clip.IsOpening)

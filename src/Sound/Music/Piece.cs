@@ -24,6 +24,9 @@ sealed record Piece(string Name, int Theme, double Bpm, Meter Meter, string Key)
     /// <summary>Parts per section: l lead, c counter-line, f figure, b bass, p pad, d drums.</summary>
     public required string Layers { get; init; }
 
+    /// <summary>The same again for its second block, which goes on at the same beat when the scene has come to rest. Without it, that block ends the piece.</summary>
+    public string? LayersAtRest { get; init; }
+
     public string Lead { get; init; } = "flute";
     public string Counter { get; init; } = "bell";
     public string Figure { get; init; } = "lute";

@@ -202,6 +202,7 @@ static class Pieces
             Form = "AABACA",
             Chords = Over("1 6 4 5", "4 1 2 5"),
             Layers = "lfb lfbd lfbcd lfbpcd lfp lfbpcd",
+            LayersAtRest = "lfb lfbp lfbp lfbpc lfp lfbp",
             Lead = "bell",
             Counter = "lute",
             Figure = "wood",
