@@ -162,9 +162,9 @@ public sealed class GameHost : IDisposable
 
     public void Dispose()
     {
+        sound?.Dispose();
         World.Dispose();
         world?.Dispose();
-        sound?.Dispose();
         camera.Dispose();
         Window.Dispose();
     }

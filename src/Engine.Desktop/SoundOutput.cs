@@ -17,10 +17,12 @@ public sealed unsafe class SoundOutput : IDisposable
         Calm = 20 * Mixer.Rate / Frames;
     private readonly Thread? pump;
     private readonly SDL_AudioStream* stream;
+    private readonly Mixer mixer;
     private volatile bool isOver;
 
     public SoundOutput(Mixer mixer)
     {
+        this.mixer = mixer;
         if (!MayHaveDevice())
         {
             Log.Info("No sound device");
@@ -45,7 +47,7 @@ public sealed unsafe class SoundOutput : IDisposable
             return;
         }
         SDL_ResumeAudioStreamDevice(stream);
-        pump = new Thread(() => Pump(mixer))
+        pump = new Thread(Pump)
         {
             IsBackground = true,
             Name = "sound",
@@ -72,7 +74,7 @@ public sealed unsafe class SoundOutput : IDisposable
             || (Directory.Exists("/proc/asound") && Directory.EnumerateDirectories("/proc/asound", "card*").Any());
     }
 
-    private void Pump(Mixer mixer)
+    private void Pump()
     {
         var samples = new float[Frames * 2];
         var (ahead, calm) = (LeastAhead, 0);
@@ -95,8 +97,15 @@ public sealed unsafe class SoundOutput : IDisposable
         }
     }
 
+    /// <summary>Lets what is heard die away first: cut off, it would end with a crack.</summary>
     public void Dispose()
     {
+        const int dying = 350; // as long as it takes the mixer, and the way to the device
+        if (HasDevice)
+        {
+            mixer.IsMuted = true;
+            Thread.Sleep(dying);
+        }
         isOver = true;
         pump?.Join(500);
         if (stream != null)
