@@ -309,6 +309,9 @@ internal static class VersusStops
             v =>
             {
                 OpenStops.Change(v, "OnlineBattleTop");
+                // A cup may have begun.
+                v.Wait(1);
+                v.CloseAll();
                 Search(v, "Ranked battle");
                 Choose(v);
                 BattleStops.PlayWhole(v, "versus-whole");
