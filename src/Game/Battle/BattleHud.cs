@@ -130,7 +130,7 @@ public sealed class BattleHud : Component
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
         frame.Foot(HudGroup.Hand, TurnedCards.Build(ui, player, () => castOf(enemy.activeChara.charaMaster)), 0, 96);
-        var evade = EvadeSign.Build(ui, player);
+        var evade = EvadeSign.Build(ui, player, ring.HudSounds);
         frame.Foot(HudGroup.Hand, evade.Owner, 0, 900);
         (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability], hud.Parts[HudPart.Cards]) = (finisher.Owner, ability.Owner, arts.Cards);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)

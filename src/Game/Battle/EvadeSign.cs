@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
@@ -27,6 +28,7 @@ public sealed class EvadeSign : Component
     private const float Tells = .9f;
 
     private readonly TeamManager team;
+    private readonly BattleHudSoundPlayer sounds;
     private readonly CanvasGroup group;
     private readonly Image[] arrows;
     private readonly Image ring,
@@ -37,10 +39,26 @@ public sealed class EvadeSign : Component
     private float untilMoment,
         tells;
 
-    private EvadeSign(TeamManager team, CanvasGroup group, Image[] arrows, Image ring, Image call, Text words) =>
-        (this.team, this.group, this.arrows, this.ring, this.call, this.words) = (team, group, arrows, ring, call, words);
+    private EvadeSign(
+        TeamManager team,
+        BattleHudSoundPlayer sounds,
+        CanvasGroup group,
+        Image[] arrows,
+        Image ring,
+        Image call,
+        Text words
+    ) =>
+        (this.team, this.sounds, this.group, this.arrows, this.ring, this.call, this.words) = (
+            team,
+            sounds,
+            group,
+            arrows,
+            ring,
+            call,
+            words
+        );
 
-    public static EvadeSign Build(UiKit ui, TeamManager team)
+    public static EvadeSign Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds)
     {
         var root = ui.Node("evade", 900, 200);
         var group = root.Add(new CanvasGroup { Alpha = 0 });
@@ -56,7 +74,7 @@ public sealed class EvadeSign : Component
         var words = ui.Label("", new TextStyle(78, 900) { Lean = .2f, Outline = 8 }, Tint.White, 600, Align.Center);
         UiKit.At(words, .5f, .5f).Owner.SetParent(call.Owner, keepWorld: false);
         UiKit.At(call, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        return root.Add(new EvadeSign(team, group, arrows, ring, call, words));
+        return root.Add(new EvadeSign(team, sounds, group, arrows, ring, call, words));
     }
 
     /// <summary>It says in words what to do.</summary>
@@ -103,9 +121,12 @@ public sealed class EvadeSign : Component
     {
         isToStrike = mustStrike;
         // The fight counts in phases, and the ring closes evenly.
-        var wait = mustStrike ? 0 : Threat.SecondsToMoment(team);
+        var (wait, wasNow) = (mustStrike ? 0 : Threat.SecondsToMoment(team), isShown && untilMoment <= 0);
         untilMoment = isShown ? Math.Clamp(untilMoment - World.Clock.Delta, wait - Phase, wait) : wait;
         var isNow = untilMoment <= 0;
+        // Eyes are on the fighters or on the cards.
+        if (isNow && !wasNow)
+            sounds.PlayCommonHudSound(mustStrike ? CommonHudCue.StrikeFirst : CommonHudCue.Evade);
         ring.Owner.Rect.SizeDelta = new(Closed + Wider * Math.Max(0, untilMoment));
         ring.Color = Color.Hex(isNow ? Tint.Lime : Tint.White);
         // Whoever has evaded some blows knows what the arrows mean.

@@ -85,7 +85,7 @@ public sealed partial class HomeDirectionFlow
         speaker.Show(UIMenuMask.Navi.PositionType.Hint);
         UiKit.At(bubble, .5f, 0, 0, Foot).SetParent(scene.content, keepWorld: false);
         UiKit
-            .At(EvadeSign.Build(Root.Ui, scene.Ring!.Battle.playerTeam).Owner, .5f, 0, 0, Arrows)
+            .At(EvadeSign.Build(Root.Ui, scene.Ring!.Battle.playerTeam, scene.Ring.HudSounds).Owner, .5f, 0, 0, Arrows)
             .SetParent(scene.content, keepWorld: false);
         return speaker;
     }

@@ -177,5 +177,8 @@ static class BattleCues
         new(11030, "form_change", Fanfare, "gather D3>D5 ~600 *.7 + thump 62 @680 + harp D4 A4 E5 A5 @690 /40"),
         new(11031, "break", Blow, "crack 1400 ~350 + thump 64 ~500 + clang 520 *.3"),
         new(11032, "form_recovery", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
+        // Short and high, between the blows: a step aside is a matter of a quarter of a second.
+        new(11040, "evade", Notice, "wood B5 E6 /45 ~70 + swish 1500>3000 ~120 *.4 + click 2640 @45 ~40 *.4") { Varies = true },
+        new(11041, "strike_first", Notice, "drum 110 *.5 + wood E5 A5 E6 /50 ~90 + snap 1900 @100 *.3") { Varies = true },
     ];
 }

@@ -150,4 +150,6 @@ public enum CommonHudCue
     MainAbilityFormChange = 11030,
     AnnounceBreak,
     FormChangeHealthRecovery,
+    Evade = 11040,
+    StrikeFirst,
 }
