@@ -378,7 +378,10 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
-    /// <summary>The middle step, which everybody begins with, leaves sounds as they were made. Twice the step is 3 dB more.</summary>
+    /// <summary>
+    /// The middle step, which everybody begins with, leaves sounds as they were made. Whoever wants it quieter gets half of that, 6 dB less;
+    /// upwards there is only room for 3 dB.
+    /// </summary>
     public void SetVolumes(LocalSaveData.Common.Sound options)
     {
         if (World.FindService<ISoundMixer>() is not { } mixer)
@@ -392,6 +395,6 @@ public sealed class MenuSounds : Component, ISystemSound
                 ("M_BGS", options.environmentalSoundVolume_),
             }
         )
-            mixer.SetCategoryVolume(category, options.isSilence_ ? 0 : MathF.Sqrt(level / 2f));
+            mixer.SetCategoryVolume(category, options.isSilence_ ? 0 : Math.Min(level / 2f, MathF.Sqrt(level / 2f)));
     }
 }
