@@ -264,9 +264,9 @@ static class Pieces
         // Whoever fights his way through the story hears it for an hour: each kind of place has a piece, a beat and a band of its own.
         new("bgm_btl_npc_mill", 34, 108, Meter.Six, "G")
         {
-            Form = "AABACABCABAC",
-            Chords = Over("1 5 4 5", "6 4 2 5", "4 1 2 5"),
-            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcd lfbpd lfbcpd lfbpd lfbcd lfbcpd",
+            Form = "AABACABCDABDACBA",
+            Chords = Over("1 5 4 5", "6 4 2 5", "4 1 2 5", "2 4 1 5"),
+            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcd lfbpd fbpd lfbcpd lfbpd lfbcd lfbpd lfbcpd lfbcd lfbcpd",
             Lead = "fiddles",
             Counter = "flute",
             Figure = "lute",
@@ -280,9 +280,9 @@ static class Pieces
         },
         new("bgm_btl_npc_lantern", 47, 118, Meter.Four, "G")
         {
-            Form = "ABACABCA",
-            Chords = Over("6 2 4 5", "4 5 6 6", "2 4 6 5"),
-            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbpd lfbcpd",
+            Form = "ABACABDCAB",
+            Chords = Over("6 2 4 5", "4 5 6 6", "2 4 6 5", "4 4 6 5"),
+            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd fbpd lfbpd lfbcpd lfbcpd",
             Lead = "lute",
             Counter = "fiddles",
             Figure = "harp",
@@ -296,9 +296,9 @@ static class Pieces
         },
         new("bgm_btl_npc_gale", 58, 156, Meter.Three, "D")
         {
-            Form = "ABACABCABACA",
-            Chords = Over("4 1 2 5", "6 4 2 5", "2 4 5 1"),
-            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcd lfbpd lfbcpd lfbpd lfbcd lfbcpd",
+            Form = "ABACABCDABACDABA",
+            Chords = Over("4 1 2 5", "6 4 2 5", "2 4 5 1", "6 6 4 5"),
+            Layers = "fbd lfbd lfbpd lfbcd lfp lfbcpd lfbcd fbpd lfbpd lfbcpd lfbpd lfbcd lfbcpd lfbpd lfbcd lfbcpd",
             Lead = "flute",
             Counter = "horn",
             Figure = "wood",
