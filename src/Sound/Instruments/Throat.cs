@@ -34,7 +34,7 @@ static class Throat
 
     // Neighbours alternate in sign, otherwise they cancel each other between their peaks.
     static readonly double[] Calm = [1, -.5, .25, -.14],
-        Strained = [1, -1, .85, -.60];
+        Strained = [1, -1.15, 1.25, -1];
 
     public static float[] Shout(Timbre who, Call call, uint seed)
     {
@@ -49,6 +49,8 @@ static class Throat
             drift = 0,
             bend = call.Pitch[0],
             last = 0,
+            rough = 0,
+            full = 1,
             ring = 0;
         bool weak = false;
         double take = 1 + .03 * noise.Next(); // no two calls at the same pitch
@@ -66,14 +68,17 @@ static class Throat
                 drift = .96 * drift + .004 * noise.Next();
             }
             bend += (Along(call.Pitch, x) - bend) * .002; // voices have no corners
-            double hz = who.Pitch * take * bend * (1 + drift);
+            double hz = who.Pitch * take * bend * (1 + drift + rough);
             phase += hz / Tone.Rate;
             if (phase >= 1)
             {
                 phase--;
                 weak = !weak;
+                // Under strain no two pulses are alike; a voice without that is an organ pipe.
+                rough = .022 * call.Effort * noise.Next();
+                full = 1 - .2 * call.Effort * (.5 + .5 * noise.Next());
             }
-            double pulse = Pulse(phase, call.Effort) * (weak ? 1 - who.Rasp : 1);
+            double pulse = Pulse(phase, call.Effort) * (weak ? 1 - who.Rasp : 1) * full;
             double edge = pulse - last * (.90 + .08 * (1 - call.Effort)); // effort brightens the tone
             last = pulse;
 
