@@ -78,7 +78,7 @@ static class BattleCues
         new(10, "hit_light", Hit, "snap 1500 + crack 2800 ~90 *.7 + thump 125 ~120 *.35"),
         new(11, "hit_medium", Blow, "crack 1900 ~150 + thump 95 ~220 *.8 + knock 260 ~120 *.6"),
         new(12, "hit_heavy", Blow, "crack 1500 ~240 + thump 66 ~420 *.8 + knock 190 ~180 *.7 + snap 1200 *.6 + gust 900>250 @40 ~500 *.3"),
-        new(13, "hit_energy", Blow, "crack 2800 ~160 *.8 + thump 80 ~300 *.7 + knock 240 ~120 *.5 + ray 1900>300 ~350 *.6"),
+        new(13, "hit_energy", Blow, "crack 2800 ~160 *.8 + thump 80 ~260 *.7 + knock 240 ~120 *.5 + ray 1900>300 ~280 *.6"),
         new(14, "knock_down", Blow, "thump 66 ~450 + crack 700 ~300 *.7 + cloth 600 @60 ~300 *.5"),
         new(15, "wall_break", Blow, "thump 61 ~600 + crack 900 ~400 + crack 1600 @90 ~350 *.6 + gust 500>180 ~900 *.4"),
         // What great arts bring into the ring.
