@@ -77,12 +77,12 @@ public sealed class GameHost : IDisposable
         var opening = Task.Run(() => LocalWorld.Start(options));
         WorldMaking.Show(World);
         // Where the processor draws, it has better things to do now.
-        for (var pause = TimeSpan.Zero; Task.WaitAny([opening], pause) < 0; )
+        for (var pause = 0.0; !IsOpen(pause); )
         {
             var begun = Stopwatch.GetTimestamp();
-            Frame(Math.Clamp((float)pause.TotalSeconds, 1 / 60f, .1f));
+            Frame(1 / 60f);
             Window.Show();
-            pause = TimeSpan.FromSeconds(Math.Max(1 / 60.0, 3 * Stopwatch.GetElapsedTime(begun).TotalSeconds));
+            pause = Math.Max(1 / 60.0, 3 * Stopwatch.GetElapsedTime(begun).TotalSeconds);
             if (Window.IsClosed)
                 return false;
         }
@@ -98,6 +98,19 @@ public sealed class GameHost : IDisposable
             return false;
         }
         return true;
+
+        // Music that is ready does not wait for the next picture.
+        bool IsOpen(double pause)
+        {
+            const double step = 1 / 60.0;
+            for (; pause > 0; pause -= step)
+            {
+                if (Task.WaitAny([opening], TimeSpan.FromSeconds(step)) >= 0)
+                    return true;
+                Step((float)step);
+            }
+            return opening.IsCompleted;
+        }
     }
 
     private LocalWorld? world;

@@ -166,6 +166,8 @@ public class SoundPlayer : Component
         playback.Block = block;
         if (playback.Cues is { } ready && ready.IsReady(cue, block))
             Take(playback, Task.FromResult<SoundClip?>(ready.Render(cue, block, block == 0 ? ready.NextTake(cue) : 0)));
+        else if (block == 0 && playback.Cues?.CanBegin(cue) == true)
+            Take(playback, Task.FromResult<SoundClip?>(playback.Cues.RenderFirst(cue)));
         else
             playback.Next = Task.Run(async () => await sheet.ConfigureAwait(false) is { } found ? found.RenderFirst(cue, block) : null);
     }
