@@ -82,6 +82,7 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
             frame =>
                 page = new TotalBattleResult(frame)
                 {
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                     waiting = waiting,
                     challengeItems = tasks,
                     points = purse.Owner,

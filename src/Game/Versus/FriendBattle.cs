@@ -137,7 +137,7 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), ITold
         ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
-            static frame => new BattleResultFriend(frame),
+            static frame => new BattleResultFriend(frame) { bgmState = (int)MenuSounds.BgmState.Skip },
             ui.Node("waiting", 1024, 900, UiKit.At(ui.FlyingKite(), .5f, .5f))
         );
 

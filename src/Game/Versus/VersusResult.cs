@@ -333,6 +333,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             frame =>
                 page = new BattleResultOnline(frame)
                 {
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                     parts = parts,
                     gageController = gauge,
                     lastStand = lastStand,
@@ -471,7 +472,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
-            frame => page = new BattleResultTournament(frame) { parts = parts },
+            frame => page = new BattleResultTournament(frame) { bgmState = (int)MenuSounds.BgmState.Skip, parts = parts },
             [.. parts.Head, .. parts.Rest]
         );
     }
