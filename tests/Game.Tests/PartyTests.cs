@@ -5,7 +5,9 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Game.Fighters;
+using Vortan.Game.Growth;
 using Vortan.Game.Party;
 using Vortan.Game.Selection;
 using Vortan.Game.Shell;
@@ -127,6 +129,31 @@ public sealed class PartyTests : IDisposable
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
         game.Reach("Home");
         Assert.Equal(stored, StoredLast);
+    }
+
+    /// <summary>Whoever ties a ribbon to a fighter stands before him again afterwards, and not before what is left of the ribbons.</summary>
+    [Fact]
+    public void ARibbonLeadsBackToWhomItWasFor()
+    {
+        var (root, player) = (SceneRoot.Instance, UserDataRoot.Instance);
+        var fighter = player.UserData.unit.unitInfo.First(unit => player.characterParameter.GetRank(unit.id) == 0);
+        var before = fighter.shardCount;
+        root.ChangeInstantScene("CharacterDetailed", () => ((CharacterDetailed)root.activeScene!).Setting(fighter.id));
+        game.Reach("CharacterDetailed");
+        root.Open<MultiZPowerUseSelect>(page => page.Setup(fighter.id));
+        game.Reach("MultiZpowerUseConfirmationDialog");
+        Finger.Press(Finger.Find("Use it"), game.Step);
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (root.currentScene is not CharacterDetailed)
+                    InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
+                return root.currentScene is CharacterDetailed { isSceneEnable: true };
+            },
+            "the fighter"
+        );
+        Assert.True(player.UserData.unit.GetUnit(fighter.id)!.shardCount > before);
     }
 
     /// <summary>Many screens borrow the list of fighters. What the player is looking for holds in all of them and is his own afterwards.</summary>

@@ -34,13 +34,14 @@ internal static class GearStops
                 {
                     if (root.currentScene is { isSceneEnable: true } scene)
                     {
-                        if (scene.sceneTag == "MultiZPowerUseSelect")
+                        // It leads back by itself.
+                        if (scene == root.activeScene)
                             return true;
                         v.Tap(.5f, .1f);
                     }
                     return false;
                 },
-                "the ribbons",
+                "the way back",
                 60
             );
         }

@@ -39,6 +39,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private static long CountOf(item_multi_shard.Data ribbon) => Items.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
 
+    public static bool HasRibbons => DataBaseRoot.Original.item_multi_shard.data.Exists(static ribbon => CountOf(ribbon) > 0);
+
     [Screen("MultiZPowerUseSelect")]
     private static SceneObject View(UiKit ui)
     {
@@ -148,7 +150,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowChoice()
     {
-        ribbonIcon.Owner.Active = detailButton.Owner.Active = selected >= 0;
+        ribbonIcon.Owner.Active = detailButton.Owner.Active = tabs.Owner.Active = selected >= 0;
+        foreach (var line in new[] { nameText, conditionText })
+            UiKit.TopLeft(line, selected >= 0 ? 206 : 40, line == nameText ? 40 : 96);
         if (selected >= 0)
             ribbonIcon.ShowThing(
                 Category.MULTI_SHARD,
@@ -165,7 +169,11 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void Turn(int tab)
     {
         tabs.Setup(tab);
-        (fighters.Owner.Active, ribbons.Owner.Active, ribbonTools.Active) = (tab == Fighters, tab == Ribbons, tab == Ribbons);
+        (fighters.Owner.Active, ribbons.Owner.Active, ribbonTools.Active) = (
+            tab == Fighters,
+            tab == Ribbons,
+            tab == Ribbons && selected >= 0
+        );
         Arrange();
         // What is hidden cannot load its pictures.
         if (tab == Fighters)
@@ -173,10 +181,13 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         else
         {
             filterSign.SetNumber(search == new SearchParam() ? 0 : 1);
-            ribbons.Show(
-                DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
-                search == new SearchParam() ? Texts.Imz.NoBlankRibbons : Texts.Cha.NoKindFits
-            );
+            if (selected < 0)
+                ribbons.Show([], Texts.Imz.WhereRibbonsComeFrom);
+            else
+                ribbons.Show(
+                    DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
+                    Texts.Cha.NoKindFits
+                );
         }
     }
 
@@ -311,12 +322,15 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         }
         if (used == 0)
             yield break;
-        Show();
         yield return Root.Open<RibbonGauge>(dialog =>
             dialog.Setting(unit.Id, before, UserDataRoot.Instance.UserData.unit.GetUnit(unit.Id)!.shardCount)
         );
         yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, isShown: true);
-        Show();
+        // Whoever came for this fighter has what he wanted, and without ribbons there is nothing more to do here.
+        if (unit.Id == subject || !HasRibbons)
+            GoBack();
+        else
+            Show();
     }
 }
 
