@@ -18,12 +18,18 @@ public sealed class TabButtonExpansion : ButtonExpansion
 
     public void SetLock(bool isLocked)
     {
-        const float Edge = 12;
+        const float Edge = 12,
+            Legible = .75f;
         lockSign.Enabled = isLocked;
         // The sign takes its place beside the words, which make do with the rest.
         var sign = lockSign.Owner.Rect;
-        var left = isLocked ? sign.AnchoredPosition.X + sign.Width * .6f : Edge;
-        words.Owner.Rect.Width = Owner.Rect.Width - left - Edge;
+        var beside = sign.Height * 1.2f;
+        var left = isLocked ? beside + sign.Width * .6f : Edge;
+        var room = Owner.Rect.Width - left - Edge;
+        // A touch tells what it is and what opens it.
+        words.Enabled = !isLocked || room >= words.PreferredSize.X * Legible;
+        sign.AnchoredPosition = new(words.Enabled ? beside : Owner.Rect.Width / 2, 0);
+        words.Owner.Rect.Width = room;
         words.Owner.Rect.AnchoredPosition = new((left - Edge) / 2, 0);
     }
 }
