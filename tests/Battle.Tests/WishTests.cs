@@ -70,9 +70,9 @@ public class WishTests
             Assert.True(Until(() => wishes.IsBetweenRounds, wishes.Update));
         wishes.PlayCard(0);
         Assert.True(Until(() => Player.activeCharaIndex != fallen && Player.arts.reservedInfo.Exists(IsUltimate), wishes.Update));
-
-        bool IsUltimate(ReservedInfo chosen) => Player.status.IsUltimateCard(chosen.cardIndexInDeck);
     }
+
+    private bool IsUltimate(ReservedInfo chosen) => Player.status.IsUltimateCard(chosen.cardIndexInDeck);
 
     /// <summary>Its place is still empty, or it costs a little too much: the player means it, as long as he wants nothing else.</summary>
     [Theory, InlineData(true, 1, true), InlineData(false, 1, true), InlineData(false, 9, false)]
@@ -106,6 +106,25 @@ public class WishTests
         rush.Deactivate();
         wishes.Update();
         Assert.Equal(0, Assert.Single(Player.arts.reservedInfo).slotIndex);
+    }
+
+    /// <summary>A Finisher takes all that he holds, but not the card that he has waited for longest.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void AnUltimateCardOutlivesTheOwnFinisher(bool isChosen)
+    {
+        var rush = session.Manager.comboModeManager;
+        KnowFinishers();
+        Player.status.DisguiseArtsCardHand(0, ArtsType._Ultimate);
+        Player.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        wishes.Finish();
+        Assert.True(Until(() => !Player.CanUseRisingRush(), wishes.Update));
+        if (isChosen)
+            wishes.PlayCard(0);
+        Assert.True(Until(() => rush.isInput, wishes.Update));
+        Assert.False(Player.status.HasUltimate);
+        Assert.True(Until(() => !rush.isActive, wishes.Update));
+        Assert.True(Player.status.HasUltimate);
+        Assert.Equal(isChosen, Until(() => Player.arts.reservedInfo.Exists(IsUltimate), wishes.Update));
     }
 
     /// <summary>Whoever has landed a few Finishers knows when to begin one. Nobody loses seven pennants before that.</summary>

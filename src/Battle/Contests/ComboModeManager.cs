@@ -123,7 +123,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         results.Clear();
         ForgetDeclares();
         step = Step.PreLaunch;
-        launchTeam.status.DisposeUltimate();
+        launchTeam.status.PutUltimateAside(launchTeam.status.activeCharaVarStatusRef);
         LeaveRoom();
         onActivateComboMode?.Invoke(launchTeam);
     }
@@ -197,6 +197,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 // Whoever rushes gives all he holds, but does not stand there with nothing to play afterwards.
                 launcher.status.ResetArtsCardHand();
                 launcher.status.DrawArtsCardCount(comboMaxCount / 2, ArtsCardDrawSituationFlag.OnReload);
+                // It took no part in the rush, so it is not used up.
+                launcher.status.BringUltimate(launcher.status.activeCharaVarStatusRef);
                 launcher.arts.CancelReservation();
                 thrownHandPhase = battle.sequenceManager.phaseCounter;
                 resultTimer = 0;

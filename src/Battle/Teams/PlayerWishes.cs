@@ -139,8 +139,10 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         for (var i = 0; i < kept.Count; i++)
         {
             var (card, fighter, _, isUltimate) = kept[i];
-            var isForNext = fighter == Anybody || isUltimate && team.status.varCharaStatus[fighter].isDead;
-            if (isForNext)
+            // An ultimate card comes back as another one.
+            var isAnew =
+                fighter == Anybody || isUltimate && (fighter == team.activeCharaIndex || team.status.varCharaStatus[fighter].isDead);
+            if (isAnew)
                 (card, fighter) = (isUltimate ? UltimateInHand : card, team.activeCharaIndex);
             kept[i] = new(card, fighter, now() + KeepTime, isUltimate);
             if (fighter == team.activeCharaIndex)

@@ -147,11 +147,21 @@ public sealed partial class TeamStatus
     /// </summary>
     private void HandOverUltimate(VarCharaStatus leaving, VarCharaStatus coming)
     {
-        leaving.keptUltimate = Hand.Select(card => varTeamStatus.GetCardDeckArtsType(card, useOverride: true))
+        PutUltimateAside(leaving);
+        BringUltimate(leaving is { isDead: true, keptUltimate: not ArtsType._Invalid } ? leaving : coming);
+    }
+
+    /// <summary>He does not hold it any more, but it stays his.</summary>
+    public void PutUltimateAside(VarCharaStatus owner)
+    {
+        owner.keptUltimate = Hand.Select(card => varTeamStatus.GetCardDeckArtsType(card, useOverride: true))
             .Append(varTeamStatus.nextArtsCardFakeType)
-            .FirstOrDefault(IsUltimate, leaving.keptUltimate);
+            .FirstOrDefault(IsUltimate, owner.keptUltimate);
         DisposeUltimate();
-        var owner = leaving is { isDead: true, keptUltimate: not ArtsType._Invalid } ? leaving : coming;
+    }
+
+    public void BringUltimate(VarCharaStatus owner)
+    {
         if (owner.keptUltimate == ArtsType._Invalid)
             return;
         varTeamStatus.nextArtsCardFakeType = owner.keptUltimate;
