@@ -139,7 +139,7 @@ internal static class LastWord
         return world.FindService<LanguageMasterData>()?.GetData(Kind.BTL).GetInfo(place) is { id: > 0 } saying ? saying.text : "";
     }
 
-    /// <summary>At their feet.</summary>
+    /// <summary>At their feet: higher up it would cut their legs in two.</summary>
     private static void Say(UiKit ui, SceneObject parent, string saying)
     {
         const int Width = 980,
@@ -153,7 +153,7 @@ internal static class LastWord
             UiKit.At(words, .5f, .5f)
         ).Owner;
         paper.SetParent(parent, keepWorld: false);
-        UiKit.At(paper, .5f, .16f);
+        UiKit.At(paper, .5f, .052f);
         paper.Add(new CanvasGroup { Alpha = 0 });
         paper
             .Add(new Animator())
