@@ -134,7 +134,7 @@ internal static class LastWord
     {
         if (ring.LinedUp?.Winner.Cast.Id is not { } fighter)
             return "";
-        var place = FirstSaying + 10 * fighter + int.Parse(ring.Variety.Next($"Saying {fighter}", ["0", "1", "2"]));
+        var place = FirstSaying + 10 * fighter + int.Parse(ring.Variety.Next($"Saying {fighter}", ["0", "1", "2", "3", "4"]));
         // Giants and straw men are silent.
         return world.FindService<LanguageMasterData>()?.GetData(Kind.BTL).GetInfo(place) is { id: > 0 } saying ? saying.text : "";
     }
