@@ -30,7 +30,7 @@ public static class PicturePoses
         Pelvis = Vec(4, 20, 9),
         Spine = Vec(4, 14, -12),
         Head = Vec(0, 0, 10),
-        Expression = Expression.Joy,
+        Expression = Expression.Triumph,
         RightArm = new(Vec(.10f, -.06f, .86f), Vec(.6f, -1, 0), down, 1),
     };
 
@@ -81,7 +81,7 @@ public static class PicturePoses
     {
         Spine = Vec(-8, -4, -10),
         Head = Vec(-6, 0, 6),
-        Expression = Expression.Joy,
+        Expression = Expression.Triumph,
         RightArm = new(Vec(.40f, .34f, .30f), Vec(.9f, -1, -.1f), Vec(-.2f, 1, .3f), .1f),
     };
 
@@ -141,7 +141,7 @@ public static class PicturePoses
         Pelvis = Vec(12, -8, -4),
         Spine = Vec(10, -4, 10),
         Head = Vec(-8, 0, -12),
-        Expression = Expression.Joy,
+        Expression = Expression.Triumph,
         LeftArm = new(Vec(.34f, .36f, .34f), Vec(.9f, -.8f, 0), forwards, .05f),
         RightArm = new(Vec(.20f, -.70f, -.30f), Vec(.6f, 0, -1), inwards, .3f),
     };
@@ -188,7 +188,7 @@ public static class PicturePoses
     {
         Spine = Vec(-4, 6, 12),
         Head = Vec(-4, 0, -8),
-        Expression = Expression.Joy,
+        Expression = Expression.Triumph,
         LeftArm = new(Vec(.20f, .42f, .40f), Vec(.7f, -1, 0), Vec(-.6f, 0, -.4f), .4f),
     };
 
@@ -217,7 +217,7 @@ public static class PicturePoses
     /// <summary>A palm on which a tray could stand.</summary>
     public static readonly Pose Served = onRight with
     {
-        Expression = Expression.Joy,
+        Expression = Expression.Triumph,
         Spine = Vec(-8, -4, -12),
         RightArm = new(Vec(.40f, -.02f, .46f), Vec(.7f, -1, -.2f), Vec(-.1f, 1, .1f), .1f, -30),
     };
@@ -278,7 +278,7 @@ public static class PicturePoses
         Pelvis = Vec(6, -10, 7),
         Spine = Vec(4, -4, -10),
         Head = Vec(-6, 0, 10),
-        Expression = Expression.Joy,
+        Expression = Expression.Triumph,
         LeftArm = new(Vec(.42f, -.10f, .46f), Vec(.8f, -1, 0), Vec(-.4f, .7f, .6f), .08f),
         RightArm = new(Vec(.44f, -.02f, .44f), Vec(.8f, -1, 0), Vec(-.4f, .7f, .6f), .08f),
     };
@@ -300,7 +300,7 @@ public static class PicturePoses
         Pelvis = Vec(0, -16, -6),
         Spine = Vec(-6, -4, 10),
         Head = Vec(-4, 0, -8),
-        Expression = Expression.Joy,
+        Expression = Expression.Triumph,
         LeftArm = new(Vec(.04f, .74f, .16f), Vec(1, .1f, 0), inwards),
         RightArm = new(Vec(.46f, -.66f, .10f), Vec(.8f, 0, -1), down, .2f),
         LeftLeg = new(Vec(.06f, .06f, .02f), Vec(.1f, 0, 1), 10, 50),

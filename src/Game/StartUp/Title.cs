@@ -163,7 +163,7 @@ public sealed partial class Title : SceneBase
             return;
         // Two kites would say the same.
         silence = General.UILoading.Silence();
-        figures.Play("HomeCheer", thenLoop: "HomeIdle");
+        figures.Play("HomeGreet", thenLoop: "HomeIdle");
     }
 
     private static IEnumerator Verify(Action<bool> onFinish)
