@@ -278,7 +278,7 @@ public static class PicturePoses
         Pelvis = Vec(6, -10, 7),
         Spine = Vec(4, -4, -10),
         Head = Vec(-6, 0, 10),
-        Expression = Expression.Triumph,
+        Expression = Expression.Joy,
         LeftArm = new(Vec(.42f, -.10f, .46f), Vec(.8f, -1, 0), Vec(-.4f, .7f, .6f), .08f),
         RightArm = new(Vec(.44f, -.02f, .44f), Vec(.8f, -1, 0), Vec(-.4f, .7f, .6f), .08f),
     };
