@@ -10,9 +10,9 @@ public sealed class CutIn : Component
         Height = 190;
     private const float Way = 1000;
 
-    /// <summary>Units from the upper edge: above both heads, where only the opponent's bar is left, and over the hand of whoever waits meanwhile.</summary>
+    /// <summary>Units from the upper edge: above both heads, where only the opponent's bar is left, and between the own fighter's face and his energy.</summary>
     public const float AboveFaces = 330,
-        BelowFaces = 1480;
+        BelowFaces = 1290;
 
     /// <summary>Where the words begin behind his face, and how much room they have. Further to the right the picture ends.</summary>
     private static readonly (int At, int Width) words = (240, 560),

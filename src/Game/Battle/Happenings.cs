@@ -122,8 +122,7 @@ public sealed class Happenings
     }
 
     /// <summary>Nobody has to be told when a step evades a blow who has found it out.</summary>
-    private bool KnowsWhenToStep =>
-        ring.Battle.playerTeam.statsMgr.GetCount(Counter.DodgeSucceeded) > 0 || Mastered.Dodging.IsKnown;
+    private bool KnowsWhenToStep => ring.Battle.playerTeam.statsMgr.GetCount(Counter.DodgeSucceeded) > 0 || Mastered.Dodging.IsKnown;
 
     /// <summary>Whoever has not found out yet when a step evades a blow hears whether it came too early or too late.</summary>
     public void SayWhenToStep(Trigger.Type way)

@@ -134,7 +134,12 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (Chosen.Count == 0)
         {
             gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
-            detailText.Content = $"{TrainingFieldSelect.TimeOf(World, Spot)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
+            detailText.Content = string.Join(
+                "  ·  ",
+                TrainingFunction.GetBonusElementIds(Spot).Any()
+                    ? [TrainingFieldSelect.TimeOf(World, Spot), Words.Of(World, Texts.Tra.HeartsLearnMore)]
+                    : [TrainingFieldSelect.TimeOf(World, Spot), TrainingFieldSelect.ConditionOf(World, Spot)]
+            );
             gauge.Clear();
             startButton.Disable(isForce: true);
             return;

@@ -41,15 +41,21 @@ public sealed class TrainingRewardRatioBadge : Component
                 master.training_master.GetData(trainingId) is { } spot
                 && TrainingFunction.GetBonusElementHit(master, spot, characterId) >= 0;
             elementImage.Sprite = AtHome;
+            if (elementImage.Enabled)
+                MakeRoom();
         }
         else if (master.character_spec_master.GetData(characterId) is { } spec)
         {
             badge.Enabled = true;
+            MakeRoom();
             badge.Sprite = Step(
                 (int)RewardRetioRank.GetRank(type == TrainingFunction.RisingType.Exp ? spec.training_exp : spec.training_inherit)
             );
         }
     }
+
+    /// <summary>It lies where a new fighter bears his sign, which says nothing here.</summary>
+    private void MakeRoom() => Get<FrameIcon>()?.newSign.Owner.Active = false;
 
     public void Hide() => badge.Enabled = elementImage.Enabled = false;
 
