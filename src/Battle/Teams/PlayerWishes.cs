@@ -39,6 +39,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     private (Kind What, int Place, double At) touched;
     private (int Slot, double Until) awaited = (None, 0);
     private (Trigger.Type Way, double Until) step;
+
+    /// <summary>What he has asked for while both fighters were in a clash or a Finisher.</summary>
+    private readonly Dictionary<Kind, Action> afterContest = [];
     private double tappedAt,
         rowUntil;
 
@@ -67,7 +70,11 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     public int AwaitedSlot => awaited.Until >= now() ? awaited.Slot : None;
 
     /// <summary>The Finisher is to come as soon as his fighter, or the next one, is free.</summary>
-    public bool WantsFinisher { get; private set; }
+    public bool WantsFinisher
+    {
+        get => team.wantsFinisher;
+        private set => team.wantsFinisher = value;
+    }
 
     /// <summary>The first blow of a row falls before his condition tells of it.</summary>
     private bool IsStruck => team.status.currentConditionFlag.Has(Condition.Damage) || team.battle.sequenceManager.IsDamageStart;
@@ -88,6 +95,13 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     public void Update()
     {
+        if (!team.battle.IsContestActive && afterContest.Count > 0)
+        {
+            var asked = afterContest.Values.ToArray();
+            afterContest.Clear();
+            foreach (var ask in asked)
+                ask();
+        }
         if (IsIdle)
         {
             Rest();
@@ -127,6 +141,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     {
         kept.Clear();
         (Called, WantsFinisher, awaited, step, rowUntil) = (-1, false, (None, 0), default, 0);
+        afterContest.Clear();
         team.arts.CancelReservation();
         team.CancelCharaChangeReservation();
         team.CancelRisingRushReservation();
@@ -257,7 +272,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <param name="place">1 for the first of those who wait.</param>
     public void Change(int place)
     {
-        if ((IsIdle && !IsBetweenRounds) || place >= team.charaCount)
+        if (place >= team.charaCount || !IsHeard(Kind.Change, () => Change(place)))
             return;
         var fighter = team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place]);
         if (Called == fighter)
@@ -304,7 +319,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     public void UseAbility()
     {
-        if (IsIdle)
+        if (!IsHeard(Kind.Ability, UseAbility))
             return;
         if (team.status.isActiveCharaMainAbilityReserved)
         {
@@ -318,7 +333,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     public void Finish()
     {
-        if (IsIdle && !IsBetweenRounds)
+        if (!IsHeard(Kind.Finish, Finish))
             return;
         if (WantsFinisher)
         {
@@ -332,6 +347,14 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         if (WantsFinisher && !IsFinisherKept)
             team.OnStartRisingRush();
         Answer(WantsFinisher, Kind.Finish);
+    }
+
+    /// <summary>A clash or a Finisher lets others stand in his fighter's place. What he asks for meanwhile is asked again afterwards.</summary>
+    private bool IsHeard(Kind what, Action again)
+    {
+        if (!IsOff && team.battle.IsContestActive)
+            afterContest[what] = again;
+        return !IsIdle || IsBetweenRounds && !team.battle.IsContestActive;
     }
 
     /// <summary>Also for whoever taps on and on until something happens.</summary>

@@ -87,6 +87,12 @@ public sealed partial class TeamManager
             status.varTeamStatus.isRisingRushReserved = true;
     }
 
+    /// <summary>The player has chosen it, and it comes as soon as it can.</summary>
+    public bool wantsFinisher { get; set; }
+
+    /// <summary>A blow has left the opponent on his feet for it.</summary>
+    internal bool isFinisherDue => wantsFinisher && OpponentTeam.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 };
+
     public void CancelRisingRushReservation() => status.varTeamStatus.isRisingRushReserved = false;
 
     internal void InvokeRisingRush()
@@ -120,14 +126,15 @@ public sealed partial class TeamManager
         input = new PhaseInput
         {
             triggers = currentTirggerFlag | SwipeDir.TypeToFlag(SwipeDir.GetDirection(canMove ? requestMove : Vector2.Zero)),
-            changeIndex = reservedCharaIndexToChange,
+            // His ability would leave with him.
+            changeIndex = isAbilityNext ? -1 : reservedCharaIndexToChange,
             ability = status.isActiveCharaMainAbilityReserved,
             risingRush = status.varTeamStatus.isRisingRushReserved,
         };
         currentTirggerFlag = 0;
         AddDopInput(ref input);
         // Chosen cards wait meanwhile: who touches an ability between them, or steps out of a blow's way, wants that now.
-        if (!isAbilityNext && !(Trigger.IsSideStep(input.triggers) && Threat.IsAnnounced(this)))
+        if (!isAbilityNext && !isFinisherDue && !(Trigger.IsSideStep(input.triggers) && Threat.IsAnnounced(this)))
             input.reserves.SetList(arts.reservedInfo);
         Sign(ref input);
     }

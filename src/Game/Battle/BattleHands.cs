@@ -116,7 +116,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         {
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
-            if (asked != null && Wishes.IsOff)
+            if (!Wishes.IsOff)
+                asked?.Invoke();
+            else if (asked != null)
                 (early, earlyAt) = (asked, World.Clock.UnscaledTime);
             return;
         }
