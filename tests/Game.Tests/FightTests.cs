@@ -259,6 +259,48 @@ public sealed class FightTests : GameTests
         Assert.Equal(Second, team.activeCharaIndex);
     }
 
+    /// <summary>His own fighter has just felled somebody, and is to rest.</summary>
+    [Fact]
+    public void AFriendWhoIsCalledByKeyWhileAnOpponentFallsComes()
+    {
+        game.Enter();
+        var scene = Begin(static _ =>
+            BattleStart.Between(
+                [RunningGame.Wren, RunningGame.Bram],
+                [RunningGame.Bram, RunningGame.Bram],
+                seed: 7,
+                stage: RunningGame.Ring
+            )
+        );
+        var (battle, input) = (scene.Ring!.Battle, InputQueue.Of(game.World));
+        battle.enemyTeam.inputSource = null;
+        battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+        GoOn(() => battle.currentFlowRole == FlowRole.RoundFinish, scene.Hud.Wishes.Tap);
+        input.PressKey(Key.Q);
+        game.Step();
+        input.ReleaseKey(Key.Q);
+        GoOn(() => battle.playerTeam.activeCharaIndex == 1, static () => { });
+    }
+
+    /// <summary>The blow that still falls leaves the last opponent on his feet, and the Finisher's own first blows do, too.</summary>
+    [Fact]
+    public void AFinisherThatIsChosenWhileACardStillHitsEndsTheFight()
+    {
+        game.Enter();
+        var scene = Begin(static _ =>
+            BattleStart.Between([RunningGame.Wren], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)
+        );
+        var (battle, wishes) = (scene.Ring!.Battle, scene.Hud.Wishes);
+        var (team, rush) = (battle.playerTeam, battle.comboModeManager);
+        rush.knownFinishes.AddRange([ArtsType.Strike, ArtsType.Strike, ArtsType.Strike]);
+        battle.enemyTeam.inputSource = null;
+        battle.enemyTeam.status.activeCharaVarStatusRef.health = 2;
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        GoOn(() => team.status.currentConditionFlag.Has(Condition.Arts), () => wishes.PlayCard(0));
+        wishes.Finish();
+        GoOn(() => rush.isInput, () => Assert.Equal(FlowRole.Round, battle.currentFlowRole));
+    }
+
     /// <summary>The first opponent takes more than others. Whoever looks at the figures believes them all the same.</summary>
     [Fact]
     public void TheFirstOpponentLosesWhatTheFiguresSay()

@@ -47,6 +47,9 @@ public sealed class BattleRecordData
         public List<DokabakiDeclare> dokabakiDeclares = [];
         public List<ComboModeDeclare> comboDeclares = [];
         public List<NextFighter> nextFighters = [];
+
+        /// <summary>Phases whose blow has left the last opponent standing.</summary>
+        public List<int> leftToFinisher = [];
     }
 
     /// <summary>Who was called for somebody who had fallen.</summary>

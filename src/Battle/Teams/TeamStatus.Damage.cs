@@ -121,7 +121,7 @@ public sealed partial class TeamStatus
         var dies = false;
         if (SubHealth(damage, targetCharaIndex) <= 0)
         {
-            var immortal = isImmortalDamage || character.isImmortal || isImmortal;
+            var immortal = isImmortalDamage || character.isImmortal || isImmortal || before > 1 && IsLeftToFinisher(damageSender);
             if (ignoresImmortal && !immortal && condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
                 Battle.presentation.PlayAbilityPopUp(
                     damageSender,
@@ -158,6 +158,28 @@ public sealed partial class TeamStatus
         return revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.BlowFaint] > 0
             ? DamageReactionType.BlowFaintStart
             : DamageReactionType.Damaged;
+    }
+
+    /// <summary>
+    /// The player has chosen his Finisher while his blow still fell: that one is to end the fight. Which machine has seen his touch first must
+    /// not matter, so this is only for who plays alone. It is written down, so that the battle can be run again.
+    /// </summary>
+    private bool IsLeftToFinisher(TeamManager sender)
+    {
+        var (c, phase) = (sender.status.currentConditionFlag, Battle.sequenceManager.phaseCounter);
+        if (
+            Battle is { isNetwork: true } or { IsDopMode: true }
+            || sender != Battle.playerTeam
+            || c.HasAny(Condition.RisingRushMode, Condition.ArtsSuicideExplosionAttack)
+            || GetAliveCharacterNum() > 1
+            || HasNextForm(teamManager.activeCharaIndex)
+        )
+            return false;
+        if (Battle.isRestoring || Battle.replayMode == ReplayMode.Play)
+            return Battle.recorder?.IsLeftToFinisher(phase) == true;
+        if (sender.wantsFinisher)
+            Battle.recorder?.LeaveToFinisher(phase);
+        return sender.wantsFinisher;
     }
 
     /// <summary>A negative difference heals. Who is down stays as he is.</summary>
@@ -446,13 +468,17 @@ public sealed partial class TeamStatus
         var character = varCharaStatus[charaIndex];
         character.deathCause = currentConditionFlag.Has(Condition.RisingRushMode) ? DeathCause.RisingRush : DeathCause.NormalDamage;
         ForceExpireHoldAilment(charaIndex);
-        if (FormOf(charaIndex).formChangeCond is not (FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction))
+        if (!HasNextForm(charaIndex))
             return GetAliveCharacterNum() > 0 ? DamageReactionType.Dead : DamageReactionType.DeadFinish;
         // This form falls, but the fighter goes on in the next one.
         character.deathCause = DeathCause.Undecided;
         character.deadFormChangeType = (DeadFormChangeType)FormOf(charaIndex).formChangeCond;
         return DamageReactionType.Damaged;
     }
+
+    /// <summary>He falls only in this one.</summary>
+    private bool HasNextForm(int charaIndex) =>
+        FormOf(charaIndex).formChangeCond is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
 
     private void ReceiveSlipDamage(CharacterAilment ailment, int charaIndex)
     {

@@ -120,10 +120,13 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The last blow moves whom it strikes as it is meant to, also where he guards: what comes next needs him there.</summary>
-    public ActionBuilder ThroughGuard()
+    /// <summary>
+    /// The last blow moves whom it strikes as it is meant to, also where he guards, and brings nobody down: what comes next needs him there.
+    /// </summary>
+    public ActionBuilder LeadsOn()
     {
-        ((Keys.Hitbox)action.timeline.keys[^1].data!).ignoreDeadBranch = true;
+        var blow = (Keys.Hitbox)action.timeline.keys[^1].data!;
+        blow.ignoreDeadBranch = blow.isImmortal = true;
         return this;
     }
 

@@ -43,7 +43,7 @@ public sealed partial class FighterActions
             .Voice(blows[0] - 5, Strike)
             .Shake(blows[0], 10, 1)
             .Blow(up, "DamageRushed", .7f, "Hit_Heavy", 12, Fall)
-            .ThroughGuard()
+            .LeadsOn()
             .Sound(up - 4, 2)
             .Voice(up - 6, StrikeHeavy)
             .Shake(up, 14, 1.8f)
