@@ -54,6 +54,46 @@ public sealed class SoundPlayerTests : IDisposable
         Assert.False(player.IsPlayingAnything());
     }
 
+    /// <summary>Whoever waits for music hears its first bars while the rest is being made, and none of them twice.</summary>
+    [Fact]
+    public void MusicBeginsWithItsFirstBarsAndGoesOnInItsPlace()
+    {
+        const string song = "bgm_title";
+        var heard = new Heard(mixer);
+        world.AddService<ISoundMixer>(heard);
+        CueSheetWrapper.RegisterCueSheet(CueSheets.OfMusic(song));
+        player.PlaySound(song, 0);
+        for (var frame = 0; frame < 6000 && heard.Begun.Count < 2; frame++)
+        {
+            Pass(1 / 60f);
+            Thread.Sleep(5);
+        }
+        var ((opening, _), (whole, start)) = (heard.Begun[0], heard.Begun[1]);
+        Assert.True(opening.IsOpening && !whole.IsOpening && opening.Frames < whole.Frames);
+        Assert.InRange(start, heard.Before - .001f, heard.Before + .001f);
+        Assert.True(start > 0);
+    }
+
+    /// <summary>Each clip with the place at which it began, and where the one before was then.</summary>
+    private sealed class Heard(Mixer mixer) : ISoundMixer
+    {
+        private IVoice? last;
+
+        public List<(SoundClip Clip, float Start)> Begun { get; } = [];
+        public float Before { get; private set; }
+
+        public IVoice Play(SoundClip clip, string category, float volume = 1, float startSeconds = 0)
+        {
+            Before = last?.Time ?? 0;
+            Begun.Add((clip, startSeconds));
+            return last = mixer.Play(clip, category, volume, startSeconds);
+        }
+
+        public void SetCategoryVolume(string category, float volume) => mixer.SetCategoryVolume(category, volume);
+
+        public float CategoryVolume(string category) => mixer.CategoryVolume(category);
+    }
+
     /// <summary>Seconds of sound, pulled as a device does it.</summary>
     private void Pass(float seconds)
     {
