@@ -117,7 +117,8 @@ public sealed class FighterPlate : Component
             {
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
                 ui.Pressable(touch);
-                UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Friends[i - 1]), 34, 128).SetParent(cell, keepWorld: false);
+                // At the corner that no other sign takes. Below the face stands what lies on the fighter in the ring.
+                UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Friends[i - 1]), 68, 12).SetParent(cell, keepWorld: false);
                 cell.Add(new PressedAtOnce(() => wishes.Change(button)));
             }
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);

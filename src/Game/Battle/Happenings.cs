@@ -52,7 +52,7 @@ public sealed class Happenings
             );
         foreach (var team in new[] { player, ring.Battle.enemyTeam })
         {
-            team.status.onReservePhaseProgress_UniqueSpend += (_, _) => SayEvaded(team);
+            team.status.onReservePhaseProgress_UniqueSpend += (_, _) => SaySlippedAway(team);
             team.status.onChangeStatus += change =>
             {
                 // A new combo counts from nothing.
@@ -111,6 +111,13 @@ public sealed class Happenings
         Evade.Tell(Texts.Btl.SteppedInTime, isGood: true);
         Mastered.Dodging.Show();
         Mastered.Swiping.Show();
+    }
+
+    /// <summary>No shield has stopped the blow: he has a store of his own for that, and one sees it run out.</summary>
+    private void SaySlippedAway(TeamManager team)
+    {
+        if (SeenOf(team) is { } view)
+            Answer(team, Words.Of(ring.World, Texts.Btl.SlippedAway, view.Cast.Name), isGood: true);
     }
 
     private void SayEvaded(TeamManager team)

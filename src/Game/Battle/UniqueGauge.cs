@@ -15,6 +15,9 @@ public sealed class UniqueGauge(TeamManager team, SceneObject root, Image now, I
     public static SceneObject Build(UiKit ui, TeamManager team, float width)
     {
         var (bar, now, spent) = ui.Gauge(width, 22, (0xFFC8F4, 0xE040B0));
+        var name = ui.Label(Texts.Btl.SlipsAway, new TextStyle(25, 900) { Outline = 4 }, 0xFFC8F4, width + 8, Align.Center);
+        name.Overflow = Overflow.Fit;
+        UiKit.At(name, .5f, .5f, 0, -26).Owner.SetParent(bar, keepWorld: false);
         bar.Active = false;
         return ui.Node("unique", width, 22, UiKit.At(bar, .5f, .5f)).Add(new UniqueGauge(team, bar, now, spent)).Owner;
     }
