@@ -24,7 +24,8 @@ public sealed class Happenings
     private double lastSound;
     private int stepsExplained,
         stepsJudged;
-    private double steppedAt = double.MinValue;
+    private double steppedAt = double.MinValue,
+        slippedAt = double.MinValue;
     private bool isGuardExplained;
 
     /// <summary>By side: whoever waits is seen there only.</summary>
@@ -85,6 +86,10 @@ public sealed class Happenings
 
     private void TellOfGuard()
     {
+        // He strikes back as if it had been the shield.
+        const double answers = 3;
+        if (ring.World.Clock.Time - slippedAt < answers)
+            return;
         MetGuard?.Invoke();
         ExplainGuard(Words.Of(ring.World, FightSign.WordsOfShield(Shield())));
     }
@@ -116,6 +121,7 @@ public sealed class Happenings
     /// <summary>No shield has stopped the blow: he has a store of his own for that, and one sees it run out.</summary>
     private void SaySlippedAway(TeamManager team)
     {
+        slippedAt = ring.World.Clock.Time;
         if (SeenOf(team) is { } view)
             Answer(team, Words.Of(ring.World, Texts.Btl.SlippedAway, view.Cast.Name), isGood: true);
     }
