@@ -80,11 +80,12 @@ public sealed record FighterDesign
             Brow = FacePicture.BrowOf(Colors.Hair, Colors.Skin),
             IsShaded = builder.HasFringe,
         };
+        Mesh[] parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)];
         var model = new FigureModel
         {
             Name = Name,
             Skeleton = builder.ToSkeleton(),
-            Parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)],
+            Parts = parts,
             Palettes =
             [
                 Colors.ToTexture($"{Name}_1P"),
@@ -96,7 +97,7 @@ public sealed record FighterDesign
             BrokenBody = IsBreakable ? BreakBody() : null,
             Grip = builder.InHand,
             Chains = [.. builder.Chains.Select(c => c.ToEngine())],
-            Body = BodyCapsules(),
+            Body = BodyCapsules(builder.Rig, parts[(int)FigurePart.Body]),
         };
         builder.ShapeFace(model.Parts[(int)FigurePart.Face]);
         if (Trinket > HeroLook.Usual)
@@ -134,10 +135,11 @@ public sealed record FighterDesign
     }
 
     /// <summary>What cloth and hair keep out of.</summary>
-    private BodyCapsule[] BodyCapsules()
+    private BodyCapsule[] BodyCapsules(Rig rig, Mesh body)
     {
         var (p, height) = (Proportions, Proportions.Height);
-        BodyCapsule Keep(int from, int to, float radius, bool hair, bool cloth) => new(from, to, radius * height, hair, cloth);
+        BodyCapsule Keep(int from, int to, float radius, bool hair, bool cloth) =>
+            new(from, to, radius * height, hair, cloth, cloth ? Thickness(rig, body, from, to, radius * height) : default);
         return
         [
             Keep(Rig.Spine1, Rig.Chest, .200f * p.Chest, hair: true, cloth: false), // hair is thick and lies on coats
@@ -155,6 +157,29 @@ public sealed record FighterDesign
                     ]
             ),
         ];
+    }
+
+    /// <summary>How far flesh and trousers reach forwards from a bone, near its beginning and near its end.</summary>
+    private static Vector2 Thickness(Rig rig, Mesh body, int from, int to, float most)
+    {
+        // Bent knees are larger than straight ones.
+        const float Bent = 1.15f;
+        if (from == to)
+            return new(Bent * Thickness(rig, body, Rig.Parents[from], to, most).Y);
+        var (start, along) = (rig.BindPosition(from), rig.BindPosition(to) - rig.BindPosition(from));
+        var thickness = Vector2.Zero;
+        foreach (var (at, weights) in body.Positions.Zip(body.Weights))
+        {
+            var share = Vector3.Dot(at - start, along) / along.LengthSquared();
+            var away = at - start - along * share;
+            if (weights.Main >= Rig.Count || away.Z < MathF.Abs(away.X) || away.Length() > most)
+                continue;
+            if (share is > .05f and < .35f)
+                thickness.X = MathF.Max(thickness.X, away.Length());
+            if (share is > .65f and < .9f)
+                thickness.Y = MathF.Max(thickness.Y, away.Length());
+        }
+        return thickness;
     }
 }
 

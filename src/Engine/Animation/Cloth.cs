@@ -36,7 +36,9 @@ public sealed record HangingChain(
 internal readonly record struct Carrier(int From, int To, Vector3 Rest, float Share, float Free);
 
 /// <summary>A part of the body that chains keep out of, between two bones.</summary>
-public readonly record struct BodyCapsule(int From, int To, float Radius, bool StopsHair, bool StopsCloth);
+/// <param name="Radius">With the room in which cloth moves.</param>
+/// <param name="Thickness">Of flesh and trousers alone, at both ends: for cloth that lies on them.</param>
+public readonly record struct BodyCapsule(int From, int To, float Radius, bool StopsHair, bool StopsCloth, Vector2 Thickness = default);
 
 /// <summary>
 /// Moves all chains of a figure: inertia, gravity, wind, a pull towards the rest shape, fixed lengths, no way into the body.
@@ -48,8 +50,9 @@ public sealed class ClothSimulation : IOwnedData
         Damping = .9f;
     private const int Passes = 2;
 
-    /// <summary>How far neighbours in one cloth may leave their places against each other, as a share of their distance. Below 1 they cannot cross.</summary>
-    private const float Slack = .6f;
+    /// <summary>How far neighbours in one cloth may leave their places against each other, as a share of their distance. Below 1 they cannot cross, and what lies is crowded.</summary>
+    private const float Slack = .6f,
+        LyingSlack = .15f;
 
     /// <summary>How much wider than at rest the lower edge of a skirt may open.</summary>
     private const float MostFan = 1.3f;
@@ -88,11 +91,11 @@ public sealed class ClothSimulation : IOwnedData
     private const float Drop = 2.4f;
 
     /// <summary>Who has his waist at less than these shares of its usual height begins to sit, and sits on the ground.</summary>
-    private const float Stool = .45f,
-        Floor = .3f;
+    private const float Stool = .50f,
+        Floor = .40f;
 
-    /// <summary>What is left of a limb's thickness for cloth that lies on it at rest.</summary>
-    private const float Snug = .88f;
+    /// <summary>How closely cloth that lies follows whoever sits under it.</summary>
+    private const float Weight = .3f;
 
     /// <summary>How much of a neighbour's lift a part of a cloth takes over.</summary>
     private const float Softness = .6f;
@@ -116,15 +119,16 @@ public sealed class ClothSimulation : IOwnedData
     /// What a link may turn beyond its shape at rest: against the link before it, and the first one against the body.
     /// A ribbon as a whole never curls further than into a hook.
     /// </summary>
-    private const float MostBend = 42 * MathF.PI / 180,
-        MostCurl = 130 * MathF.PI / 180,
+    internal const float MostBend = 42 * MathF.PI / 180;
+
+    private const float MostCurl = 130 * MathF.PI / 180,
         MostLift = 45 * MathF.PI / 180,
         MostHairLift = 55 * MathF.PI / 180;
 
     // Arrays: the innermost loop would make an enumerator for each joint.
     private readonly HangingChain[] chains;
-    private readonly BodyCapsule[] body,
-        legs;
+    private readonly BodyCapsule[] body;
+    private readonly LyingCloth lying;
     private readonly Matrix4x4[] parentInverse,
         parents;
     private readonly Vector3[][] now,
@@ -133,6 +137,7 @@ public sealed class ClothSimulation : IOwnedData
         lastHome,
         lifted;
     private readonly float[] flying,
+        seated,
         lengths;
     private readonly (float Cos, float Sin)[][] bends;
     private readonly float[][] gaps;
@@ -146,11 +151,10 @@ public sealed class ClothSimulation : IOwnedData
     public ClothSimulation(Skeleton skeleton, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body)
     {
         (this.chains, this.body) = ([.. chains], [.. body]);
-        legs = [.. body.Where(b => b.StopsCloth && IsLimb(b))];
         areArms = [.. body.Select(b => b.StopsHair && IsLimb(b))];
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         parents = new Matrix4x4[chains.Count];
-        flying = new float[chains.Count];
+        (flying, seated) = (new float[chains.Count], new float[chains.Count]);
         now = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         before = [.. chains.Select(c => new Vector3[c.Rest.Length])];
         home = [.. chains.Select(c => new Vector3[c.Rest.Length])];
@@ -160,6 +164,7 @@ public sealed class ClothSimulation : IOwnedData
         fromMiddle = [.. FromMiddle(chains)];
         gaps = [.. chains.Select((c, i) => c.JoinsNext ? [.. c.Rest.Zip(chains[i + 1].Rest, Vector3.Distance)] : (float[])[])];
         carriers = [.. chains.Select(chain => CarriersOf(chain, skeleton, body).ToArray())];
+        lying = new(this.chains, this.body, carriers, gaps, fromMiddle);
         bends =
         [
             .. chains.Select(c =>
@@ -247,7 +252,8 @@ public sealed class ClothSimulation : IOwnedData
                 Carry(i, carrier, world);
             Sink(i, world[0].Translation.Y);
         }
-        Drape(world);
+        Drape(world[0].Translation.Y);
+        lying.Settle(home, seated, parents, world);
         for (var i = 0; i < chains.Length; i++)
         {
             if (!isSettled)
@@ -415,9 +421,8 @@ public sealed class ClothSimulation : IOwnedData
     /// What a knee lifts takes its neighbours along, so that a hem is round and has no corners. And a skirt that has no room above
     /// the ground lies in folds instead of standing on it.
     /// </summary>
-    private void Drape(Matrix4x4[] world)
+    private void Drape(float ground)
     {
-        var ground = world[0].Translation.Y;
         for (var i = 0; i < chains.Length; i++)
         for (var joint = 1; joint < home[i].Length && carriers[i].Length > 0; joint++)
             lifted[i][joint] = home[i][joint] - Vector3.Transform(chains[i].Rest[joint], parents[i]);
@@ -434,7 +439,7 @@ public sealed class ClothSimulation : IOwnedData
             var fold = float.Lerp(room, 1, MathF.Max(under, flying[i]));
             // Nobody sits who lies on his belly.
             var onBelly = -Vector3.TransformNormal(Vector3.UnitZ, parent).Y / scale;
-            var seated = Math.Clamp((Stool - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1) * Math.Clamp(1 - 4 * onBelly, 0, 1);
+            seated[i] = Math.Clamp((Stool - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1) * Math.Clamp(1 - 4 * onBelly, 0, 1);
             var last = at[0];
             for (var joint = 1; joint < at.Length; joint++)
             {
@@ -443,16 +448,7 @@ public sealed class ClothSimulation : IOwnedData
                 var place = Vector3.Transform(rest[joint], parent) + Vector3.Lerp(lifted[i][joint], sides, Softness);
                 var way = Vector3.Normalize(place - last);
                 last = place;
-                // In a lap it has room.
-                var length =
-                    Vector3.Distance(rest[joint], rest[joint - 1]) * scale * float.Lerp(fold, 1, seated * Math.Clamp(1 + way.Y * 2, 0, 1));
-                at[joint] = at[joint - 1] + way * length;
-                if (seated <= 0)
-                    continue;
-                // It lies on the legs: its neighbours, which fall to the ground, would draw it into them.
-                foreach (var leg in legs)
-                    KeepOut(ref at[joint], default, leg, scale * seated * Snug, world);
-                at[joint] = at[joint - 1] + Vector3.Normalize(at[joint] - at[joint - 1]) * length;
+                at[joint] = at[joint - 1] + way * (Vector3.Distance(rest[joint], rest[joint - 1]) * scale * fold);
             }
         }
     }
@@ -523,7 +519,12 @@ public sealed class ClothSimulation : IOwnedData
             var velocity = (at[i] - old[i]) * keep;
             old[i] = at[i];
             var force = new Vector3(0, -9.8f * chain.Gravity * (1 - flying[index]), 0) + WindAt(i, breeze) * chain.Wind;
-            var stiffness = MathF.Max(chain.Stiffness * (1 - .6f * i / at.Length), Slipstream * flying[index]);
+            // What lies has fallen already.
+            force *= 1 - seated[index];
+            var stiffness = MathF.Max(
+                chain.Stiffness * (1 - .6f * i / at.Length),
+                MathF.Max(Slipstream * flying[index], Weight * seated[index])
+            );
             var pull = 1 - MathF.Pow(1 - stiffness, frames);
             at[i] += velocity + force * seconds * seconds;
             at[i] += (rest[i] - at[i]) * pull;
@@ -554,7 +555,7 @@ public sealed class ClothSimulation : IOwnedData
             if (!isFree)
                 for (var part = 0; part < body.Length; part++)
                     if (chain.IsStoppedBy(body[part]) && !(areArms[part] && IsRaised(body[part], world)))
-                        KeepOut(ref at[i], outwards, body[part], scale, world);
+                        KeepOut(ref at[i], outwards, body[part], scale, world, seated[index]);
             last = Vector3.Normalize(at[i] - at[i - 1]);
         }
     }
@@ -569,9 +570,9 @@ public sealed class ClothSimulation : IOwnedData
             ? Ceiling
             : Ceiling - Sag * (joint - 1) / chains[index].Segments + Flutter * MathF.Sin(time * 11 - joint * 1.3f + index * .4f);
 
-    private static float ScaleOf(in Matrix4x4 place) => new Vector3(place.M11, place.M12, place.M13).Length();
+    internal static float ScaleOf(in Matrix4x4 place) => new Vector3(place.M11, place.M12, place.M13).Length();
 
-    private static Vector3 Within(Vector3 way, Vector3 last, (float Cos, float Sin) most)
+    internal static Vector3 Within(Vector3 way, Vector3 last, (float Cos, float Sin) most)
     {
         var along = Vector3.Dot(way, last);
         if (along >= most.Cos)
@@ -601,9 +602,10 @@ public sealed class ClothSimulation : IOwnedData
             // One leg may lift its side far from the other, and the lower edge opens like a fan.
             var aside = Vector3.Dot(apart, across);
             var step = apart - across * aside;
-            apart = across * Math.Clamp(aside, gap, MostFan * gap) + step * MathF.Min(1, gap / MathF.Max(step.Length(), 1e-5f));
+            var spread = across * Math.Clamp(aside, gap, MostFan * gap) + step * MathF.Min(1, gap / MathF.Max(step.Length(), 1e-5f));
+            apart = Vector3.Lerp(spread, apart, seated[index]);
             var off = right[i] - left[i] - apart;
-            var (limit, distance) = (Slack * gap, off.Length());
+            var (limit, distance) = (float.Lerp(Slack, LyingSlack, seated[index]) * gap, off.Length());
             if (distance <= limit)
                 continue;
             var excess = off * (1 - limit / distance);
@@ -625,7 +627,7 @@ public sealed class ClothSimulation : IOwnedData
             var before = middle;
             foreach (var part in body)
                 if (part.StopsCloth)
-                    KeepOut(ref middle, outwards, part, scale, world);
+                    KeepOut(ref middle, outwards, part, scale, world, seated[index]);
             left[i] += middle - before;
             right[i] += middle - before;
         }
@@ -639,13 +641,15 @@ public sealed class ClothSimulation : IOwnedData
         return wind * gust + across;
     }
 
-    private static void KeepOut(ref Vector3 point, Vector3 outwards, in BodyCapsule part, float scale, Matrix4x4[] world)
+    /// <param name="lying">How closely it may lie on the body.</param>
+    private static void KeepOut(ref Vector3 point, Vector3 outwards, in BodyCapsule part, float scale, Matrix4x4[] world, float lying)
     {
         var from = world[part.From].Translation;
         var along = world[part.To].Translation - from;
         var t = Math.Clamp(Vector3.Dot(point - from, along) / MathF.Max(along.LengthSquared(), 1e-6f), 0, 1);
         var away = point - (from + along * t);
-        var (limit, distance) = (part.Radius * scale, away.Length());
+        var radius = float.Lerp(part.Radius, float.Lerp(part.Thickness.X, part.Thickness.Y, t), lying);
+        var (limit, distance) = (radius * scale, away.Length());
         if (distance >= limit || distance < 1e-4f)
             return;
         // Partly straight out, partly away from the body: cloth rides on a lifted leg and does not slip behind it.

@@ -6,7 +6,7 @@ namespace Vortan.Engine.Drawing;
 public static class FigureFile
 {
     private const uint Mark = 0x47_49_46_4F; // "OFIG"
-    private const int Version = 3;
+    private const int Version = 4;
 
     public static byte[] Write(FigureModel model)
     {
@@ -58,6 +58,8 @@ public static class FigureFile
             file.Float(part.Radius);
             file.Flag(part.StopsHair);
             file.Flag(part.StopsCloth);
+            file.Float(part.Thickness.X);
+            file.Float(part.Thickness.Y);
         }
         return file.ToArray();
     }
@@ -104,7 +106,7 @@ public static class FigureFile
         {
             var ends = file.Raw<int>();
             PackedReader.Check(ends.Length == 2 && (uint)ends[0] < names.Length && (uint)ends[1] < names.Length);
-            body[i] = new BodyCapsule(ends[0], ends[1], file.Float(), file.Flag(), file.Flag());
+            body[i] = new BodyCapsule(ends[0], ends[1], file.Float(), file.Flag(), file.Flag(), new(file.Float(), file.Float()));
         }
         return new FigureModel
         {
