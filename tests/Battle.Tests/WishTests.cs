@@ -44,6 +44,21 @@ public class WishTests
         Assert.Empty(Player.arts.reservedInfo);
     }
 
+    /// <summary>Somebody's shield has taken it, and the next card is of another colour.</summary>
+    [Fact]
+    public void ACardThatABlowHasTakenBackWaitsForItsEnergy()
+    {
+        Assert.True(Until(() => Player.status.currentConditionFlag.Has(Condition.Damage), Strike));
+        wishes.PlayCard(0);
+        Player.arts.CancelReservation();
+        Player.status.varTeamStatus.energy = 0;
+        wishes.Update();
+        Assert.Equal((0, 0), (wishes.AwaitedSlot, Player.arts.reservedInfo.Count));
+        Player.status.AddEnergy(100);
+        wishes.Update();
+        Assert.Equal(0, Assert.Single(Player.arts.reservedInfo).slotIndex);
+    }
+
     /// <summary>Those that wait behind it have taken its energy meanwhile.</summary>
     [Fact]
     public void ACardThatABlowHasTakenBackComesBeforeThoseThatWait()

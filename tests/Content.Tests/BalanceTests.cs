@@ -732,17 +732,18 @@ public sealed partial class BalanceTests
             var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
             var (own, other) = (session.Manager.playerTeam, session.Manager.enemyTeam.status);
             var hands = new ThumbHands(own, battle.Seed, heeds: 0);
-            var (cards, isOnGuard, left) = (new List<(bool, bool)>(), false, 0);
+            var (cards, isOnGuard, isWarned, left) = (new List<(bool, bool)>(), false, false, 0);
             own.status.onConsumeArtsCard += slot =>
             {
-                // What belongs to a row that hits already tells nothing, nor does a card that is no attack.
+                // What belongs to a row that hits already tells nothing, nor does a card that is no attack, or runs into a blow that was announced.
                 var isRow = own.status.currentConditionFlag.Has(Condition.AttackHit) || other.currentConditionFlag.Has(Condition.Damage);
-                if (!isRow && own.status.GetArtsCardHand(slot).type != ArtsType.Extra)
+                if (!isRow && !isWarned && own.status.GetArtsCardHand(slot).type != ArtsType.Extra)
                     (isOnGuard, left) = (own.status.GetArtsCardHand(slot).type == Threat.GuardOf(own.OpponentTeam), awhile);
             };
             while (!session.HasEnded)
             {
                 hands.Step();
+                isWarned = Threat.IsAnnounced(own);
                 session.Step(1 / 60f);
                 var now = own.status.currentConditionFlag;
                 if (left <= 0 || !(now.Has(Condition.AttackHit) || now.Has(Condition.Damage) || --left == 0))

@@ -242,6 +242,19 @@ public class AIControllerBase : IPhaseInputSource
     }
 
     /// <param name="durationTimeCount">Seconds of battle time; 0 for ever.</param>
+    /// <summary>He answers somebody who has just been answered, and has not learnt from it.</summary>
+    public const string Repeated = nameof(Repeated);
+
+    /// <summary>The share of the other one's full health that an answer takes, at least and at most.</summary>
+    public (float Least, float Most) answerRange
+    {
+        get
+        {
+            var times = IsExistCustomFlag(Repeated) ? data.repeatedAnswer : 1;
+            return (data.leastAnswer * times, Math.Min(1, data.greatestAnswer * times));
+        }
+    }
+
     public void AddCustomFlag(string name, int durationTimeCount)
     {
         RemoveCustomFlag(name);

@@ -102,6 +102,14 @@ public sealed record AiData
     /// <summary>The same by a blow with which he answers an attack, whatever he strikes with.</summary>
     public float greatestAnswer { get; init; } = 1;
 
+    /// <summary>
+    /// The share that such a blow takes at least from whoever has played a card into his shield. However strong a party is, it pays to look.
+    /// </summary>
+    public float leastAnswer { get; init; }
+
+    /// <summary>So many times as much both are for whoever does it again before he has had the time to look.</summary>
+    public float repeatedAnswer { get; init; } = 1;
+
     public bool useRisingRushResultControl { get; init; }
 
     /// <summary>Seconds that the player has more to choose his card in a rising rush.</summary>

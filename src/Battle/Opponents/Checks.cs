@@ -48,6 +48,12 @@ public sealed record CheckOpening(bool isForFinisher = false) : Check
         Threat.IsFree(ai.ownTeam) && (isForFinisher ? Threat.CanBeFinished(ai.opponent) : Threat.IsOpen(ai.opponent));
 }
 
+/// <summary>The other one strikes without a card.</summary>
+public sealed record CheckPlainBlow : Check
+{
+    protected override bool Holds(AIControllerBase ai) => ai.opponent.status.currentConditionFlag.Has(Condition.NormalAttack);
+}
+
 /// <summary>He is the first of his team.</summary>
 public sealed record CheckLeader : Check
 {

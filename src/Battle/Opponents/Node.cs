@@ -23,6 +23,7 @@ public enum Progress
 [JsonDerivedType(typeof(CheckCustomFlag), nameof(CheckCustomFlag)), JsonDerivedType(typeof(CheckPlayerAction), nameof(CheckPlayerAction))]
 [JsonDerivedType(typeof(CanUseArts), nameof(CanUseArts)), JsonDerivedType(typeof(HasArtsCardHand), nameof(HasArtsCardHand))]
 [JsonDerivedType(typeof(CheckCompany), nameof(CheckCompany)), JsonDerivedType(typeof(CheckLeader), nameof(CheckLeader))]
+[JsonDerivedType(typeof(CheckPlainBlow), nameof(CheckPlainBlow))]
 [JsonDerivedType(typeof(DecisionState), nameof(DecisionState)), JsonDerivedType(typeof(WaitForPhase), nameof(WaitForPhase))]
 [JsonDerivedType(typeof(AddCustomFlag), nameof(AddCustomFlag)), JsonDerivedType(typeof(RemoveCustomFlag), nameof(RemoveCustomFlag))]
 [JsonDerivedType(typeof(MoveToDistance), nameof(MoveToDistance)), JsonDerivedType(typeof(StepToDistance), nameof(StepToDistance))]

@@ -46,6 +46,9 @@ public static class PlanWords
     /// <summary>Carries out what he has begun.</summary>
     public static Node Do(string state) => new DecisionState(state);
 
+    /// <summary>What he has just met was struck without a card.</summary>
+    public static Node IsPlainBlow => new CheckPlainBlow();
+
     public static Node Leads => new CheckLeader();
 
     public static Node Wait(int from, int to) => new WaitForPhase(from, to);

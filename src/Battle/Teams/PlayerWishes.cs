@@ -230,7 +230,13 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
             return false;
         // Nobody runs into the same shield again unasked. Cards of another colour go on by themselves.
         if (!Threat.HasMetGuard(team, team.status.GetArtsCardHand(slot).type))
-            return team.arts.ReserveArtsSlot(slot);
+        {
+            if (team.arts.ReserveArtsSlot(slot))
+                return true;
+            // The stopped one has cost the energy for it.
+            awaited = (slot, now() + AwaitTime);
+            return false;
+        }
         FellBack?.Invoke(slot);
         return false;
     }

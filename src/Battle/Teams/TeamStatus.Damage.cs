@@ -239,7 +239,13 @@ public sealed partial class TeamStatus
     private void ReserveNormalDamage(int attackerIndex, float coef) =>
         revisedTeamStatus.reservedSendingDamageInPhase = currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack)
             ? CalcSuicideDamage(attackerIndex)
-            : Math.Min(CalcNormalDamage(attackerIndex, coef), MostDamage);
+            : Math.Min(Math.Max(CalcNormalDamage(attackerIndex, coef), LeastDamage), MostDamage);
+
+    /// <summary>What a card into a shield costs, whoever has played it. A mere blow is only kicked back.</summary>
+    private int LeastDamage =>
+        teamManager.aiController is AIController { showsGuard: true, hasOpened: false } plan && currentConditionFlag.Has(Condition.Arts)
+            ? (int)(Opponent.activeCharaStatusRef.status.healthMax * plan.answerRange.Least)
+            : 0;
 
     /// <summary>What the plans of both sides let one art do. The greatest card does most.</summary>
     private int MostDamage
@@ -247,16 +253,16 @@ public sealed partial class TeamStatus
         get
         {
             const float lesser = .75f;
-            var plan = (teamManager.aiController as AIController)?.data;
+            var own = teamManager.aiController as AIController;
             var most = Math.Min(
                 Opponent.teamManager.aiController is AIController struck ? struck.data.greatestLoss : 1,
-                plan?.greatestHarm ?? 1
+                own?.data.greatestHarm ?? 1
             );
             if (most == 1 || currentConditionFlag.Has(Condition.RisingRushMode))
                 return int.MaxValue;
             var share = currentConditionFlag.Has(Condition.ArtsUltimate) ? most : most * lesser;
-            if (plan != null && teamManager.control.isAnswer)
-                share = Math.Min(share, plan.greatestAnswer);
+            if (own != null && teamManager.control.isAnswer)
+                share = Math.Min(share, own.answerRange.Most);
             return (int)(Opponent.activeCharaStatusRef.status.healthMax * share);
         }
     }

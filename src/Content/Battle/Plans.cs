@@ -6,6 +6,7 @@ using Vortan.Content.World;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Battle.Opponents.PlanWords;
 using AiData = Vortan.Battle.Opponents.AiData;
+using AIControllerBase = Vortan.Battle.Opponents.AIControllerBase;
 using AiPlans = Vortan.Battle.Opponents.AiPlans;
 using Company = Vortan.Battle.Opponents.Company;
 using Node = Vortan.Battle.Opponents.Node;
@@ -68,6 +69,13 @@ public static class Plans
     /// <summary>The same by one card into a shield: in the first chapter, and in the second. Then everybody knows what it means.</summary>
     private const float FirstAnswer = 1 / 4f,
         LaterAnswer = 1 / 3f;
+
+    /// <summary>So much of that it takes from any party, and so many times as much if somebody does it again at once.</summary>
+    private const float Surely = .85f,
+        Repeating = 1.5f;
+
+    /// <summary>So many times as hard whoever ends a chapter answers somebody who does not learn.</summary>
+    private const float HarderAnswer = 1.4f;
 
     /// <summary>Before the temper of somebody who ends a chapter.</summary>
     private const string Last = "Last";
@@ -353,6 +361,8 @@ public static class Plans
             greatestLoss = GreatestLoss,
             greatestHarm = GreatestHarm,
             greatestAnswer = FirstAnswer,
+            leastAnswer = isKind ? 0 : FirstAnswer * Surely,
+            repeatedAnswer = isKind ? 1 : Repeating,
             sparingPhases = 4,
             choicePatience = 10,
             clashPercent = isKind ? 0 : 45,
@@ -376,6 +386,8 @@ public static class Plans
             sparingPhases = 4 - step,
             greatestHarm = GreatestHarm + .14f * (step + 1),
             greatestAnswer = step == 0 ? LaterAnswer : 1,
+            leastAnswer = step == 0 ? LaterAnswer * Surely : 0,
+            repeatedAnswer = Repeating,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.25f - .1f * step),
         };
 
@@ -420,11 +432,15 @@ public static class Plans
     /// <summary>Anybody may overlook his shield now and then. Whoever does so again before he has had the time to look feels it twice.</summary>
     private static Node Strict(bool isQuick)
     {
-        const int seconds = 15;
+        const int seconds = 15,
+            Row = 4;
         Node[] more = isQuick ? [Try(Strike), Try(Strike)] : [Try(Strike)];
         return FirstOf(
-            InTurn([Remembers(Warned), Remember(Warned, seconds), AtOnce(Strike), .. more]),
-            InTurn(Remember(Warned, seconds), AtOnce(Strike))
+            // A blow costs nothing, and whoever has no card that gets through has nothing else.
+            InTurn(IsPlainBlow, AtOnce(Tap)),
+            InTurn([Remembers(Warned), Remember(Warned, seconds), Remember(AIControllerBase.Repeated, Row), AtOnce(Strike), .. more]),
+            // He knows it only from the moment when he has felt it.
+            InTurn(AtOnce(Strike), Remember(Warned, seconds))
         );
     }
 
@@ -496,6 +512,7 @@ public static class Plans
     private static AiData ToTheLast(AiData plan) =>
         plan with
         {
+            repeatedAnswer = plan.repeatedAnswer * HarderAnswer,
             decisionTree = FirstOf(InTurn(Leads, If(AliveCharaCount > 1), If(HealthRate < Scratched), Now(StandBack)), plan.decisionTree),
             behaviorTreeMap = new(plan.behaviorTreeMap)
             {

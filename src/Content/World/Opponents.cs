@@ -14,6 +14,9 @@ internal readonly record struct Vigour(int Health, int Attack)
     /// </summary>
     public int Sting { get; init; } = 100;
 
+    /// <summary>How much longer he lasts than his strength says, in percent: by looking one hits him all the time.</summary>
+    public int Endurance { get; init; } = 100;
+
     /// <summary>By how much a party must be stronger for it. Who is twice as strong has twice of everything, so it adds up in cubes.</summary>
     public float Weight => MathF.Cbrt(Health * Attack / 10_000f);
 }
@@ -53,6 +56,7 @@ internal static class Opponents
         var arts = (short)Math.Min(1 + difficulty * 3, 10);
         var (lasting, hitting) = vigour ?? Vigour.Usual;
         hitting = hitting * (vigour ?? Vigour.Usual).Sting / 100;
+        lasting = lasting * (vigour ?? Vigour.Usual).Endurance / 100;
         return new story_character_master.Data
         {
             story_character_id = id,

@@ -75,7 +75,12 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = [new(290, 165) { Sting = 350 }, new(175, 130), new(170, 125)];
+    private static readonly Vigour[] endings = 
+    [
+        new(290, 165) { Sting = 350, Endurance = 165 },
+        new(175, 130) { Sting = 260 },
+        new(170, 125) { Sting = 260, Endurance = 115 },
+    ];
 
     /// <summary>
     /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
