@@ -17,6 +17,9 @@ internal readonly record struct Vigour(int Health, int Attack)
     /// <summary>How much longer he lasts than his strength says, in percent: by looking one hits him all the time.</summary>
     public int Endurance { get; init; } = 100;
 
+    /// <summary>The share of the usual experience that he brings, in percent.</summary>
+    public int Teaches { get; init; } = 100;
+
     /// <summary>By how much a party must be stronger for it. Who is twice as strong has twice of everything, so it adds up in cubes.</summary>
     public float Weight => MathF.Cbrt(Health * Attack / 10_000f);
 }
@@ -106,7 +109,7 @@ internal static class Opponents
             shock_resist = none,
             explosion_resist = none,
             story_character_element_id_1 = none,
-            exp = 150 + level * 30,
+            exp = (150 + level * 30) * (vigour ?? Vigour.Usual).Teaches / 100,
             quib = 80 + level * 3,
             friendship_point = 10,
         }.Fill("unique_ability#_id", []);

@@ -621,6 +621,9 @@ internal static class Stories
         var needed = (int)(strength * (isFirstWay ? vigour.Weight : 1)) / 100 * 100;
         if (isMain && !isFirstWay)
             strength = (int)(strength / vigour.Weight);
+        // One fight on Hard is not to carry a new party over the rest of its chapter.
+        if (isMain && difficulty == 1)
+            vigour = vigour with { Teaches = Math.Min(100, 30 + step * 4) };
 
         var party = new story_party.Data
         {
