@@ -123,6 +123,32 @@ public class WishTests
         Assert.Equal(0, Assert.Single(Player.arts.reservedInfo).slotIndex);
     }
 
+    /// <summary>The display is away meanwhile: nobody takes back there what he cannot see.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void WhoIsCalledDuringAFinisherComesAfterIt(bool wasCalledBefore)
+    {
+        var rush = session.Manager.comboModeManager;
+        if (wasCalledBefore)
+            wishes.Change(1);
+        time += 1;
+        rush.Activate(Enemy);
+        wishes.Change(1);
+        wishes.Update();
+        rush.Deactivate();
+        Assert.True(Until(() => Player.activeCharaIndex == 1, wishes.Update));
+    }
+
+    /// <summary>His ability would leave with him.</summary>
+    [Fact]
+    public void AnAbilityGoesOffBeforeItsFighterLeaves()
+    {
+        Player.status.ProgressMainAbilityGauge(0, float.MaxValue);
+        wishes.UseAbility();
+        wishes.Change(1);
+        Assert.True(Until(() => Player.activeCharaIndex == 1, wishes.Update));
+        Assert.True(Player.status.FormOf(0).mainAbilityButtonStatus.isUsed);
+    }
+
     /// <summary>A Finisher takes all that he holds, but not the card that he has waited for longest.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void AnUltimateCardOutlivesTheOwnFinisher(bool isChosen)

@@ -41,7 +41,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     private (Trigger.Type Way, double Until) step;
 
     /// <summary>What he has asked for while both fighters were in a clash or a Finisher.</summary>
-    private readonly Dictionary<Kind, Action> afterContest = [];
+    private readonly Dictionary<Kind, (int Place, Action Ask)> afterContest = [];
     private double tappedAt,
         rowUntil;
 
@@ -95,13 +95,8 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     public void Update()
     {
-        if (!team.battle.IsContestActive && afterContest.Count > 0)
-        {
-            var asked = afterContest.Values.ToArray();
-            afterContest.Clear();
-            foreach (var ask in asked)
-                ask();
-        }
+        if (!team.battle.IsContestActive)
+            AskAgain();
         if (IsIdle)
         {
             Rest();
@@ -278,7 +273,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <param name="place">1 for the first of those who wait.</param>
     public void Change(int place)
     {
-        if (place >= team.charaCount || !IsHeard(Kind.Change, () => Change(place)))
+        if (place >= team.charaCount || !IsHeard(Kind.Change, place, () => Change(place)))
             return;
         var fighter = team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place]);
         if (Called == fighter)
@@ -325,7 +320,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     public void UseAbility()
     {
-        if (!IsHeard(Kind.Ability, UseAbility))
+        if (!IsHeard(Kind.Ability, 0, UseAbility))
             return;
         if (team.status.isActiveCharaMainAbilityReserved)
         {
@@ -339,7 +334,7 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
 
     public void Finish()
     {
-        if (!IsHeard(Kind.Finish, Finish))
+        if (!IsHeard(Kind.Finish, 0, Finish))
             return;
         if (WantsFinisher)
         {
@@ -356,11 +351,22 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     }
 
     /// <summary>A clash or a Finisher lets others stand in his fighter's place. What he asks for meanwhile is asked again afterwards.</summary>
-    private bool IsHeard(Kind what, Action again)
+    private bool IsHeard(Kind what, int place, Action ask)
     {
         if (!IsOff && team.battle.IsContestActive)
-            afterContest[what] = again;
+            afterContest[what] = (place, ask);
         return !IsIdle || IsBetweenRounds && !team.battle.IsContestActive;
+    }
+
+    private void AskAgain()
+    {
+        foreach (var (what, (place, ask)) in afterContest.ToArray())
+        {
+            // He could not see what was chosen already, so he did not mean to take it back.
+            touched = (what, place, now());
+            ask();
+        }
+        afterContest.Clear();
     }
 
     /// <summary>Also for whoever taps on and on until something happens.</summary>
