@@ -35,15 +35,22 @@ public sealed partial class SceneRoot
 
     /// <summary>
     /// Opens what explains a page as soon as its pictures are there, and not before: until then the page is free. Whoever has touched something
-    /// meanwhile is told with his next arrival.
+    /// meanwhile is told with his next arrival, and so is everybody when they take long: it would come up just as he reaches for something.
     /// </summary>
     public IEnumerator TellWith(Task pictures, Func<IEnumerator> tell)
     {
-        var (screen, input) = (currentScene, InputQueue.Of(World));
+        const float Patience = 1;
+        var (screen, input, waited) = (currentScene, InputQueue.Of(World), 0f);
         while (!pictures.IsCompleted)
         {
             yield return null;
-            if (IsOnHisWay || currentScene != screen || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began))
+            waited += World.Clock.UnscaledDelta;
+            if (
+                waited > Patience
+                || IsOnHisWay
+                || currentScene != screen
+                || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began)
+            )
                 yield break;
         }
         yield return tell();
