@@ -25,6 +25,15 @@ public sealed class FortyBags : Finale
         LeftArm = OnHip,
     };
 
+    /// <summary>To whoever watches from behind him.</summary>
+    private static readonly Pose done = LookBack with
+    {
+        Pelvis = Vec(0, 112, 4),
+        Spine = Vec(-4, -6, -6),
+        Head = Vec(0, 134, 6),
+        Expression = Expression.Triumph,
+    };
+
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
         // He sees what has missed him, and then what has not arrived yet.
@@ -38,9 +47,10 @@ public sealed class FortyBags : Finale
         ),
         (
             "AllBagsCamera",
+            // She stays in it: nobody else can carry so much.
             [
                 Metres(0, Vec(1.7f, 1.5f, -2.7f), Vec(-.1f, 1.5f, 3.4f), 56, -2),
-                Metres(1.2f, Vec(1.5f, 1.3f, -2.4f), Vec(-.1f, 1.6f, 3.5f), 53),
+                Metres(1.2f, Vec(1.15f, 1.4f, -3.4f), Vec(-.1f, 1.6f, 3.5f), 56),
             ]
         ),
     ];
@@ -56,8 +66,8 @@ public sealed class FortyBags : Finale
             (.26f, counts, Ease.Linear),
             (.09f, calls, Ease.Strike),
             (.70f, calls, Ease.Linear),
-            (.24f, LookBack with { Expression = Expression.Joy }, Ease.Sine),
-            (.60f, LookBack with { Expression = Expression.Joy }, Ease.Linear),
+            (.24f, done, Ease.Sine),
+            (.60f, done, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
@@ -156,7 +166,7 @@ public sealed class FortyBags : Finale
             .Paved(0x26327E)
             .Hills(0x5A6AE0, 0x222C78, 0x3846A0, 1.6f)
             .Town(new(0x1E2664, 0x161C50, 0xFFD878), away: 12.6f)
-            .Ball(Vec(4.5f, 8.4f, 13), Vec(1.7f, 1.7f, .2f), new(0xFFF4D0, Shines: true), columns: 32, line: 0);
+            .Ball(Vec(4.5f, 8.4f, 13), Vec(1.7f, 1.7f, 1.7f), new(0xFFF4D0, Shines: true), columns: 32, line: 0);
     }
 
     /// <summary>As large as a tray, so that it is seen.</summary>
