@@ -31,9 +31,6 @@ public sealed class Happenings
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
 
-    /// <summary>The player's last card had the shield's colour. Any other is stopped only by a blow.</summary>
-    public required Func<bool> HasPlayedAgainstShield { private get; init; }
-
     /// <summary>What the opponent's shield stops, as the player has seen it.</summary>
     public required Func<ArtsType> Shield { private get; init; }
 
@@ -76,12 +73,8 @@ public sealed class Happenings
     {
         if (team != ring.Battle.playerTeam)
             SayAct(team, Texts.Btl.Stopped, isGood: false);
-        else if (team.inputSource != null)
-            return;
-        else if (Threat.HasMetGuard(team) && HasPlayedAgainstShield())
+        else if (team.inputSource == null && Threat.HasMetGuard(team))
             TellOfGuard();
-        else
-            SayAct(team.OpponentTeam, Texts.Btl.StoppedByBlow, isGood: true);
     }
 
     private void TellOfGuard()
