@@ -512,7 +512,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
         );
         if (isGreat)
+        {
+            // Whoever has celebrated it finds it on the page.
+            strip.Show(Track);
             yield return TellLevel(UserData.common.stamina.tankValue - tank);
+        }
         else if (Missions.ZLevel > level)
             yield return Root.ItemGetProc(
                 ItemParameter.TAG_MISSION_SP_REWARD,
