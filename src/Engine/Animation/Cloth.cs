@@ -79,6 +79,9 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>The same for ribbons, which the wind carries: somebody's scarf is not his periscope.</summary>
     private const float RibbonCeiling = .2f;
 
+    /// <summary>Metres behind its bone at which a ribbon is tied at somebody's back.</summary>
+    private const float Behind = .02f;
+
     /// <summary>Who is on his back as high above the ground as he would stand, flies. Between these shares of it his clothes begin to trail.</summary>
     private const float Low = .75f,
         High = .95f;
@@ -141,7 +144,8 @@ public sealed class ClothSimulation : IOwnedData
         lengths;
     private readonly (float Cos, float Sin)[][] bends;
     private readonly float[][] gaps;
-    private readonly bool[] areArms;
+    private readonly bool[] areArms,
+        areBehind;
     private readonly (int Pair, float Share)[] fromMiddle;
     private readonly Carrier[][] carriers;
     private float time,
@@ -152,6 +156,7 @@ public sealed class ClothSimulation : IOwnedData
     {
         (this.chains, this.body) = ([.. chains], [.. body]);
         areArms = [.. body.Select(b => b.StopsHair && IsLimb(b))];
+        areBehind = [.. chains.Select(c => c.IsRibbon && c.Rest[0].Z < skeleton.Bind[c.Parent].Translation.Z - Behind)];
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         parents = new Matrix4x4[chains.Count];
         (flying, seated) = (new float[chains.Count], new float[chains.Count]);
@@ -248,6 +253,8 @@ public sealed class ClothSimulation : IOwnedData
                 Droop(home[i], calm * (1 - chains[i].Stiffness));
             if (Lee != default && (chains[i].IsHair || chains[i].IsRibbon))
                 TurnTo(home[i], Lee, Slant(home[i]));
+            if (areBehind[i])
+                LieOnBack(home[i], parents[i]);
             foreach (var carrier in carriers[i])
                 Carry(i, carrier, world);
             Sink(i, world[0].Translation.Y);
@@ -371,6 +378,35 @@ public sealed class ClothSimulation : IOwnedData
             // The first link leaves its knot as it did.
             at[i] = at[i - 1] + Vector3.Normalize(Vector3.Lerp(link / length, down, i == 1 ? share / 2 : share)) * length;
         }
+    }
+
+    /// <summary>What is tied at somebody's back stays behind him. Straight down from a bent neck it would fall through his chest.</summary>
+    private static void LieOnBack(Vector3[] at, in Matrix4x4 parent)
+    {
+        var (back, most, last) = (BackOf(parent), MostForwards(parent), at[0]);
+        for (var i = 1; i < at.Length; i++)
+        {
+            var link = at[i] - last;
+            var length = link.Length();
+            last = at[i];
+            at[i] = at[i - 1] + Backwards(link / length, back, most) * length;
+        }
+    }
+
+    private static Vector3 BackOf(in Matrix4x4 parent) => Vector3.Normalize(Vector3.TransformNormal(-Vector3.UnitZ, parent));
+
+    /// <summary>Beside somebody who lies, it falls to the ground.</summary>
+    private static float MostForwards(in Matrix4x4 parent) => Math.Clamp(2 * Lying(parent) - 1, 0, 1);
+
+    /// <summary>The same way, no further to the front of the body than so.</summary>
+    private static Vector3 Backwards(Vector3 way, Vector3 back, float most)
+    {
+        var forwards = -Vector3.Dot(way, back);
+        if (forwards <= most)
+            return way;
+        // Also what points straight forwards has a way out.
+        var aside = way + back * (forwards + .01f);
+        return Vector3.Normalize(aside * (MathF.Sqrt(1 - most * most) / aside.Length()) - back * most);
     }
 
     private static void TurnTo(Vector3[] at, Vector3 wind, float share)
@@ -541,6 +577,7 @@ public sealed class ClothSimulation : IOwnedData
         var ground = world[0].Translation.Y + .02f * scale;
         var last = Vector3.Normalize(rest[1] - rest[0]);
         var hangs = !chain.IsHair && !chain.IsRibbon && Lying(parent) <= 0;
+        var (back, mostForwards) = (BackOf(parent), MostForwards(parent));
         for (var i = 1; i < at.Length; i++)
         {
             var link = at[i] - at[i - 1];
@@ -548,6 +585,8 @@ public sealed class ClothSimulation : IOwnedData
             var still = rest[i] - rest[i - 1];
             var length = still.Length();
             way = Within(way, last, turns[i]);
+            if (areBehind[index])
+                way = Backwards(way, back, mostForwards);
             if (hangs || chain.IsRibbon)
                 way = Below(way, MathF.Max(still.Y / length, hangs ? CeilingAt(index, i) : RibbonCeiling));
             at[i] = at[i - 1] + way * length;
