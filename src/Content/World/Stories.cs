@@ -75,11 +75,11 @@ internal static class Stories
     ];
 
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings = 
+    private static readonly Vigour[] endings =
     [
         new(290, 165) { Sting = 350, Endurance = 165 },
         new(175, 130) { Sting = 260 },
-        new(170, 125) { Sting = 260, Endurance = 115 },
+        new(170, 125) { Sting = 260, Endurance = 105 },
     ];
 
     /// <summary>
