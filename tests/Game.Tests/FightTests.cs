@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Data.Master;
@@ -17,6 +18,7 @@ using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
+using Order = Vortan.Battle.Setting.BattlePreviewOrderData.Action;
 
 namespace Vortan.Tests;
 
@@ -287,9 +289,7 @@ public sealed class FightTests : GameTests
     public void AFinisherThatIsChosenWhileACardStillHitsEndsTheFight()
     {
         game.Enter();
-        var scene = Begin(static _ =>
-            BattleStart.Between([RunningGame.Wren], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)
-        );
+        var scene = Begin(static _ => BattleStart.Between([RunningGame.Wren], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring));
         var (battle, wishes) = (scene.Ring!.Battle, scene.Hud.Wishes);
         var (team, rush) = (battle.playerTeam, battle.comboModeManager);
         rush.knownFinishes.AddRange([ArtsType.Strike, ArtsType.Strike, ArtsType.Strike]);
@@ -299,6 +299,36 @@ public sealed class FightTests : GameTests
         GoOn(() => team.status.currentConditionFlag.Has(Condition.Arts), () => wishes.PlayCard(0));
         wishes.Finish();
         GoOn(() => rush.isInput, () => Assert.Equal(FlowRole.Round, battle.currentFlowRole));
+    }
+
+    /// <summary>The guide's film shows a step aside. Whoever has only watched it still needs the word for it.</summary>
+    [Fact]
+    public void AFilmThatShowsAStepTeachesNobodyToStep()
+    {
+        game.Enter();
+        var scene = Begin(static order =>
+        {
+            order.Setting.mode = Mode.BattlePreview;
+            return order;
+        });
+        var (battle, told) = (scene.Ring!.Battle, UserDataRoot.Instance.localSaveData.toldTips);
+        (Order What, int Phases)[] film = [(Order.None, 10), (Order.OpponentArts_Shot, 1), (Order.Player_LeftStep, 20), (Order.End, 0)];
+        var sheet = new BattlePreviewOrderData
+        {
+            orderSheet =
+            [
+                .. film.Select(static order => new BattlePreviewOrderData.Element
+                {
+                    action = order.What,
+                    waitForPhaseCount = order.Phases,
+                }),
+            ],
+        };
+        scene.Run(new OrderedPreview(battle, sheet).Play());
+        GoOn(() => battle.playerTeam.status.currentConditionFlag.Has(Condition.Dodge), static () => { });
+        for (var frame = 0; frame < 30; frame++)
+            game.Step();
+        Assert.False(told.IsToldOften(Texts.Btl.LearnDodgeWhy.Id, 1));
     }
 
     /// <summary>The first opponent takes more than others. Whoever looks at the figures believes them all the same.</summary>

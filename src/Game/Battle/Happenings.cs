@@ -328,8 +328,8 @@ public sealed class Happenings
 
     private static int SideOf(TeamManager team) => team.isLocalTeam ? 0 : 1;
 
-    /// <summary>What the player does himself; AUTO teaches him nothing.</summary>
-    private static bool IsByHand(TeamManager team) => team is { isLocalTeam: true, inputSource: null };
+    /// <summary>What the player does himself; AUTO teaches him nothing, and a film shows him what he has not done yet.</summary>
+    private bool IsByHand(TeamManager team) => team is { isLocalTeam: true, inputSource: null } && ring.Setting.mode != Mode.BattlePreview;
 
     private void OnHit(FighterView by, FighterView target, DamageReactionType type, bool isLast)
     {
