@@ -114,7 +114,8 @@ public sealed class Happenings
     /// <summary>No shield has stopped the blow: he has a store of his own for that, and one sees it run out.</summary>
     private void SaySlippedAway(TeamManager team)
     {
-        slippedAt = ring.World.Clock.Time;
+        if (team != ring.Battle.playerTeam)
+            slippedAt = ring.World.Clock.Time;
         if (SeenOf(team) is { } view)
             Answer(team, Words.Of(ring.World, Texts.Btl.SlippedAway, view.Cast.Name), isGood: true);
     }
