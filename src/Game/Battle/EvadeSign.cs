@@ -117,6 +117,9 @@ public sealed class EvadeSign : Component
         isShown = isDue;
     }
 
+    /// <summary>Films put a sign of their own into the picture, while that of the display is away.</summary>
+    private bool IsSeen => Owner.Parent?.GetInParents<CanvasGroup>() is not { Alpha: <= 0 };
+
     private void Show(bool mustStrike)
     {
         isToStrike = mustStrike;
@@ -125,7 +128,7 @@ public sealed class EvadeSign : Component
         untilMoment = isShown ? Math.Clamp(untilMoment - World.Clock.Delta, wait - Phase, wait) : wait;
         var isNow = untilMoment <= 0;
         // Eyes are on the fighters or on the cards.
-        if (isNow && !wasNow)
+        if (isNow && !wasNow && IsSeen)
             sounds.PlayCommonHudSound(mustStrike ? CommonHudCue.StrikeFirst : CommonHudCue.Evade);
         ring.Owner.Rect.SizeDelta = new(Closed + Wider * Math.Max(0, untilMoment));
         ring.Color = Color.Hex(isNow ? Tint.Lime : Tint.White);
