@@ -241,7 +241,6 @@ public class AIControllerBase : IPhaseInputSource
         currentInput.reserves.count = 1;
     }
 
-    /// <param name="durationTimeCount">Seconds of battle time; 0 for ever.</param>
     /// <summary>He answers somebody who has just been answered, and has not learnt from it.</summary>
     public const string Repeated = nameof(Repeated);
 
@@ -255,6 +254,7 @@ public class AIControllerBase : IPhaseInputSource
         }
     }
 
+    /// <param name="durationTimeCount">Seconds of battle time; 0 for ever.</param>
     public void AddCustomFlag(string name, int durationTimeCount)
     {
         RemoveCustomFlag(name);

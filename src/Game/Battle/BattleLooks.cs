@@ -352,8 +352,7 @@ internal static class BattleLooks
             }
         );
 
-    /// <summary>Behind words that must be read in the middle of a fight.</summary>
-    /// <summary>Carries a word about what to do, or how it went.</summary>
+    /// <summary>Behind words that must be read in the middle of a fight: what to do, or how it went.</summary>
     public static Sprite Call(bool isGood) => isGood ? goodCall : badCall;
 
     private static readonly Sprite goodCall = PaintCall("good", (0x9AD82A, 0x2E9A3C)),
