@@ -438,53 +438,40 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         int[] helpers = best is { Gain: > 0 } better ? better.Helpers : [];
         // Whoever gives his place to somebody else needs nothing more.
         var growth = NextStep.FindStrength(Root, helpers.Length > 0 ? best!.Value.Ring : fought);
-        var easier = EasierStage();
         var strength = Matchup.At(stage!, IsLevelLimit).WorthOf(StageTeams.Members(fought));
         var mayTryAgain =
             onAgain != null && stories.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open && IsRestedFor(stage);
-        (Defeat.Step Step, Advice? Advice)[] steps =
-        [
-            (
-                Defeat.Step.TryAgain,
-                lesson != null && mayTryAgain ? new(lesson.Sign, lesson.Title, Words.Of(World, Texts.Btl.TryNow), () => Run(Again())) : null
-            ),
-            (
-                Defeat.Step.TakeAlong,
-                helpers.Length > 0
-                    ? new(
-                        "party",
-                        Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighters(World, helpers)),
-                        Words.Of(World, Texts.Btl.TakeAlongWhy),
-                        () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, best!.Value.Party, IsLevelLimit)
-                    )
-                    : null
-            ),
-            (
-                Defeat.Step.Grow,
-                growth is { Gain: > 0 }
-                    ? new(growth.Icon, growth.Label, Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(growth.Gain)), growth.Open)
-                    : null
-            ),
-            (
-                Defeat.Step.Train,
-                easier != null
-                    ? new(
-                        "book",
-                        Words.Of(World, Texts.Btl.TrainAt, stories.GetEpisodeNumberName(easier)),
-                        Words.Of(World, Texts.Btl.TrainAtWhy),
-                        () =>
-                            Root.Open<StoryDetail>(page => page.Setting(stories.GetStoryMasterId(easier), cameFrom: stage!.story_master_id))
-                    )
-                    : null
-            ),
-        ];
+        var possible = new Dictionary<Defeat.Step, Advice>();
+        if (lesson != null && mayTryAgain)
+            possible[Defeat.Step.TryAgain] = new(lesson.Sign, lesson.Title, Words.Of(World, Texts.Btl.TryNow), () => Run(Again()));
+        if (helpers.Length > 0)
+            possible[Defeat.Step.TakeAlong] = new(
+                "party",
+                Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighters(World, helpers)),
+                Words.Of(World, Texts.Btl.TakeAlongWhy),
+                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, best!.Value.Party, IsLevelLimit)
+            );
+        if (growth is { Gain: > 0 })
+            possible[Defeat.Step.Grow] = new(
+                growth.Icon,
+                growth.Label,
+                Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(growth.Gain)),
+                growth.Open
+            );
+        if (EasierStage() is { } easier)
+            possible[Defeat.Step.Train] = new(
+                "book",
+                Words.Of(World, Texts.Btl.TrainAt, stories.GetEpisodeNumberName(easier)),
+                Words.Of(World, Texts.Btl.TrainAtWhy),
+                () => Root.Open<StoryDetail>(page => page.Setting(stories.GetStoryMasterId(easier), cameFrom: stage!.story_master_id))
+            );
         var defeat = new Defeat
         {
             HasLesson = lesson != null,
             IsLessonGrave = lesson is { IsGrave: true },
             IsWeaker = Matchup.IsTooWeak(strength, stage!.display_difficulty_type),
             IsLeft = IsGivenUp,
-            Possible = steps.Where(static step => step.Advice != null).Select(static step => step.Step).ToHashSet(),
+            Possible = possible.Keys.ToHashSet(),
         };
         counsel.Show(
             stage,
@@ -502,9 +489,9 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                 _ => Words.Of(World, Texts.Btl.WhyEven),
             }
         );
-        Advice[] advice = [.. defeat.Steps.Select(chosen => steps.First(step => step.Step == chosen).Advice!)];
-        advices.Show(advice);
-        help.Active = advice.Length > 0;
+        Advice[] steps = [.. defeat.Steps.Select(step => possible[step])];
+        advices.Show(steps);
+        help.Active = steps.Length > 0;
     }
 
     /// <summary>There is enough stamina for another fight there.</summary>
