@@ -40,9 +40,7 @@ public sealed class LocalSave : IDisposable
         var section = new T();
         try
         {
-            var path = Path.Combine(folder, section.Hash);
-            if (File.Exists(path))
-                section.Take(StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), typeof(T)));
+            section.Take(ReadNow(Path.Combine(folder, section.Hash), typeof(T)));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
         {
@@ -108,7 +106,7 @@ public sealed class LocalSave : IDisposable
         {
             try
             {
-                return File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null;
+                return ReadNow(path, type);
             }
             catch (JsonException error)
             {
@@ -118,6 +116,9 @@ public sealed class LocalSave : IDisposable
             }
         }
     }
+
+    private static object? ReadNow(string path, Type type) =>
+        File.Exists(path) ? StoredFields.FromJson(FileCodec.ToText(File.ReadAllBytes(path)), type) : null;
 
     /// <summary>The file can be read, but says nothing that is of use here.</summary>
     public void SetAside(SaveBase target, Exception reason) => FileCodec.SetAside(PathOf(target.Hash), reason);
