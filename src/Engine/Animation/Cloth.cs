@@ -94,8 +94,8 @@ public sealed class ClothSimulation : IOwnedData
     private const float Drop = 2.4f;
 
     /// <summary>Who has his waist at less than these shares of its usual height begins to sit, and sits on the ground.</summary>
-    private const float Stool = .50f,
-        Floor = .40f;
+    private const float Stool = .5f,
+        Floor = .4f;
 
     /// <summary>How closely cloth that lies follows whoever sits under it.</summary>
     private const float Weight = .3f;
@@ -169,7 +169,7 @@ public sealed class ClothSimulation : IOwnedData
         fromMiddle = [.. FromMiddle(chains)];
         gaps = [.. chains.Select((c, i) => c.JoinsNext ? [.. c.Rest.Zip(chains[i + 1].Rest, Vector3.Distance)] : (float[])[])];
         carriers = [.. chains.Select(chain => CarriersOf(chain, skeleton, body).ToArray())];
-        lying = new(this.chains, this.body, carriers, gaps, fromMiddle);
+        lying = new(this.chains, [.. body.Where(static part => part.StopsCloth && part.Thickness.X > 0)], carriers, gaps, fromMiddle);
         bends =
         [
             .. chains.Select(c =>

@@ -4,9 +4,10 @@ namespace Vortan.Engine.Animation;
 /// Clothes of somebody who sits on the ground. Nothing but its seam holds the cloth: it falls onto his legs, between and beside them.
 /// Found anew in each step from where his thighs carry it, so it never stays under a leg that has moved through it.
 /// </summary>
+/// <param name="parts">Of the body, on which it can lie.</param>
 internal sealed class LyingCloth(
     HangingChain[] chains,
-    BodyCapsule[] body,
+    BodyCapsule[] parts,
     Carrier[][] carriers,
     float[][] gaps,
     (int Pair, float Share)[] fromMiddle
@@ -40,22 +41,20 @@ internal sealed class LyingCloth(
     /// <summary>A part of the body as it is now. Of a thigh, cloth keeps to the side on which it hangs.</summary>
     private readonly record struct Solid(Vector3 From, Vector3 Along, float PerLength, float Start, float Taper, int Thigh);
 
-    private readonly BodyCapsule[] parts = [.. body.Where(static part => part.StopsCloth && part.Thickness.X > 0)];
     private readonly Vector3[][] places = [.. chains.Select(static chain => new Vector3[chain.Rest.Length])];
     private readonly bool[][] lies = [.. chains.Select(static chain => new bool[chain.Rest.Length])];
 
     /// <summary>What was outwards at rest, after the turn of each thigh: for chains, and for what is between them and the next.</summary>
     private readonly (Vector3 Left, Vector3 Right)[] ways = new (Vector3, Vector3)[chains.Length],
         waysBetween = new (Vector3, Vector3)[chains.Length];
-    private readonly Solid[] solids = new Solid[body.Count(static part => part.StopsCloth && part.Thickness.X > 0)];
+    private readonly Solid[] solids = new Solid[parts.Length];
 
     /// <summary>For each part 0 or 1, and -1 for what is no thigh.</summary>
     private readonly int[] thighs =
     [
-        .. body.Where(static part => part.StopsCloth && part.Thickness.X > 0)
-            .Select(part =>
-                Array.FindIndex(carriers.MaxBy(static limbs => limbs.Length) ?? [], limb => (limb.From, limb.To) == (part.From, part.To))
-            ),
+        .. parts.Select(part =>
+            Array.FindIndex(carriers.MaxBy(static limbs => limbs.Length) ?? [], limb => (limb.From, limb.To) == (part.From, part.To))
+        ),
     ];
     private float ground;
 

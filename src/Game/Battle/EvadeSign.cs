@@ -10,7 +10,15 @@ namespace Vortan.Game.Battle;
 /// Around the player's fighter when something comes at him. A ring closes until the moment for a step aside is there; then arrows point to
 /// both sides. They point forwards when a blow stops what cannot be evaded. What has come of a step is said in the same place.
 /// </summary>
-public sealed class EvadeSign : Component
+public sealed class EvadeSign(
+    TeamManager team,
+    BattleHudSoundPlayer sounds,
+    CanvasGroup group,
+    Image[] arrows,
+    Image ring,
+    Image call,
+    Text words
+) : Component
 {
     private const float Reach = 36;
 
@@ -27,36 +35,10 @@ public sealed class EvadeSign : Component
     /// <summary>Seconds that a word stands about what has come of a step.</summary>
     private const float Tells = .9f;
 
-    private readonly TeamManager team;
-    private readonly BattleHudSoundPlayer sounds;
-    private readonly CanvasGroup group;
-    private readonly Image[] arrows;
-    private readonly Image ring,
-        call;
-    private readonly Text words;
     private bool isToStrike,
         isShown;
     private float untilMoment,
         tells;
-
-    private EvadeSign(
-        TeamManager team,
-        BattleHudSoundPlayer sounds,
-        CanvasGroup group,
-        Image[] arrows,
-        Image ring,
-        Image call,
-        Text words
-    ) =>
-        (this.team, this.sounds, this.group, this.arrows, this.ring, this.call, this.words) = (
-            team,
-            sounds,
-            group,
-            arrows,
-            ring,
-            call,
-            words
-        );
 
     public static EvadeSign Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds)
     {
