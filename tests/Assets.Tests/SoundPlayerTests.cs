@@ -63,11 +63,7 @@ public sealed class SoundPlayerTests : IDisposable
         world.AddService<ISoundMixer>(heard);
         CueSheetWrapper.RegisterCueSheet(CueSheets.OfMusic(song));
         player.PlaySound(song, 0);
-        for (var frame = 0; frame < 6000 && heard.Begun.Count < 2; frame++)
-        {
-            Pass(1 / 60f);
-            Thread.Sleep(5);
-        }
+        Patience.Until(() => heard.Begun.Count == 2, () => "The whole song was never heard.", () => Pass(1 / 60f));
         var ((opening, _), (whole, start)) = (heard.Begun[0], heard.Begun[1]);
         Assert.True(opening.IsOpening && !whole.IsOpening && opening.Frames < whole.Frames);
         Assert.InRange(start, heard.Before - .001f, heard.Before + .001f);
