@@ -88,12 +88,11 @@ internal static class Lantern
                             Vec(.085f, .03f, -.275f),
                             Vec(.16f, -.06f, -.320f),
                         ],
-                        Radius = t => .016f + .038f * MathF.Sin(MathF.Pow(t, .7f) * Pi),
+                        Radius = t => .016f * MathF.Sqrt(1 - t) + .038f * MathF.Sin(MathF.Pow(t, .7f) * Pi),
                         Flatness = .42f,
                         // Feathers on a comb: they nod, and never lie down.
                         Stiffness = .85f,
                         Gravity = .05f,
-                        HasWisps = false,
                         Rows = 16,
                     }
                 );
