@@ -82,6 +82,9 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>Metres behind its bone at which a ribbon is tied at somebody's back.</summary>
     private const float Behind = .02f;
 
+    /// <summary>Metres from the spine to where somebody's back ends.</summary>
+    private const float HalfBack = .13f;
+
     /// <summary>Who is on his back as high above the ground as he would stand, flies. Between these shares of it his clothes begin to trail.</summary>
     private const float Low = .75f,
         High = .95f;
@@ -389,9 +392,14 @@ public sealed class ClothSimulation : IOwnedData
             var link = at[i] - last;
             var length = link.Length();
             last = at[i];
-            at[i] = at[i - 1] + Backwards(link / length, back, most) * length;
+            var way = link / length;
+            at[i] = at[i - 1] + (IsOverBack(at[i - 1], parent) ? Backwards(way, back, most) : way) * length;
         }
     }
+
+    /// <summary>Beyond his flanks it falls past them.</summary>
+    private static bool IsOverBack(Vector3 at, in Matrix4x4 parent) =>
+        MathF.Abs(Vector3.Dot(at - parent.Translation, Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitX, parent)))) < HalfBack;
 
     private static Vector3 BackOf(in Matrix4x4 parent) => Vector3.Normalize(Vector3.TransformNormal(-Vector3.UnitZ, parent));
 
@@ -585,7 +593,7 @@ public sealed class ClothSimulation : IOwnedData
             var still = rest[i] - rest[i - 1];
             var length = still.Length();
             way = Within(way, last, turns[i]);
-            if (areBehind[index])
+            if (areBehind[index] && IsOverBack(at[i - 1], parent))
                 way = Backwards(way, back, mostForwards);
             if (hangs || chain.IsRibbon)
                 way = Below(way, MathF.Max(still.Y / length, hangs ? CeilingAt(index, i) : RibbonCeiling));
