@@ -60,12 +60,12 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
             Tellings = 2,
             IsOfUse = static team => team.status.varTeamStatus.energy < Enough * team.status.revisedTeamStatus.energyMax,
         },
+        new(Texts.Btl.SignFlag, Texts.Btl.SignFlagWhy, static () => BattleLooks.CardSign, static team => Holds(team, IsFlagged)),
         Deed(Texts.Btl.SignWalk, Texts.Btl.SignWalkWhy, static () => Icon("swap"), Counter.SideMove, Counter.FrontMove, Counter.BackMove),
         new(Texts.Btl.SignFriends, Texts.Btl.SignFriendsWhy, static () => Icon("fighter"), HasFriend)
         {
             Ways = [Counter.CharaChange, Counter.CoverChange],
         },
-        new(Texts.Btl.SignFlag, Texts.Btl.SignFlagWhy, static () => BattleLooks.CardSign, static team => Holds(team, IsFlagged)),
         new(
             Texts.Btl.Ability,
             Texts.Btl.SignAbilityWhy,
