@@ -195,6 +195,7 @@ public sealed class BattleHud : Component
         line.Owner.SetParent(root, keepWorld: false);
         hud.Happenings = new Happenings(ring, words, line)
         {
+            HasPlayedAgainstShield = () => guard.IsPlayedAgainst,
             Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
             Shield = () => guard.Against,
             Evade = evade,

@@ -83,6 +83,8 @@ public sealed class GuardSign : Component
     /// <summary>The colour that the player has seen last.</summary>
     public ArtsType Against { get; private set; } = ArtsType.Strike;
 
+    public bool IsPlayedAgainst => played == Against;
+
     /// <summary>The player has found a card that gets through.</summary>
     public event Action? Passed;
 
@@ -109,7 +111,7 @@ public sealed class GuardSign : Component
     /// <summary>Also where he has struck by himself: whoever has just played a card against its own colour sees why it is lost.</summary>
     private void MeetOwnColour()
     {
-        if (played == Against && down < Lands)
+        if (IsPlayedAgainst && down < Lands)
             Meet();
     }
 

@@ -31,6 +31,9 @@ public sealed class Happenings
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
 
+    /// <summary>The player's last card had the shield's colour. Any other is stopped only by a blow, and mostly comes a moment later.</summary>
+    public required Func<bool> HasPlayedAgainstShield { private get; init; }
+
     /// <summary>What the opponent's shield stops, as the player has seen it.</summary>
     public required Func<ArtsType> Shield { private get; init; }
 
@@ -73,7 +76,7 @@ public sealed class Happenings
     {
         if (team != ring.Battle.playerTeam)
             SayAct(team, Texts.Btl.Stopped, isGood: false);
-        else if (team.inputSource == null && Threat.HasMetGuard(team))
+        else if (team.inputSource == null && Threat.HasMetGuard(team) && HasPlayedAgainstShield())
             TellOfGuard();
     }
 
