@@ -393,20 +393,24 @@ public static class SetPieces
     /// <summary>As many as find room over a town's roofs.</summary>
     private static void Regatta(StageBuilder stage)
     {
-        const int InRow = 3;
-        for (var i = 0; i < InRow * 3; i++)
-        {
-            var (row, column) = Math.DivRem(i, InRow);
-            var right = (column - (InRow - 1) / 2f) * (3.8f + row * 1.1f) + (row % 2 == 0 ? .9f : -.9f);
-            Boat(
-                stage,
-                At(right, 8.8f + row * 2.3f + column * .5f, 17 + row * 5),
-                .8f,
-                sails[i * 3 % sails.Length],
-                hulls[i % hulls.Length],
-                i
-            );
-        }
+        const uint Haze = 0xBFE4FA;
+        // They sail away over the roofs: each row is smaller, lower in the sky and paler than the one before it.
+        (int Boats, float Away, float Slope)[] rows = [(2, 17, .43f), (3, 27, .46f), (4, 43, .38f), (5, 66, .335f)];
+        var boat = 0;
+        foreach (var (row, (boats, away, slope)) in rows.Index())
+            for (var i = 0; i < boats; i++, boat++)
+            {
+                var right = ((i - (boats - 1) / 2f) * (row == 0 ? .32f : row == 1 ? .27f : .56f / boats) + (row % 2 == 0 ? .03f : -.04f)) * away;
+                var farther = away + boat * 5 % 3 * .08f * away;
+                Boat(
+                    stage,
+                    At(right, 1.4f + farther * slope, farther),
+                    .95f,
+                    MixHex(sails[boat * 3 % sails.Length], Haze, row * .2f),
+                    MixHex(hulls[boat % hulls.Length], Haze, row * .2f),
+                    boat
+                );
+            }
     }
 
     /// <summary>Some of the forty, each with a line to the island.</summary>
