@@ -88,7 +88,7 @@ internal static class Lantern
                             Vec(.085f, .03f, -.275f),
                             Vec(.16f, -.06f, -.320f),
                         ],
-                        Radius = t => .016f * MathF.Sqrt(1 - t) + .038f * MathF.Sin(MathF.Pow(t, .7f) * Pi),
+                        Radius = t => .018f * MathF.Sqrt(1 - t) + .052f * MathF.Sin(MathF.Pow(t, .8f) * Pi),
                         Flatness = .42f,
                         // Feathers on a comb: they nod, and never lie down.
                         Stiffness = .85f,
