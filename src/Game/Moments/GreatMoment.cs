@@ -35,7 +35,9 @@ public class GreatMoment : SceneBase, IPiled, IGreat
 
     private const int MostThings = 5,
         MostFaces = 7,
-        DetailHeight = 110;
+        DetailHeight = 110,
+        NameOfOne = 1000,
+        NameOfMany = 268;
     private const float Strikes = .15f,
         Lasts = 2.1f,
         LastsForEach = .35f;
@@ -107,8 +109,10 @@ public class GreatMoment : SceneBase, IPiled, IGreat
         detail.VerticalAlign = 0;
         var names = Enumerable
             .Range(0, FigureView.Most)
-            .Select(_ => ui.Label("", Style.Number with { Outline = 6 }, width: 1000, align: Align.Center))
+            .Select(_ => ui.Label("", Style.Number with { Outline = 6 }, width: NameOfOne, align: Align.Center))
             .ToArray();
+        foreach (var name in names)
+            name.Overflow = Overflow.Fit;
         var things = Enumerable.Range(0, MostThings).Select(_ => ui.FrameIcon(164)).ToArray();
         var faces = Enumerable.Range(0, MostFaces).Select(_ => ui.FrameIcon(132)).ToArray();
         var close = ui.Button(Texts.Com.Close, width: 480, height: 120);
@@ -268,6 +272,7 @@ public class GreatMoment : SceneBase, IPiled, IGreat
                 name.Content = fighters.ElementAtOrDefault(i).Words ?? "";
                 // Whoever stands alone has room for news in large letters.
                 name.Transform.LocalScale = new(standing.Count == 1 ? 1.7f : 1);
+                name.Owner.Rect.SizeDelta = name.Owner.Rect.SizeDelta with { X = standing.Count == 1 ? NameOfOne : NameOfMany };
                 if (i < standing.Count)
                     name.Owner.Rect.AnchoredPosition = new(
                         parts.Figures.Aside(standing[i].Place),
