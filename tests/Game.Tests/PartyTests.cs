@@ -143,12 +143,14 @@ public sealed class PartyTests : IDisposable
         root.Open<MultiZPowerUseSelect>(page => page.Setup(fighter.id));
         game.Reach("MultiZpowerUseConfirmationDialog");
         Finger.Press(Finger.Find("Use it"), game.Step);
-        var frames = 0;
+        var (frames, input) = (0, InputQueue.Of(game.World));
+        // No button of the page that comes next lies at its edge, halfway up.
+        var beside = input.ScreenSize * new Vector2(.01f, .5f);
         game.Wait(
             () =>
             {
                 if (root.currentScene is not CharacterDetailed)
-                    InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
+                    input.Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, beside);
                 return root.currentScene is CharacterDetailed { isSceneEnable: true };
             },
             "the fighter"
