@@ -104,6 +104,12 @@ public sealed record FightSign(TextId Name, TextId Words, Func<Sprite> Look, Fun
             static team => team.status.activeCharaVarStatusRef.effectivenessRisePer != 0
         ),
         new(
+            Texts.Btl.SignGuard,
+            Texts.Btl.SignGuardWhy,
+            static () => Icon("shield"),
+            static team => team.OpponentTeam.status.currentConditionFlag.Has(Condition.AutoGuard)
+        ),
+        new(
             Texts.Btl.SignBadge,
             Texts.Btl.SignBadgeWhy,
             static () => BattleLooks.Status(new(StatusIconKind.Variation, (int)StatusIconType.AtkUp)),
