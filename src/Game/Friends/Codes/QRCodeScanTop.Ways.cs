@@ -39,7 +39,6 @@ public sealed partial class QRCodeScanTop
     private static Unlock? LockOf(Code.ContentTypeID type) =>
         type switch
         {
-            Code.ContentTypeID.QRCodeStory => StoryFunction.GetEventFastestUnlockTab(),
             Code.ContentTypeID.FriendBattle => Unlock.PVP_BATTLE,
             Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle => Unlock.DOP,
             Code.ContentTypeID.FriendRequest => Unlock.FRIEND_LIST,
@@ -58,6 +57,9 @@ public sealed partial class QRCodeScanTop
             yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
+        // Nobody could fight there before events of its kind are open.
+        else if (stories.GetClosedEventMode(stories.GetEventStoryData(story.groupId)!.story_event_tab_group_id) is { } closed)
+            yield return Root.OpenUnlockDialog((Unlock)closed);
         else if (season == Season.Event)
             Root.Open<StoryList>(list =>
             {
