@@ -330,12 +330,9 @@ internal static class SceneStops
         v.HearsScenes = true;
         using var _ = v.Host.World.Enter();
         var master = DataBaseRoot.Original;
-        StoryScenes.Of(v.Host.World).IsToldAgain = true;
-        SceneRoot.Instance.Run(
-            new StoryBattle(SceneRoot.Instance, master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!).Start(
-                ring: [9000]
-            )
-        );
+        var stage = master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!;
+        StoryScenes.Of(v.Host.World).TellAgain(stage.story_master_id, isOn: true);
+        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start(ring: [9000]));
         v.Reach("StoryDemo");
     }
 

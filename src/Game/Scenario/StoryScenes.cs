@@ -5,8 +5,7 @@ public sealed class StoryScenes
 {
     private const int None = -1;
 
-    /// <summary>The player wants to hear them again.</summary>
-    public bool IsToldAgain { get; set; }
+    private int toldAgain = None;
 
     public static StoryScenes Of(World world)
     {
@@ -15,6 +14,12 @@ public sealed class StoryScenes
         world.AddService(scenes = new StoryScenes());
         return scenes;
     }
+
+    /// <summary>Whether the player wants to hear the scenes of a cleared stage again.</summary>
+    public bool IsToldAgain(int storyMasterId) => toldAgain == storyMasterId;
+
+    /// <summary>He has chosen that for one stage. Elsewhere he plays on as before.</summary>
+    public void TellAgain(int storyMasterId, bool isOn) => toldAgain = isOn ? storyMasterId : None;
 
     public int Before(story_master.Data stage) => Unheard(stage, stage.before_story_demo_id);
 
@@ -27,9 +32,9 @@ public sealed class StoryScenes
 
     /// <summary>Who has lost and tries again has the words still in his ear.</summary>
     private int Unheard(story_master.Data stage, int scene) =>
-        IsToldNow(stage) && (IsToldAgain || !UserDataRoot.Instance.localSaveData.heardScenes.IsHeard(scene)) ? scene : None;
+        IsToldNow(stage) && (IsToldAgain(stage.story_master_id) || !UserDataRoot.Instance.localSaveData.heardScenes.IsHeard(scene)) ? scene : None;
 
     /// <summary>Whoever plays for rewards has heard it all.</summary>
     private bool IsToldNow(story_master.Data stage) =>
-        IsToldAgain || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
+        IsToldAgain(stage.story_master_id) || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
 }

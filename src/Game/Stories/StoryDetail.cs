@@ -74,8 +74,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var power = ui.Label("", Style.Number, Tint.White, 360, Align.Right);
         power.Overflow = Overflow.Fit;
         var limit = ui.Label("", Style.Caption, Tint.Gold, 360, Align.Right);
-        var scenes = ui.Check(Texts.Com.ReplayScenes, StoryScenes.Of(ui.World).IsToldAgain, 52);
-        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).IsToldAgain = isOn;
+        var scenes = ui.Check(Texts.Com.ReplayScenes, size: 52);
+        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).TellAgain(screen.storyMasterId, isOn);
         var winds = WindSigns.Make(ui, 52);
         var opponents = ui.Surface(
             Surfaces.Glass(),
@@ -260,6 +260,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
         playDemoCheck.Owner.Active =
             stories.IsCleared(storyMasterId) && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;
+        playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsToldAgain(storyMasterId));
         limitText.Content = StoryWords.Line(
             new StoryListEpisodeDataHelper(stories).IsHighDifficulty(number) ? Words.Of(World, Texts.Str.Tough) : "",
             StoryWords.LeftOf(World, stories.UsageOf(number))
