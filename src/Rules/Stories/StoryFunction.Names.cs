@@ -90,9 +90,6 @@ public sealed partial class StoryFunction
             _ => None,
         };
 
-    /// <summary>Whether a banner has a picture of its own.</summary>
-    public static bool IsAssetBundleCreative(string creativeId) => creativeId is not ("-1" or "1");
-
     internal string Word(Kind kind, int id, params ReadOnlySpan<object> values) =>
         Texts == null ? "" : LanguageMasterData.Fill(Texts.Text(kind, id), values);
 

@@ -69,7 +69,6 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             isLimitOver = usage.IsOver && !(stage?.battle_type == SceneOnly && stories.IsCleared(id)),
             usageLimit = usage,
             isHighDifficulty = IsHighDifficulty(number),
-            bossPlateImageId = GetBossPlateImageId(id, number),
             recommendTotalPower = stage?.display_difficulty_type ?? 0,
             opponentId = OpponentOf(stage),
             limitedItemList = [.. stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1) ?? []],
@@ -105,14 +104,6 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     public bool IsHighDifficulty(Number number) =>
         number.storyType == StoryType.Event
         && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_difficult == 1;
-
-    /// <summary>The picture is named after the stage.</summary>
-    public int GetBossPlateImageId(int storyMasterId, Number number)
-    {
-        if (number.storyType != StoryType.Event || stories.GetEventStoryGroupData(number.partId, number.episodeId) is not { } row)
-            return -1;
-        return StoryFunction.IsAssetBundleCreative(row.story_event_episode_creative) ? storyMasterId : -1;
-    }
 
     /// <summary>Whoever has told everything reads that more will come.</summary>
     public bool HasNextNoticePanel(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId) =>

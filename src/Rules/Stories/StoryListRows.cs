@@ -62,9 +62,6 @@ public sealed record StoryListEpisode
     public UsageLimit usageLimit { get; init; } = UsageLimit.None;
     public bool isHighDifficulty { get; init; }
 
-    /// <summary>-1 for no boss.</summary>
-    public int bossPlateImageId { get; init; } = -1;
-
     /// <summary>The strength that a party should have.</summary>
     public int recommendTotalPower { get; init; }
 
