@@ -252,7 +252,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private IEnumerator AskForCrews()
     {
         foreach (var team in new[] { match?.Own, match?.Opponent })
-            if (team is { CrewId: > 0 and var id } && !crews.ContainsKey(id))
+            // Crews of the harbour's own people have numbers below 0.
+            if (team is { CrewId: not (0 or CargoFunction.OwnCrew) and var id } && !crews.ContainsKey(id))
                 yield return ClientRequest.Instance.Request(
                     new GetGuildInfoRequest(0, id, "", CargoFunction.CurrentSeason),
                     answer => crews[id] = answer.GuildBasicInfo.GuildName.ToString(),

@@ -4,13 +4,15 @@ namespace Vortan.Data.Player;
 
 public static partial class Answers
 {
-    private const int NoGuild = -1;
+    private const int NoGuild = -1,
+        Waiting = 2;
 
     private static void AddGuilds()
     {
         On<GetGuildHomeInfoResponse>(answer =>
         {
-            Data.common.UpdateCargoId(answer.GuildId);
+            // Whoever waits for a guild's answer hears its number too, and is not in it yet.
+            Data.common.UpdateCargoId(answer.GuildEntryStatus == Waiting ? NoGuild : answer.GuildId);
             ForgetBadge();
             if (answer.SubtankAddCount > 0)
                 Data.common.stamina.UpdateTank(answer.SubtankCurrent);
