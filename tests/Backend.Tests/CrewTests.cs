@@ -192,6 +192,20 @@ public sealed class CrewTests
     }
 
     [Fact]
+    public async Task NobodyWaitsForACrewThatHasEnded()
+    {
+        await using var harbour = await Harbour.Open();
+        using var captain = harbour.Create();
+        using var sailor = harbour.Create();
+        var crew = captain.Ask(new SetupGuildRequest(0, "Leavers", 255, 1, 0, "", CrewStore.OnRequest, Nonce())).GuildId;
+        sailor.Ask(new RequestGuildEntryRequest(0, crew, Nonce()));
+        Assert.Equal((2, crew), (Home(sailor).GuildEntryStatus, Home(sailor).GuildId));
+        captain.Ask(new BreakupGuildRequest(0, Nonce()));
+
+        Assert.Equal((4, 0), (Home(sailor).GuildEntryStatus, Home(sailor).GuildEntryStatus));
+    }
+
+    [Fact]
     public async Task WorkStaysWithTheCrewForWhichItWasDone()
     {
         await using var harbour = await Harbour.Open();

@@ -177,10 +177,15 @@ static class CrewRules
             CheckText(request.Text.ToString());
     }
 
-    /// <summary>The captains of made-up crews think for a moment. Who has been in a crew before is sometimes turned down.</summary>
+    /// <summary>
+    /// The captains of made-up crews think for a moment. Who has been in a crew before is sometimes turned down. A crew that has ended
+    /// takes nobody in.
+    /// </summary>
     public static void HearCaptain(this Turn turn)
     {
         var life = turn.Player.CrewLife;
+        if (life.Asked > 0 && CrewStore.Find(turn, life.Asked) is not { HasEnded: false })
+            (life.Asked, life.News) = (0, CrewNews.Denied);
         if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime)
             return;
         if (life.Log.Count > 0 && Chance.Of(life.AskedAt) % 10 == 0)
