@@ -284,12 +284,10 @@ static class CrewLifeRules
         (life.CheersReceived, life.CheersHeardAt) = (0, turn.Now);
         if (cheers == 0)
             return;
-        answer.ReceivedSupportCount = (short)cheers;
+        answer.ReceivedSupportCount = answer.SubtankAddCount = (short)cheers;
         turn.Count(MissionCondition.CheerReceived, cheers);
         if (turn.Give(Category.ENERGY_TANK, 0, cheers).ResultCode == Rewards.SentAsGift)
             answer.EnergyPresentFlg = 1;
-        else
-            answer.SubtankAddCount = (short)cheers;
         answer.SubtankCurrent = Tank(turn);
     }
 }

@@ -145,7 +145,7 @@ public sealed partial class SceneRoot
             yield break;
         }
         yield return Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
-        if (unit.level >= Rise.Fighter(unit).level_max)
+        if (unit.exp > exp && unit.level >= Rise.Fighter(unit).level_max)
             capped.Add(unit.id);
     }
 }
