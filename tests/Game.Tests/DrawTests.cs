@@ -238,6 +238,49 @@ public sealed class DrawTests : IDisposable
         Assert.IsType<GachaResult>(SceneRoot.Instance.activeScene);
     }
 
+    /// <summary>Skip leaves out cards and old friends, but nobody's greeting; skipping those too leads to the result at once.</summary>
+    [Theory]
+    [InlineData(false, "Neri", "Bram", "Sela")]
+    [InlineData(true, "Neri")]
+    public void WhoeverIsNewGreetsAlsoInAHurry(bool isSkippedTwice, params string[] expected)
+    {
+        const int Neri = 10,
+            Kesh = 5,
+            Sela = 7;
+        Drawn[] things =
+        [
+            .. new[] { (Neri, true), (Kesh, false), (RunningGame.Bram, true), (Neri, false), (Sela, true) }.Select(static one => new Drawn(
+                new Item(3, one.Item1, 100),
+                one.Item1,
+                IsGold: false,
+                IsNew: one.Item2,
+                0,
+                100,
+                0
+            )),
+        ];
+        GachaFunction.Present(SceneRoot.Instance, new DrawResult(new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 }, things));
+        game.Reach("GachaProduction");
+        game.Press<GachaProduction>(static production => production.skipButton);
+        var entrance = ((GachaProduction)SceneRoot.Instance.activeScene!).entrance;
+        List<string> greeted = [];
+        game.Wait(
+            () =>
+            {
+                if (SceneRoot.Instance.activeScene is not GachaProduction production)
+                    return true;
+                foreach (var words in new[] { entrance.plain, entrance.grand })
+                    if (words.nameText.Content is not "" and var name && !greeted.Contains(name))
+                        greeted.Add(name);
+                if (isSkippedTwice && greeted.Count > 0)
+                    production.OnSkip();
+                return false;
+            },
+            "the result"
+        );
+        Assert.Equal(expected, greeted);
+    }
+
     /// <summary>His second kite only brings ribbons, which go on where the first ended.</summary>
     [Fact]
     public void AFriendIsNewOnce()

@@ -173,7 +173,7 @@ internal static class DrawStops
                             {
                                 Meet(v, i == 0 ? 3 : 11);
                                 v.Reach("GachaProduction");
-                                Press(v, "Skip");
+                                PassLetter(v);
                                 v.Frames(100);
                             }
                         ),
@@ -191,12 +191,22 @@ internal static class DrawStops
                     {
                         Meet(v, member.Id);
                         v.Reach("GachaProduction");
-                        Press(v, "Skip");
+                        PassLetter(v);
                         // His card is turned.
                         v.Frames(72);
                     }
                 )),
             .. Ten,
+            // All ten greet in turn by themselves: for films.
+            new(
+                "draw-hurried",
+                static v =>
+                {
+                    Meet(v, ten);
+                    v.Reach("GachaProduction");
+                    Press(v, "Skip");
+                }
+            ),
             new("draw-dealt", SkipAll),
             new("draw-result", v => v.Wait(8)),
             new(
@@ -211,6 +221,13 @@ internal static class DrawStops
                 }
             ),
         ];
+
+    /// <summary>To the cards and whoever comes with them: Skip would leave only greetings.</summary>
+    private static void PassLetter(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        ((GachaProduction)SceneRoot.Instance.activeScene!).manager.RequestGachaEnd();
+    }
 
     /// <summary>Past everybody who comes in person.</summary>
     internal static void SkipAll(Visitor v)
@@ -254,13 +271,14 @@ internal static class DrawStops
         v.Frames(phase.StartsWith("Phase01") ? 60 : 140);
     }
 
+    private static readonly int[] ten = [12, 2, 4, 11, 18, 19, 8, 16, 24, 10];
+
     /// <summary>A first draw: nobody is known yet, so all ten come in person. Each stop is the moment after a tap.</summary>
     private static IEnumerable<Stop> Ten
     {
         get
         {
-            int[] fighters = [12, 2, 4, 11, 18, 19, 8, 16, 24, 10];
-            return fighters.Select(
+            return ten.Select(
                 (_, i) =>
                     new Stop(
                         $"ten-{i + 1}",
@@ -268,9 +286,9 @@ internal static class DrawStops
                         {
                             if (i == 0)
                             {
-                                Meet(v, fighters);
+                                Meet(v, ten);
                                 v.Reach("GachaProduction");
-                                Press(v, "Skip");
+                                PassLetter(v);
                             }
                             else
                                 v.Tap(.5f, .5f);

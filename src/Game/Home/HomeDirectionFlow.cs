@@ -67,7 +67,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         );
         var creative = ui.Node("creative", 1080, 560, UiKit.At(picture, .5f, 1, 0, -163), UiKit.At(words, .5f, 0, 0, 130));
         var news = ui.Paragraph("", 1000, new TextStyle(68, 900) { Lean = .12f, Outline = 8 }, Tint.White, Align.Center);
-        var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(36, 900) { Outline = 6 }, Tint.White, 700, Align.Center).Owner;
+        var tap = ui.Label(Texts.Hom.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         var sounds = ui.Node("sounds");
         var controller = sounds.Add(
             new HomeDirectionSoundController

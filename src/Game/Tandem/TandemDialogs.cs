@@ -140,7 +140,7 @@ public sealed class RaidCompleteDialog : DialogBase
     {
         var word = ui.BigWord(Texts.Dop.Caught, UiKit.WordLook.Gold, 1000, 190);
         var text = ui.Paragraph(Texts.Dop.CaughtText, 900, color: Tint.White, align: Align.Center);
-        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         var confetti = ui.Confetti(90);
         var band = ui.Picture(
             Surfaces.Paint(

@@ -14,15 +14,16 @@ namespace Vortan.Game.Draws;
 /// </summary>
 public sealed class GachaProduction : SceneBase, IGreat
 {
-    private const int Nobody = -1,
-        AuroraRarity = 2,
+    private const int AuroraRarity = 2,
         RareCardSound = 141;
     private const float CardTime = .75f,
         TurnTime = .14f,
         CardScale = 1.75f,
         AuroraStays = 1.4f,
         NameStays = .6f,
-        TouchesAgain = 1;
+        GreetingStays = 1.6f,
+        // A finger that has just skipped and comes down twice means the same.
+        TouchesAgain = .5f;
 
     /// <summary>What a task has brought stays in memory as long as the task: of ten fighters and their homes only who is here, and who is next.</summary>
     private Task? cards,
@@ -30,22 +31,15 @@ public sealed class GachaProduction : SceneBase, IGreat
         next;
     private DrawResult? resultParam;
     private bool isLeaving;
-    private Routine? playing;
+    private Routine? playing,
+        tap;
 
-    /// <summary>The place of what the player sees now.</summary>
-    private int shown;
+    /// <summary>The place of the first whom the player has not met yet.</summary>
+    private int ahead;
 
-    /// <summary>He comes in person now, and his card has been seen.</summary>
-    private bool isMeeting;
-
-    /// <summary>To him the player has passed others by. After him come the results.</summary>
-    private int hurriedTo;
-
-    /// <summary>The letter was passed by already.</summary>
+    /// <summary>The player has skipped. Only newcomers come now, each for as long as his greeting takes.</summary>
     private bool isHurried;
-
-    /// <summary>When the letter gave way to the cards, or the last card to a person.</summary>
-    private double changedAt;
+    private double hurriedAt;
 
     public required NightPier pier { get; init; }
     public required GachaProductionManager manager { get; init; }
@@ -78,10 +72,10 @@ public sealed class GachaProduction : SceneBase, IGreat
         skip.onClick += () => screen.OnSkip();
         // The back key skips too: whoever has paid sees what came.
         skip.seType = ButtonExpansion.SeType.Back;
-        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 1000, Align.Center);
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
-        var page = ui.Node("page", 1080, 1920, words, entrance, cards, UiKit.TopLeft(tap, 40, 1820), UiKit.TopLeft(skip, 812, 52));
+        var page = ui.Node("page", 1080, 1920, words, entrance, cards, UiKit.TopLeft(tap, 40, 1832), UiKit.TopLeft(skip, 812, 52));
         return ui.Screen(
             animation =>
                 screen = new GachaProduction
@@ -113,7 +107,7 @@ public sealed class GachaProduction : SceneBase, IGreat
 
         IEnumerator Steps()
         {
-            (isLeaving, isMeeting, isHurried, hurriedTo, shown, playing) = (false, false, false, Nobody, 0, null);
+            (isLeaving, isHurried, ahead, playing) = (false, false, 0, null);
             tapText.Enabled = false;
             manager.isTutorial = tutorial.tutorialFlag;
             if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
@@ -200,106 +194,105 @@ public sealed class GachaProduction : SceneBase, IGreat
         return flags;
     }
 
-    /// <summary>To the best newcomer, if he is better than silver, and from there to the results.</summary>
+    /// <summary>Past the letter, the cards and everybody known, to the greetings of who is new, and from those to the results.</summary>
     public void OnSkip()
     {
-        if (manager.isPlaying)
+        if (isHurried)
         {
-            isHurried = true;
-            manager.RequestGachaEnd();
+            if (World.Clock.UnscaledTime - hurriedAt >= TouchesAgain)
+                ChangeNextScene();
             return;
         }
-        // A second touch still means what was there before, also while somebody is on his way.
-        if (World.Clock.UnscaledTime - changedAt >= TouchesAgain && (shown != hurriedTo || isMeeting))
-            Hurry();
-    }
-
-    private void Hurry()
-    {
-        var coming = (resultParam?.Things ?? [])
-            .Index()
-            .Skip(isMeeting ? shown + 1 : shown)
-            .Where(static thing => IsMet(thing.Item) && thing.Item is { IsNew: true, Rarity: > 0 });
-        if (hurriedTo == Nobody && coming.OrderByDescending(static thing => thing.Item.Rarity).FirstOrDefault() is (var place, not null))
-        {
-            shown = hurriedTo = place;
-            isMeeting = false;
-            PlayFrom(place, hasCard: false);
-        }
+        (isHurried, hurriedAt) = (true, World.Clock.UnscaledTime);
+        if (manager.isPlaying)
+            manager.RequestGachaEnd();
         else
-            ChangeNextScene();
-    }
-
-    private void PlayFrom(int place, bool hasCard = true)
-    {
-        if (playing != null)
-        {
-            Stop(playing);
-            entrance.Leave();
-            tapText.Enabled = false;
-            next = Fetch(resultParam!.Things.Skip(place).FirstOrDefault(IsMet));
-        }
-        playing = Run(Playing(place, hasCard));
+            Play(Greetings());
     }
 
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
-        changedAt = World.Clock.UnscaledTime;
-        if (isHurried && pier.IsReady)
-            Hurry();
-        else if (resultParam is { HasFighters: true } && pier.IsReady)
-            PlayFrom(0);
+        if (resultParam is { HasFighters: true } && pier.IsReady)
+            Play(isHurried ? Greetings() : Cards());
         else
             ChangeNextScene();
     }
 
-    /// <param name="hasCard">The first one's card is still to be turned.</param>
-    private IEnumerator Playing(int from, bool hasCard)
+    private void Play(IEnumerator steps)
     {
-        // They have come while the letter was on its way, unless somebody has skipped it.
+        Stop(playing);
+        Stop(tap);
+        tapText.Enabled = false;
+        playing = Run(steps);
+    }
+
+    private IEnumerator Cards()
+    {
+        // They have come while the letter was on its way.
         yield return cards;
-        foreach (var (place, drawn) in resultParam!.Things.Index().Skip(from))
+        foreach (var (place, drawn) in resultParam!.Things.Index())
         {
-            (shown, isMeeting) = (place, false);
-            if (hasCard || place > from)
-                yield return TurnCard(drawn);
-            if (!IsMet(drawn))
-                continue;
-            // On a slow machine his card waits with the player.
-            yield return next;
-            (isMeeting, changedAt) = (true, World.Clock.UnscaledTime);
-            here = next;
-            cardTop.Alpha = 0;
-            Run(Flash(.5f));
-            yield return entrance.Enter(drawn);
-            next = Fetch(resultParam.Things.Skip(place + 1).FirstOrDefault(IsMet));
-            // Whoever taps through them still reads each name, and meets the best.
-            var stays = drawn.Rarity == AuroraRarity ? AuroraStays : NameStays;
-            for (var time = 0f; time < stays; time += World.Clock.Delta)
+            yield return TurnCard(drawn, place);
+            if (IsMet(drawn))
             {
-                entrance.Live(World.Clock.Delta);
-                yield return null;
+                // On a slow machine his card waits with the player.
+                yield return next;
+                ahead = place + 1;
+                yield return Meet(drawn, resultParam.Things.Skip(ahead).FirstOrDefault(IsMet));
+                entrance.Leave();
             }
-            tapText.Enabled = true;
-            var isSeen = false;
-            var watch = Run(this.WaitForTap(() => isSeen = true));
-            while (!isSeen)
-            {
-                entrance.Live(World.Clock.Delta);
-                yield return null;
-            }
-            Stop(watch);
-            tapText.Enabled = false;
-            entrance.Leave();
-            if (place == hurriedTo)
-                break;
+            ahead = place + 1;
         }
         ChangeNextScene();
     }
 
+    /// <summary>A greeting is the best of a draw: nobody who is new is passed by, and nobody has to touch anything to go on.</summary>
+    private IEnumerator Greetings()
+    {
+        Drawn[] newcomers = [.. resultParam!.Things.Skip(ahead).Where(static thing => thing.IsNew && IsMet(thing))];
+        next = Fetch(newcomers.FirstOrDefault());
+        yield return next;
+        foreach (var (i, drawn) in newcomers.Index())
+        {
+            entrance.Leave();
+            yield return Meet(drawn, newcomers.ElementAtOrDefault(i + 1));
+        }
+        ChangeNextScene();
+    }
+
+    private IEnumerator Meet(Drawn drawn, Drawn? following)
+    {
+        here = next;
+        cardTop.Alpha = 0;
+        Run(Flash(.5f));
+        yield return entrance.Enter(drawn, isHurried);
+        next = Fetch(following);
+        // Whoever taps through them still reads each name, and meets the best.
+        var stays =
+            isHurried ? 0
+            : drawn.Rarity == AuroraRarity ? AuroraStays
+            : NameStays;
+        for (var time = 0f; time < stays; time += World.Clock.Delta)
+        {
+            entrance.Live(World.Clock.Delta);
+            yield return null;
+        }
+        tapText.Enabled = !isHurried;
+        var isSeen = false;
+        tap = Run(this.WaitForTap(() => isSeen = true));
+        // In a hurry one makes room for the other as soon as that one can come.
+        for (var time = 0f; isHurried ? !next.IsCompleted || (!isSeen && time < GreetingStays) : !isSeen; time += World.Clock.Delta)
+        {
+            entrance.Live(World.Clock.Delta);
+            yield return null;
+        }
+        Stop(tap);
+        tapText.Enabled = false;
+    }
+
     /// <summary>A card arrives with its back in the colour that the sky promised, and shows who it is. A tap turns the next one.</summary>
-    private IEnumerator TurnCard(Drawn drawn)
+    private IEnumerator TurnCard(Drawn drawn, int place)
     {
         var promised = Math.Min(drawn.Rarity, manager.ShownRarity);
         var isTapped = false;
@@ -317,7 +310,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         pier.Sky!.Coming = 0;
         card.Show(drawn);
         cardBack.Sprite = Back(promised);
-        var watch = Run(this.WaitForTap(() => isTapped = true));
+        tap = Run(this.WaitForTap(() => isTapped = true));
         // What is switched off cannot load its picture, so the card's face waits as a hair's breadth.
         card.Transform.LocalScale = new(.001f, CardScale, 1);
         (cardBack.Owner.Active, cardTop.Alpha) = (true, 1);
@@ -338,7 +331,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         cardBack.Owner.Active = false;
         card.animation.Play("turned");
         var sounds = World.FindService<ISystemSound>();
-        sounds?.Play(SystemSound.CardAt(shown));
+        sounds?.Play(SystemSound.CardAt(place));
         // Whoever comes himself is greeted when he does.
         if (drawn.Rarity > 0 && !IsMet(drawn))
             sounds?.Play(RareCardSound);
@@ -347,7 +340,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         yield return Widen(card.Transform, 0, 1);
         for (var time = 0f; time < CardTime && !isTapped; time += World.Clock.Delta)
             yield return null;
-        Stop(watch);
+        Stop(tap);
     }
 
     private IEnumerator Widen(Transform turned, float from, float to)
@@ -379,6 +372,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         isLeaving = true;
         // Only the cards: the screen's own start may not be over yet.
         Stop(playing);
+        Stop(tap);
         var isTutorial = tutorial.tutorialFlag;
         Root.ChangeScene(
             "GachaResult",

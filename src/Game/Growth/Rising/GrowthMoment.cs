@@ -73,7 +73,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         var (power, rises) = (ui.PowerUp(Inner), StatRise.Make(ui, Inner, MostRises, rowHeight: 42));
         var panel = ui.Surface(Surfaces.Paper(), PanelWidth, 400, [power, .. news, rises]);
         panel.Owner.Add(new CanvasGroup { Alpha = 0 });
-        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 1000, Align.Center);
         tap.Enabled = false;
         var page = ui.Node(
             "page",

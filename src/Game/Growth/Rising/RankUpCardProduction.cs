@@ -78,7 +78,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             UiKit.TopLeft(text, 50, 122)
         );
         var group = panel.Owner.Add(new CanvasGroup { Alpha = 0 });
-        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Caption with { Outline = 3 }, Tint.White, 1000, Align.Center);
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 1000, Align.Center);
         tap.Enabled = false;
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();

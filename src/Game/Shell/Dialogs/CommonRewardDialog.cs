@@ -38,7 +38,7 @@ public class CommonRewardDialog : DialogBase
         title.Overflow = Overflow.Fit;
         var detail = ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260);
         detail.Overflow = Overflow.Wrap;
-        var tap = ui.Label(Texts.Com.TapToGoOn, Style.Kicker, Tint.White, 700, Align.Center).Owner;
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         var ground = ui.Picture(
             Surfaces.Paint(
                 "reward band",
