@@ -1,0 +1,221 @@
+using SkiaSharp;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+// What tells without words how the fight stands.
+internal static partial class BattleLooks
+{
+    /// <summary>Beside somebody who answers one kind of cards now: the shield has their colour, and their sign.</summary>
+    public static Sprite Guard(ArtsType against) => guards[against == ArtsType.Shot ? 1 : 0];
+
+    /// <summary>Of words about such a shield.</summary>
+    public static uint ColorOfGuard(ArtsType against) => Emblem.Arts[against == ArtsType.Shot ? "shot" : "strike"].Top;
+
+    private static readonly Sprite[] guards = [PaintGuard("strike"), PaintGuard("shot")];
+
+    private static Sprite PaintGuard(string kind) =>
+        Surfaces.Paint(
+            $"battle guard {kind}",
+            130,
+            140,
+            default,
+            14,
+            (p, r) =>
+            {
+                using var outline = new SKPathBuilder();
+                var (low, point) = (r.Top + r.Height * .5f, r.Bottom - 4);
+                outline.MoveTo(r.Left + 6, r.Top + 16);
+                outline.LineTo(r.MidX, r.Top + 4);
+                outline.LineTo(r.Right - 6, r.Top + 16);
+                outline.LineTo(r.Right - 6, low);
+                outline.QuadTo(r.Right - 10, r.Bottom - 34, r.MidX, point);
+                outline.QuadTo(r.Left + 10, r.Bottom - 34, r.Left + 6, low);
+                outline.Close();
+                using var shield = outline.Detach();
+                p.Shadow(shield, 5, 9, .5f);
+                p.Fill(shield, Emblem.Arts[kind]);
+                p.Edge(shield, 9, Tint.Ink);
+                p.Edge(shield, 5, Tint.White);
+                p.Icon(kind, r.MidX, r.MidY - 4, 78, Tint.White, Tint.White);
+            }
+        );
+
+    /// <summary>One of the seven that make the finisher ready.</summary>
+    public static Sprite Pennant(bool isThere) =>
+        Surfaces.Paint(
+            $"battle pennant {isThere}",
+            26,
+            24,
+            default,
+            10,
+            (p, r) =>
+            {
+                using var key = Shapes.Slat(r, 7);
+                if (isThere)
+                    p.Glow(key, 8, Tint.Gold, .8f);
+                else
+                    p.Shadow(key, 2, 4, .4f);
+                p.Fill(key, isThere ? (0xFFF4B0, 0xFF9A1E) : (Tint.Night600, Tint.Night900), isThere ? 1 : .85f);
+                p.Edge(key, 2.5f, Tint.White, isThere ? 1 : .4f, isThere ? .8f : .2f);
+            }
+        );
+
+    /// <summary>Closes around whoever is about to be struck.</summary>
+    public static Sprite EvadeRing =>
+        Surfaces.Paint(
+            "battle evade ring",
+            600,
+            600,
+            default,
+            4,
+            (p, r) =>
+            {
+                using var ring = Shapes.Circle(r.MidX, r.MidY, 286);
+                p.Line(ring, 26, Tint.Ink, .55f);
+                p.Line(ring, 15, Tint.White);
+            }
+        );
+
+    /// <summary>Three arrowheads that point to the right.</summary>
+    public static Sprite Arrows(bool isToStrike) => isToStrike ? strikeArrows : stepArrows;
+
+    private static readonly Sprite stepArrows = PaintArrows("step", (Tint.LimeHigh, Tint.Lime)),
+        strikeArrows = PaintArrows("strike", (0xFFC0A0, Tint.Coral));
+
+    private static Sprite PaintArrows(string name, Blend2 color) =>
+        Surfaces.Paint(
+            $"battle arrows {name}",
+            150,
+            130,
+            default,
+            14,
+            (p, r) =>
+            {
+                for (var i = 0; i < 3; i++)
+                {
+                    var (x, wide) = (r.Left + 8 + i * 44, 26f);
+                    using var head = Shapes.Polygon(
+                        3,
+                        new(x, r.Top + 14),
+                        new(x + wide, r.Top + 14),
+                        new(x + wide + 30, r.MidY),
+                        new(x + wide, r.Bottom - 14),
+                        new(x, r.Bottom - 14),
+                        new(x + 30, r.MidY)
+                    );
+                    p.Line(head, 12, Tint.Ink);
+                    p.Fill(head, color, .45f + i * .275f);
+                }
+            }
+        );
+
+    /// <summary>An arrow up for the stronger wind, down for the weaker one; two where it decides the fight.</summary>
+    /// <param name="rise">Percent of damage more, or less.</param>
+    public static Sprite Wind(int rise) => winds[(rise > 0 ? 0 : 2) + (Math.Abs(rise) > Decisive ? 1 : 0)];
+
+    private const int Decisive = 50;
+    private static readonly Sprite[] winds =
+    [
+        PaintWind(true, false),
+        PaintWind(true, true),
+        PaintWind(false, false),
+        PaintWind(false, true),
+    ];
+
+    private static Sprite PaintWind(bool isUp, bool isDecisive) =>
+        Surfaces.Paint(
+            $"battle wind {isUp} {isDecisive}",
+            46,
+            46,
+            default,
+            8,
+            (p, r) =>
+            {
+                using var disc = Shapes.Circle(r.MidX, r.MidY, 21);
+                p.Shadow(disc, 2, 4, .5f);
+                p.Fill(disc, isUp ? (Tint.LimeHigh, Tint.Lime) : (0xFF8C84, Tint.CoralDeep));
+                p.Edge(disc, 3, Tint.Ink);
+                var way = isUp ? -1 : 1;
+                foreach (var at in isDecisive ? [-6f, 7f] : new[] { 0f })
+                {
+                    SKPoint Point(float x, float along) => new(r.MidX + x, r.MidY + at + along * way);
+                    using var arrow = isDecisive
+                        ? Shapes.Polygon(2, Point(0, 9), Point(12, -2), Point(0, 2), Point(-12, -2))
+                        : Shapes.Polygon(
+                            2,
+                            Point(0, 12),
+                            Point(12, 0),
+                            Point(5, 0),
+                            Point(5, -10),
+                            Point(-5, -10),
+                            Point(-5, 0),
+                            Point(-12, 0)
+                        );
+                    p.Fill(arrow, isUp ? Tint.Ink : Tint.White);
+                }
+            }
+        );
+
+    /// <summary>What lies on a fighter. Colour and arrow say whether he likes it.</summary>
+    public static Sprite Status(SStatusIcon icon)
+    {
+        Blend2 gain = (0x4FD8B0, 0x0E7A78),
+            loss = (0xFF8A6A, 0xB02A4A),
+            illness = (0xD070F0, 0x6A1E9A);
+        const int twin = 10_000;
+        // What makes a value fall shows the same thing as what makes it rise.
+        var sign = (icon.kind, icon.kind == StatusIconKind.Variation ? icon.type % twin : icon.type) switch
+        {
+            (StatusIconKind.Ailment, (int)CharacterAilment.Paralyze) => "YEL",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Faint or (int)CharacterAilment.BlowFaint) => "special",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Poison) => "BLU",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Bleeding) => "burst",
+            (StatusIconKind.Ailment, (int)CharacterAilment.Bind) => "lock",
+            (StatusIconKind.Ailment, _) => "eye",
+            (StatusIconKind.Enhancement, (int)CharacterEnhancement.Regeneration) => "heart",
+            (StatusIconKind.Enhancement, (int)CharacterEnhancement.Count_Immortal) => "crown",
+            (StatusIconKind.Enhancement, _) => "star",
+            (_, (int)StatusIconType.StrikeAtkUp) => "fist",
+            (_, (int)StatusIconType.ShotAtkUp) => "shot",
+            (_, (int)StatusIconType.AtkUp) => "up",
+            (_, (int)StatusIconType.CriticalProbUp) => "burst",
+            (_, (int)StatusIconType.SendingDmgUp) => "duel",
+            (_, (int)StatusIconType.EnergyRecoveryUp) => "bolt",
+            (_, (int)StatusIconType.VanishRecoveryUp) => "cloak",
+            (_, (int)StatusIconType.ArtsCardDrawSpeedUp) => "fast",
+            (_, (int)StatusIconType.ReceivingHealthRecoveryUp) => "heart",
+            _ => "shield",
+        };
+        var (isGood, isChange) = (icon.isGood, icon.kind == StatusIconKind.Variation);
+        return Surfaces.Paint(
+            $"battle status {sign} {isGood} {isChange}",
+            56,
+            56,
+            default,
+            12,
+            (p, r) =>
+            {
+                using var cell = Shapes.Kite(r, 15, 4);
+                p.Shadow(cell, 4, 6, .45f);
+                p.Fill(
+                    cell,
+                    isGood ? gain
+                        : isChange ? loss
+                        : illness
+                );
+                p.Icon(sign, r.MidX - (isChange ? 4 : 0), r.MidY - 3, 38, Tint.White, Tint.White);
+                if (isChange)
+                {
+                    var (x, y, up) = (r.Right - 12, r.MidY - 8, isGood ? 1 : -1);
+                    using var arrow = Shapes.Polygon(2, new(x - 10, y + 7 * up), new(x, y - 9 * up), new(x + 10, y + 7 * up));
+                    p.Fill(arrow, isGood ? Tint.LimeHigh : Tint.Gold);
+                    p.Line(arrow, 2.5f, Tint.Night900, .8f);
+                }
+                p.Edge(cell, 3, Tint.White, .9f, .4f);
+            }
+        );
+    }
+}
