@@ -100,6 +100,14 @@ public sealed class ClothSimulation : IOwnedData
     private const float Stool = .5f,
         Floor = .4f;
 
+    /// <summary>How much higher the waist of somebody may be who kneels on one knee: cloth lies on his other thigh as on that of one who sits.</summary>
+    private const float Kneeling = .32f;
+
+    /// <summary>How high a knee is above its hip, as a share of the thigh: of who crouches, and of both legs of who kneels on one.</summary>
+    private const float Slanting = -.6f,
+        Level = -.3f,
+        Steep = -.85f;
+
     /// <summary>How closely cloth that lies follows whoever sits under it.</summary>
     private const float Weight = .3f;
 
@@ -262,7 +270,7 @@ public sealed class ClothSimulation : IOwnedData
                 Carry(i, carrier, world);
             Sink(i, world[0].Translation.Y);
         }
-        Drape(world[0].Translation.Y);
+        Drape(world[0].Translation.Y, Kneeling * OneThighIsLevel(world));
         lying.Settle(home, seated, parents, world);
         for (var i = 0; i < chains.Length; i++)
         {
@@ -465,7 +473,7 @@ public sealed class ClothSimulation : IOwnedData
     /// What a knee lifts takes its neighbours along, so that a hem is round and has no corners. And a skirt that has no room above
     /// the ground lies in folds instead of standing on it.
     /// </summary>
-    private void Drape(float ground)
+    private void Drape(float ground, float kneeling)
     {
         for (var i = 0; i < chains.Length; i++)
         for (var joint = 1; joint < home[i].Length && carriers[i].Length > 0; joint++)
@@ -483,7 +491,8 @@ public sealed class ClothSimulation : IOwnedData
             var fold = float.Lerp(room, 1, MathF.Max(under, flying[i]));
             // Nobody sits who lies on his belly.
             var onBelly = -Vector3.TransformNormal(Vector3.UnitZ, parent).Y / scale;
-            seated[i] = Math.Clamp((Stool - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1) * Math.Clamp(1 - 4 * onBelly, 0, 1);
+            seated[i] =
+                Math.Clamp((Stool + kneeling - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1) * Math.Clamp(2 - 4 * onBelly, 0, 1);
             var last = at[0];
             for (var joint = 1; joint < at.Length; joint++)
             {
@@ -495,6 +504,18 @@ public sealed class ClothSimulation : IOwnedData
                 at[joint] = at[joint - 1] + way * (Vector3.Distance(rest[joint], rest[joint - 1]) * scale * fold);
             }
         }
+    }
+
+    /// <summary>From 0 to 1 for who has one thigh level and his weight on the other leg.</summary>
+    private float OneThighIsLevel(Matrix4x4[] world)
+    {
+        var (highest, lowest) = (-1f, 1f);
+        foreach (var limb in carriers.FirstOrDefault(static limbs => limbs.Length > 0) ?? [])
+        {
+            var height = Vector3.Normalize(world[limb.To].Translation - world[limb.From].Translation).Y;
+            (highest, lowest) = (MathF.Max(highest, height), MathF.Min(lowest, height));
+        }
+        return Math.Clamp((highest - Slanting) / (Level - Slanting), 0, 1) * Math.Clamp((lowest - Slanting) / (Steep - Slanting), 0, 1);
     }
 
     /// <summary>From 0 for cloth beside or under the body to 1 for what lies on it.</summary>
