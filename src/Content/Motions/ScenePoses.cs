@@ -594,8 +594,9 @@ public static class ScenePoses
         Spine = Vec(12, 4, 5),
         Head = Vec(17, 8, 8),
         Expression = Expression.Sad,
-        LeftArm = new(Vec(.16f, -.92f, .14f), Vec(.6f, 0, -1), inwards, .4f),
-        RightArm = new(Vec(-.50f, -.52f, .36f), Vec(.7f, -.8f, .2f), Vec(-.2f, 0, -1), .42f, Touch: Touch.Elbow),
+        // Held by the other one, an arm that hangs looks broken.
+        LeftArm = Clasped.LeftArm,
+        RightArm = Clasped.RightArm,
     };
 
     public static readonly Pose Surprised = Stand with
