@@ -259,7 +259,7 @@ public static partial class BattleStops
         }
     }
 
-    /// <summary>Everybody's great arts from his face to the last blow: for --film 12 --step 16.</summary>
+    /// <summary>Everybody's great arts from his face to the last blow: for --film 23 --step 12.</summary>
     public static IEnumerable<Stop> Greats =>
         from member in Cast.Playable
         from art in new[] { ArtsType.Special, ArtsType._Ultimate }
@@ -272,7 +272,25 @@ public static partial class BattleStops
                 Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
                 Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");
-                v.Frames(50);
+                v.Frames(Guide.IsFilm ? 0 : 50);
+            }
+        );
+
+    /// <summary>How everybody looks round at the end of his great arts, with whom he has struck behind him.</summary>
+    public static IEnumerable<Stop> Looks =>
+        from member in Cast.Playable
+        from art in new[] { ArtsType.Special, ArtsType._Ultimate }
+        select new Stop(
+            $"{(art == ArtsType.Special ? "look" : "looks")}-{member.Name}",
+            v =>
+            {
+                Duel(v, member, stage: 1 + member.Id % 8);
+                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+                Play(v, art);
+                v.Until(() => Ring.IsShow, "a great art");
+                var engine = Ring.Player!.Chara.kelvoEngine;
+                v.Until(() => engine.currentAction is { } action && engine.currentFrame > action.timeline.frameCount - 28, "his look");
+                v.Frames(4);
             }
         );
 

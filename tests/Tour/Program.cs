@@ -295,6 +295,7 @@ Stop[] stops =
     .. BattleStops.Shows,
     .. BattleStops.Faces,
     .. BattleStops.Greats,
+    .. BattleStops.Looks,
     .. BattleStops.Steady,
     .. BattleStops.Answers,
     .. BattleStops.WorldsOfBoth,

@@ -131,6 +131,14 @@ public sealed partial class ActionBuilder
     public ActionBuilder Undisturbed(int at, int until, bool withHealth = false) =>
         Script(at, until, new HideHud { range = withHealth ? HideHud.Range.ExceptForHealthGauge : HideHud.Range.All });
 
+    /// <summary>Whatever was to be there up to a frame is there for longer.</summary>
+    public ActionBuilder Prolong(int end, int until)
+    {
+        foreach (var key in action.timeline.keys.Where(key => key.frameRange.end == end))
+            key.frameRange = new(key.frameRange.start, until);
+        return this;
+    }
+
     /// <summary>Frames are longer for everybody.</summary>
     public ActionBuilder Slow(int at, int until, float speed) => Script(at, until, new ChangePlaybackSpeed { speedMultiplier = speed });
 

@@ -16,6 +16,10 @@ public sealed partial class FighterActions
     /// <summary>The frame from which whoever falls last has the picture: then he is where he will come down.</summary>
     private const int Felled = 4;
 
+    /// <summary>Frames after the last hit: so long go finales by themselves, and so long is the fighter looked at.</summary>
+    private const int Over = 38,
+        LookedAt = 58;
+
     private const float Apart = Finale.Apart;
 
     private Color Light =>
@@ -193,15 +197,25 @@ public sealed partial class FighterActions
     {
         var (finale, body) = climax == null ? (design.Temper.Finale, "Finale") : (climax, "Climax");
         var blow = at + (int)MathF.Round(motions[body].Blows.Last() * 60);
-        action.Motion(body, at: at, head: 2).Voice(blow - 3, StrikeHeavy);
+        action.Voice(blow - 3, StrikeHeavy);
         var end = finale.Play(action, design, at, blow, power, isGreatest);
+        var (looks, until) = (end + Finale.LooksRound, end + LookedAt);
+        var look = isGreatest ? "UltimateLook" : "SpecialLook";
+        action
+            .Motion(body, at: at, toSeconds: MathF.Min((looks - at) / 60f, motions[body].Length), head: 2)
+            .Motion(look, at: looks, frames: until - looks, toSeconds: (until - looks) / 60f, head: 3);
         action.WhenHit(at, end, show => show.Script(at, end, new KeepOpponentNear { metres = Apart + finale.Drift }));
         var (film, from) = finale.Ending(end);
         // A film that has seen the last blow goes on: from its beginning it would jump.
         var seconds = action.LastFilm is var last && last.Clip == film ? last.Seconds : 0;
         action.HoldFilm(end + Felled - 1);
-        action.WhenHit(at, end + 38, show => show.Undisturbed(at, end + 38, withHealth: true).Thud(end, ArtCues.Last));
-        action.UnlessWon(from, end + 38, show => show.Camera(film, from, end + 38, seconds, cuts: true));
+        action.WhenHit(at, end + Over, show => show.Undisturbed(at, end + Over, withHealth: true).Thud(end, ArtCues.Last));
+        action.Prolong(end + Over, until);
+        action.UnlessWon(
+            from,
+            until,
+            show => show.Camera(film, from, looks, seconds, cuts: true).Camera("LookCamera", looks, until, cuts: true)
+        );
         return end;
     }
 

@@ -29,12 +29,15 @@ public sealed class Cuckoo : Finale
         (
             "ParlourCamera",
             // Past whom he means, up at what stands behind him.
-            [Metres(0, Vec(1.7f, 1.0f, 6.2f), Vec(.8f, 2.3f, -1), 62, 3), Metres(1.2f, Vec(1.5f, .8f, 5.7f), Vec(.6f, 2.5f, -1), 60, -2)]
+            [
+                Metres(0, Vec(1.9f, 1.5f, 9.0f), Vec(-.5f, 2.1f, -1), 50, 3),
+                Metres(1.2f, Vec(1.8f, 1.3f, 8.4f), Vec(-.4f, 2.2f, -1), 50, -2),
+            ]
         ),
         (
             "CuckooCamera",
             // The bird and whom it has met; its master is still bowing.
-            [Metres(0, Vec(2.8f, 1.6f, .8f), Vec(0, 1.4f, 3.1f), 56, 3), Metres(.6f, Vec(2.6f, 1.5f, .9f), Vec(0, 1.4f, 3.2f), 53, -2)]
+            [Metres(0, Vec(3.2f, 1.6f, .8f), Vec(0, 1.5f, 2.7f), 58, 3), Metres(.6f, Vec(3.0f, 1.5f, .9f), Vec(0, 1.5f, 2.8f), 55, -2)]
         ),
         Away,
     ];
@@ -77,17 +80,17 @@ public sealed class Cuckoo : Finale
         var end = first + 34;
         action
             .Thing("CuckooParlour", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("CuckooClock", end + 38, [new(at, 0, 0, Back - .6f)])
+            .Thing("CuckooClock", end + LooksRound, [new(at, 0, 0, Back - .6f)])
             // A minute to twelve, and twelve.
-            .Thing("CuckooHand", end + 38, [new(at, 0, 3.35f, Back) { Turn = Vec(0, 0, 0), Stretch = Vec(1.5f, .65f, 1) }])
+            .Thing("CuckooHand", end + LooksRound, [new(at, 0, 3.35f, Back) { Turn = Vec(0, 0, 0), Stretch = Vec(1.5f, .65f, 1) }])
             .Thing(
                 "CuckooHand",
-                end + 38,
+                end + LooksRound,
                 [new(at, 0, 3.35f, Back + .04f) { Turn = Vec(0, 0, 50) }, new(at + 12, 0, 3.35f, Back + .04f, Ease: Ease.Strike)]
             )
             .Thing(
                 "CuckooPendulum",
-                end + 38,
+                end + LooksRound,
                 [
                     .. Enumerable
                         .Range(0, 9)

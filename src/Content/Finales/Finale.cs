@@ -14,6 +14,12 @@ public abstract class Finale
     /// <summary>Metres at which its cameras and things expect the opponent.</summary>
     internal const float Apart = 3.8f;
 
+    /// <summary>
+    /// Frames after the last hit at which the fighter turns his back to it and looks at whoever watches: by then nothing stands behind him
+    /// that would be before the camera, or hide who is falling.
+    /// </summary>
+    internal const int LooksRound = 18;
+
     /// <summary>Shares of the damage: what leads up to the last hit, and that one.</summary>
     protected const float Before = .6f,
         Last = .4f;

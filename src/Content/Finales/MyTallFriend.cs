@@ -90,7 +90,10 @@ public sealed class MyTallFriend : Finale
                     new(at + 44, 0, .05f, -1.75f, .60f),
                     new(blow, 0, .05f, -1.75f, .60f) { Turn = Vec(6, 0, 4) },
                     new(takes, 0, .05f, -1.85f, .60f) { Turn = Vec(14, 0, 0) },
-                    new(end + 38, 0, .05f, -1.85f, .60f) { Turn = Vec(10, 0, 0) },
+                    new(end + LooksRound - 1, 0, .05f, -1.85f, .60f) { Turn = Vec(10, 0, 0) },
+                    // Then he looks over both of them from behind.
+                    new(end + LooksRound, -1.5f, .05f, 8.5f, .60f, Ease.Linear) { Turn = Vec(0, 180, 0) },
+                    new(end + 38, -1.5f, .05f, 8.5f, .60f) { Turn = Vec(0, 180, 4) },
                 ]
             )
             .Thing(

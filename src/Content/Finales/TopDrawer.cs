@@ -101,7 +101,7 @@ public sealed class TopDrawer : Finale
             .Thing("DrawerYard", end + 38, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "DrawerChest",
-                end + 38,
+                end + LooksRound,
                 [
                     new(at, 0, -High, Front),
                     new(at + 9, 0, -High, Front),
@@ -109,7 +109,7 @@ public sealed class TopDrawer : Finale
                     new(blow, 0, 0, Front),
                     new(blow + 3, 0, 0, Front) { Stretch = Vec(1.05f, .95f, 1) },
                     new(blow + 10, 0, 0, Front),
-                    new(end + 38, 0, 0, Front),
+                    new(end + LooksRound, 0, 0, Front),
                 ]
             );
         string[] drawers = ["DrawerSocks", "DrawerShirts", "DrawerTop"];
@@ -123,11 +123,11 @@ public sealed class TopDrawer : Finale
             way.Add(new(open - 4, 0, high, Front));
             way.Add(new(open, 0, high, Front + Reach, Ease: Ease.Strike));
             way.Add(new(open + 8, 0, high, Front + Reach - .1f));
-            way.Add(new(isTop ? end + 38 : open + 18, 0, high, Front + (isTop ? Reach - .1f : .9f - .3f * i)));
+            way.Add(new(isTop ? end + LooksRound : open + 18, 0, high, Front + (isTop ? Reach - .1f : .9f - .3f * i)));
             if (!isTop)
-                way.Add(new(end + 38, 0, high, Front + .9f - .3f * i));
+                way.Add(new(end + LooksRound, 0, high, Front + .9f - .3f * i));
             action
-                .Thing(drawers[i], end + 38, [.. way])
+                .Thing(drawers[i], end + LooksRound, [.. way])
                 .Thud(open, isTop ? ArtCues.Stamp : ArtCues.Knock)
                 .Shake(open, 12 + 10 * i, .9f + .7f * i);
             if (!isTop)

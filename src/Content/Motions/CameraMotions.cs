@@ -233,6 +233,14 @@ public static class CameraMotions
             ]
         ),
         (
+            "LookCamera",
+            // The fighter has turned round; behind him comes down whom he has struck.
+            [
+                new(0, Vec(.50f, .80f, -1.50f), Vec(.05f, .71f, .10f), 46, -3),
+                new(.75f, Vec(.45f, .80f, -1.36f), Vec(.05f, .73f, .10f), 45, -2),
+            ]
+        ),
+        (
             "ChangeInCamera",
             [
                 new(0, Vec(.7f, .2f, 2.4f), Vec(0, .9f, 0), 48),

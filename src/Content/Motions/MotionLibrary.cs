@@ -411,6 +411,8 @@ public static class MotionLibrary
             (.16f, Landing with { Expression = Expression.Smile }, Ease.Sine),
             (.34f, rest, Ease.Sine)
         );
+        yield return Look("SpecialLook", temper.Greeting);
+        yield return Look("UltimateLook", temper.Picture);
         // Draws: the player's hand sets how far the letter is folded, and how strongly the line is pulled.
         yield return Motion.Of("FoldLetter", WithLetter, (1, Folding, Ease.Linear));
         yield return Motion.Of("PullLine", AtLine, (1, PullingLine, Ease.Linear));
@@ -516,6 +518,18 @@ public static class MotionLibrary
         };
 
         static ArmPose Lower(ArmPose arm) => arm.Fist.Y < .2f ? arm : arm with { Fist = arm.Fist + Vec(.06f, -.3f, .08f) };
+    }
+
+    /// <summary>After a great art he turns round to whoever watches, as pleased as he can be.</summary>
+    private static Motion Look(string name, Pose pose)
+    {
+        // The opposite of where his opponent is, and a little towards the camera.
+        var turned = pose with
+        {
+            Whole = Vec(0, 163, 0),
+            Expression = pose.Expression is Expression.Calm or Expression.Closed ? Expression.Triumph : pose.Expression,
+        };
+        return Motion.Of(name, pose with { Whole = Vec(0, 70, 0) }, (.12f, turned, Ease.Sine), (.60f, turned, Ease.Linear));
     }
 
     // ---- life on top ----
