@@ -128,8 +128,8 @@ public sealed class AllPetals : Finale
     private static void Winter(Prop prop)
     {
         prop.Sky(0xF0FAFF, 0x5A9AE0, .7f)
-            .Floor(0xE8F4FF, 0xF8FCFF)
-            .Hills(0xF8FCFF, 0xA8CCF0, 0xC8E0F8, 1.3f)
+            .Floor(0xA4C4EE, 0xD4E8FA)
+            .Hills(0xD4E8FA, 0xA8CCF0, 0xC8E0F8, 1.3f)
             .Grove(0xFFFFFF, 0x9AC4EC, 0x7A8AB0);
         for (var i = 0; i < 90; i++)
         {

@@ -229,12 +229,12 @@ public sealed class Breakfast : Finale
     /// <summary>Around whoever stands in it, up to his chest.</summary>
     private static void Toaster(Prop prop)
     {
-        var steel = new Paint(0xE4ECF6, Shines: true, Gloss: 1) { Light = .6f };
+        var steel = new Paint(0x7ECAC0, Shines: true, Gloss: 1) { Light = .5f };
         // Walls around a slot.
         static Vector2[] Wall(float half) => [new(-half, -.6f), new(half, -.6f), new(half, .6f), new(-half, .6f)];
         foreach (var side in (float[])[-1, 1])
             prop.Plate(Vec(0, .64f, side * .60f), Euler(0, 90 - side * 90, 0), Wall(1.95f), .22f, steel)
-                .Plate(Vec(side * 1.82f, .64f, 0), Euler(0, side * 90, 0), Wall(.84f), .22f, 0x5AC0C8);
+                .Plate(Vec(side * 1.82f, .64f, 0), Euler(0, side * 90, 0), Wall(.84f), .22f, 0x4AA8A8);
         prop.Box(Vec(0, .08f, 0), Vec(2.02f, .09f, .90f), 0x4A5468)
             .Box(Vec(-.9f, .66f, -.82f), Vec(.05f, .44f, .02f), 0x2E3448, line: 0)
             .Ball(Vec(.9f, .55f, -.84f), Vec(.17f, .17f, .07f), 0xFFC23A);

@@ -129,9 +129,9 @@ public sealed class DoNotLookDown : Finale
     /// <summary>Above the clouds, and a few islands that are too small to land on.</summary>
     private static void Sky(Prop prop)
     {
-        prop.Sky(0xFFF0C8, 0x3A8AE8, .5f).Floor(0xFFFFFF, 0xFFE8D8);
-        Paint cloud = new(0xFFFFFF, Shines: true),
-            rosy = new(0xFFDCD0, Shines: true);
+        prop.Sky(0xFFF0C8, 0x3A8AE8, .5f).Floor(0xA8CCF4, 0xF4D0C4);
+        Paint cloud = new(0xDCE8FA, Shines: true),
+            rosy = new(0xF8CCC0, Shines: true);
         for (var i = 0; i < 46; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.39996f);

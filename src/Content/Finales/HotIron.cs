@@ -137,7 +137,7 @@ public sealed class HotIron : Finale
     /// <summary>Washing day: sheets as far as one sees, and the ground is one of them.</summary>
     internal static void Yard(Prop prop)
     {
-        prop.Sky(0xA8DCF4, 0x3A90DC, .6f).Floor(0xFFFDF6, 0xE8F0F8).Hills(0xE8F0F8, 0x7AC88A, 0xA0D8B0, 1);
+        prop.Sky(0xA8DCF4, 0x3A90DC, .6f).Floor(0xBCD4EC, 0xD4E4F4).Hills(0xD4E4F4, 0x7AC88A, 0xA0D8B0, 1);
         uint[] cloths = [0xF0806A, 0xFFFFFF, 0x6AB0E0, 0xFFD070, 0xFFFFFF, 0xB08AD0];
         for (var i = 0; i < 26; i++)
         {

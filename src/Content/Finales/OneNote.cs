@@ -117,7 +117,7 @@ public sealed class OneNote : Finale
     {
         const float Space = .95f;
         Paint ink = new(0x5A3E88, Shines: true) { Light = Worlds.GroundLight };
-        prop.Sky(0xFFF0D8, 0xC88AE0, .7f).Floor(0xFFFBF0, 0xFFE8D0).Hills(0xFFE8D0, 0xB07AD0, 0xD0A0E0, 1.1f);
+        prop.Sky(0xFFF0D8, 0xC88AE0, .7f).Floor(0xF0D8B0, 0xF4CCB8).Hills(0xF4CCB8, 0xB07AD0, 0xD0A0E0, 1.1f);
         foreach (var x in Enumerable.Range(-7, 15).Where(static line => line % 7 != 3 && line % 7 != -4))
             prop.Box(Vec(x * Space, .04f, 0), Vec(.035f, .004f, 13), ink, line: 0);
         for (var bar = -3; bar <= 3; bar++)

@@ -124,7 +124,7 @@ public sealed class RoundTheHarbour : Finale
     /// <summary>A round quay in the middle of everything that floats.</summary>
     private static void Basin(Prop prop)
     {
-        Paint stone = new(0xFFE2B0, Shines: true) { Light = Worlds.GroundLight },
+        Paint stone = new(0xE0AE78, Shines: true) { Light = Worlds.GroundLight },
             white = new(0xFFFFFF, Shines: true),
             red = new(0xF0584A, Shines: true),
             wood = new(0x9A5A3A, Shines: true);

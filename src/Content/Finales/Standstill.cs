@@ -156,8 +156,8 @@ public sealed class Standstill : Finale
     private static void Sky(Prop prop)
     {
         prop.Sky(0xFFF0EC, 0xF08AB8, .6f)
-            .Floor(0xFFFFFF, 0xFFE4E8)
-            .Hills(0xFFE4E8, 0xF4C0DC, 0xE0A0D4, 2.0f)
+            .Floor(0xC8BCE8, 0xF0C8E0)
+            .Hills(0xF0C8E0, 0xF4C0DC, 0xE0A0D4, 2.0f)
             .Grove(0xFFFFFF, 0x8AC4E8, 0x8A6A9A);
         for (var i = 0; i < 11; i++)
         {
