@@ -36,6 +36,19 @@ public sealed class NinthWind : Finale
         LeftArm = new(Vec(.16f, -.46f, .16f), Vec(1, -.3f, -.1f), inwards, .8f),
     };
 
+    /// <summary>It goes on by itself: one finger is enough, and she can look who is watching.</summary>
+    private static readonly Pose conducts = (
+        LookBack with
+        {
+            Pelvis = Vec(0, 112, 4),
+            Spine = Vec(-4, -4, -6),
+            Head = Vec(0, 138, 6),
+            Expression = Expression.Triumph,
+            RightArm = new(Vec(.22f, .84f, .24f), Vec(.8f, -.3f, -.2f), forwards, .9f, Points: 1),
+            LeftArm = OnHip,
+        }
+    ).Mirrored();
+
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
         Shapes.Beat,
@@ -59,7 +72,9 @@ public sealed class NinthWind : Finale
             (.16f, call, Ease.Sine),
             (.26f, call, Ease.Linear),
             (.09f, thrown, Ease.Strike),
-            (1.35f, thrown, Ease.Linear),
+            (.26f, thrown, Ease.Linear),
+            (.24f, conducts, Ease.Sine),
+            (.85f, conducts, Ease.Linear),
             (.34f, temper.Guard, Ease.Sine)
         );
 
