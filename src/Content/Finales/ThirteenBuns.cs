@@ -17,6 +17,9 @@ public sealed class ThirteenBuns : Finale
 
     private static readonly Pose counts = Explain with { Expression = Expression.Joy };
 
+    /// <summary>Has he miscounted?</summary>
+    private static readonly Pose wonders = Think with { Expression = Expression.Doubt, Head = Vec(6, -10, -8) };
+
     /// <summary>Three, two, three, two, three; the middle is taken.</summary>
     private static readonly Vector2[] places =
     [
@@ -28,6 +31,7 @@ public sealed class ThirteenBuns : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
+        Shapes.Beat,
         (
             "DozenCountCamera",
             // As one looks into a tray.
@@ -53,6 +57,8 @@ public sealed class ThirteenBuns : Finale
             "Finale",
             counts,
             (.96f, counts, Ease.Linear),
+            (.16f, wonders, Ease.Sine),
+            (.42f, wonders, Ease.Linear),
             (.20f, HammerWindUp, Ease.Sine),
             (.08f, HammerWindUp, Ease.Linear),
             (.09f, Hammer, Ease.Strike),
@@ -86,7 +92,12 @@ public sealed class ThirteenBuns : Finale
             .Shake(blow, 24, 1.8f)
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Shake(end, 24, 1.6f)
-            .Film(at, new("DozenCountCamera", blow - 6), new("DozenTossCamera", end + 2));
+            .Film(
+                at,
+                new("DozenCountCamera", thirteenth + 6),
+                new(Shapes.Beat.Name, blow - 10, Alone: true),
+                new("DozenTossCamera", end + 2)
+            );
         foreach (var (i, place) in places.Index())
         {
             var (counted, (sin, cos)) = (first + i * Beat, MathF.SinCos(i * 2.4f));
