@@ -41,9 +41,10 @@ public sealed class TheSolo : Finale
         (
             "SoloHornCamera",
             [
-                Metres(0, Vec(4.4f, 1.5f, 2.2f), Vec(0, 2.0f, 1.6f), 66, -5),
-                Metres(.6f, Vec(4.4f, 1.3f, 2.4f), Vec(0, 1.9f, 2.2f), 64, 3),
-                Metres(.8f, Vec(4.4f, 1.3f, 2.8f), Vec(0, 1.9f, 3.6f), 66),
+                // Past whom she means, into the horn: from the side, sound would be a line.
+                Metres(0, Vec(-3.0f, 1.4f, 7.2f), Vec(.1f, 1.8f, .9f), 62, -4),
+                Metres(.6f, Vec(-3.1f, 1.3f, 7.4f), Vec(.2f, 1.8f, 1.1f), 62, 3),
+                Metres(.8f, Vec(-3.6f, 1.2f, 8.2f), Vec(.4f, 2.0f, 2.2f), 62),
             ]
         ),
     ];
@@ -106,11 +107,12 @@ public sealed class TheSolo : Finale
             action
                 .Thing(
                     i % 2 == 0 ? "SoloRing" : "SoloRing2",
-                    from + Flies + 10,
+                    from + Flies + 5,
                     [
                         new(from, -1.2f, High + .5f, Mouth + .2f, .35f * size),
                         new(from + Flies, 0, High, Apart, size, Ease.Linear),
-                        new(from + Flies + 10, 0, High, Apart + 3.4f, 1.5f * size, Ease.Linear),
+                        // Through him, and gone before the camera.
+                        new(from + Flies + 5, 0, High, Apart + .8f, 1.1f * size, Ease.Linear),
                     ]
                 )
                 .Thud(
@@ -207,7 +209,7 @@ public sealed class TheSolo : Finale
             {
                 var ((sin, cos), (up, flat)) = (MathF.SinCos(u * Turn), MathF.SinCos(v * Turn));
                 // A little uneven: it is a low note.
-                var wide = 1.05f + .07f * MathF.Sin(u * 5 * Turn) + .085f * flat;
+                var wide = 1.05f + .02f * MathF.Sin(u * 5 * Turn) + .085f * flat;
                 return Vec(sin * wide, cos * wide, .085f * up);
             }
         );
