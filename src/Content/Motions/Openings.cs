@@ -128,8 +128,9 @@ public static class Openings
         [
             new(0, Vec(.10f, 2.0f, .62f), Vec(0, .70f, .05f), 46, -14),
             new(.30f, Vec(.14f, 1.9f, .70f), Vec(0, .74f, .05f), 42, -8),
-            new(.30f, Vec(.20f, 1.62f, .84f), Vec(0, .80f, .05f), 36, 3),
-            new(.40f, Vec(.22f, 1.56f, .84f), Vec(0, .82f, .05f), 34, 5),
+            // Down to his eyes: from above, one leg before a split skirt would be all that is seen of him below.
+            new(.30f, Vec(.26f, 1.16f, 1.14f), Vec(0, .80f, 0), 36, 3),
+            new(.40f, Vec(.24f, 1.08f, 1.06f), Vec(0, .81f, 0), 34, 5),
         ],
         calm,
         (.20f, calm, Ease.Linear),
@@ -138,7 +139,7 @@ public static class Openings
             Stand with
             {
                 Spine = Vec(-10, 0, 0),
-                Head = Vec(-36, 8, 0),
+                Head = Vec(-14, 8, 0),
                 LeftArm = new(Vec(.84f, .20f, .20f), Vec(.4f, -1, -.2f), up, .1f),
                 RightArm = new(Vec(.84f, .20f, .20f), Vec(.4f, -1, -.2f), up, .1f),
             },
