@@ -127,7 +127,7 @@ public readonly record struct HomeReached;
 public readonly record struct MissionCompleted(int MissionId);
 
 /// <summary>A ranked fight, or one beside a partner, is over.</summary>
-/// <param name="LevelId">Of the giant that the two have met.</param>
+/// <param name="LevelId">Of the stage on which the two have met the giant.</param>
 public readonly record struct OnlineBattleEnded(bool IsTandem, bool IsWon, int LevelId);
 
 /// <summary>A battle on a landing of the Tower is over.</summary>

@@ -143,7 +143,11 @@ public sealed partial class RecommendPopRoot
         if (battle.IsTandem)
             Recommend(
                 battle.IsWon ? ConditionId.DopBattleCleared : ConditionId.DopBattleFailed,
-                [IsEvent(battle.LevelId), Is(battle.LevelId), .. battle.IsWon ? [] : Weakness()]
+                [
+                    IsEvent(Master.coop_level.GetData(battle.LevelId)?.coop_level_id ?? Any),
+                    Is(battle.LevelId),
+                    .. battle.IsWon ? [] : Weakness(),
+                ]
             );
         else if (!battle.IsWon)
             Recommend(ConditionId.RatingBattleLosed, [.. Weakness()]);

@@ -150,7 +150,7 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
 
     private IEnumerator Tell(TandemResult result, IReadOnlyList<TaskNews> tasks)
     {
-        PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.coop_level_id));
+        PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, result.Battle.IsWon, result.Level.id));
         // Whoever strikes a giant has done something for everybody, however it ends.
         Title =
             result.Giant != null ? Words.Of(World, Texts.Dop.GiantWeaker)
