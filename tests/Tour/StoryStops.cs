@@ -103,11 +103,10 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     HomeStops.Clock.Ahead += TimeSpan.FromDays(1);
+                    // The first answer of a new day tells of it.
                     SceneRoot.Instance.ChangeScene("PresentBoxScene");
-                    v.Reach("CommonDialog");
-                    v.Tap(.5f, .6f);
-                    v.Reach("Title");
-                    v.Tap(.5f, .6f);
+                    v.Reach("PresentBoxScene");
+                    SceneRoot.Instance.ChangeScene("Home");
                     v.Reach("LoginBonusFlow");
                     v.Wait(2);
                     ShowPostcard(v);
