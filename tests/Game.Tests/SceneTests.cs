@@ -81,6 +81,22 @@ public sealed class SceneTests
         );
     }
 
+    /// <summary>A first touch sends the notice on its way, but not one that was meant for the words before it.</summary>
+    [Theory]
+    [InlineData(.2f, false)]
+    [InlineData(.9f, true)]
+    public void ATouchSendsAnEventsNoticeOn(float touchedAfter, bool isHeard)
+    {
+        using var stage = new Stage();
+        var notice = stage.Show(StoryDemoEventNotice.Make(stage.Ui));
+        var touched = stage.World.Clock.HandTime + touchedAfter;
+        stage.Canvas.Run(notice.Play(() => stage.World.Clock.HandTime < touched ? 0 : touched));
+        stage.Frames(96);
+        Assert.Equal(isHeard, !notice.Owner.Active);
+        stage.Frames(120);
+        Assert.False(notice.Owner.Active);
+    }
+
     /// <summary>What a scene calls the planks, and what the place calls them, are written far apart.</summary>
     [Fact]
     public void ThePlanksOfTheLastBridgeFallAndItsRopesStay()

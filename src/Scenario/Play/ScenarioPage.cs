@@ -59,6 +59,9 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     /// <summary>He has touched the picture where nobody spoke, and wants to hear the next words.</summary>
     public bool IsHurried { get; private set; }
 
+    /// <summary>When he did so last, in seconds of <see cref="Clock.HandTime"/>.</summary>
+    public double HurriedAt { get; private set; }
+
     /// <summary>Whoever speaks next is on his way. What was said before him is over.</summary>
     public bool IsSpeakerComing { get; internal set; }
 
@@ -85,7 +88,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     {
         if (Status == PageStatus.None)
         {
-            IsHurried = true;
+            (IsHurried, HurriedAt) = (true, engine.World.Clock.HandTime);
             return;
         }
         if (Status == PageStatus.Typing)

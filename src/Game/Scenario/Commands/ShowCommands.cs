@@ -76,6 +76,7 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSetting
         notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
         notice.nameText.Content = engine.Words.Plain(Row["Text"]);
         yield return notice.Play(
+            () => engine.Page.HurriedAt,
             voice == null || engine.SoundSystem?.SoundPlayer is not { } player
                 ? null
                 : () =>
