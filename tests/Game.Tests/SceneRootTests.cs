@@ -112,6 +112,18 @@ public sealed class SceneRootTests : IDisposable
         }
     }
 
+    /// <summary>Finds nothing to say.</summary>
+    private sealed class Silence : FlowScene
+    {
+        [Screen("Silence")]
+        private static SceneObject View(UiKit ui) => Build(ui, new Silence());
+
+        protected override IEnumerator Steps()
+        {
+            yield return Wait.Seconds(.2f);
+        }
+    }
+
     /// <summary>Fails in one of its steps.</summary>
     private sealed class Broken : SceneBase
     {
@@ -406,6 +418,17 @@ public sealed class SceneRootTests : IDisposable
         Finish(root.Go("Bee"));
         Assert.Equal((true, "Bee", 0), (left.IsDone, root.CurrentSceneTag, root.Piled.Count));
         AssertIdle();
+    }
+
+    /// <summary>Whoever touches a button just as the page looks for news still gets where he wants to go, and after a question not.</summary>
+    [Theory, InlineData("Silence", "B"), InlineData("Ask", "Ask")]
+    public void NewsInPassingTakeNoTouchAway(string news, string expected)
+    {
+        root.OpenScene(news);
+        root.activeScene!.Run(root.Visit("B"));
+        for (var frame = 0; frame < 120; frame++)
+            world.Step(1 / 60f);
+        Assert.Equal(expected, root.CurrentSceneTag);
     }
 
     [Fact]

@@ -61,8 +61,13 @@ public sealed partial class SceneRoot
     /// </summary>
     public IEnumerator Visit(string sceneTag, Action? onLoad = null)
     {
+        // Something comes or goes that the player has not asked for: it takes no touch away, unless it leads elsewhere.
         if (isOpenSceneNow || isChange)
+        {
+            var page = activeScene;
+            yield return LeadOn(() => activeScene == page ? Visit(sceneTag, onLoad) : Enumerable.Empty<object>().GetEnumerator());
             yield break;
+        }
         // A page that lies over the screen would hide where the player wants to go.
         if (Screens.Contains(sceneTag) && piledScene is { isDialog: false })
             yield return Go(sceneTag, onLoad);

@@ -200,6 +200,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     }
 
     private Result? lateResult;
+    private Routine? going;
 
     protected override void Show()
     {
@@ -301,9 +302,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void Begin(OnlineBattleType type)
     {
-        if (!isSceneEnable)
-            return;
-        Run(Root.EnterRing(type));
+        Stop(going);
+        going = Run(Root.LeadOn(() => Root.EnterRing(type)));
     }
 
     /// <summary>How a battle goes, and on another visit the way to the first ranked one. Whoever has points knows it.</summary>
