@@ -4,7 +4,7 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows reminders beside a page's title, where no screen has anything else, one after the other. They wait for the end of a fight or a
+/// Shows reminders at the very top, beside what the player holds, where nobody's head and no button is, one after the other. They wait for the end of a fight or a
 /// story, and for a player who is away. Good news that nobody has to answer comes here, too, and shut doors say here when they open.
 /// </summary>
 public sealed class UIReminder : UIPanel
@@ -113,10 +113,10 @@ public sealed class UIReminder : UIPanel
 
     private IEnumerator Show(Line line)
     {
-        const float right = 160,
-            top = 176,
+        const float right = 352,
+            top = 29,
             foot = 212,
-            // Above the keys there is more room than beside a title.
+            // Above the keys there is more room.
             large = 1.35f;
         shown = line;
         if (isAway)
