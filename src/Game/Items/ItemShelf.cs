@@ -41,8 +41,8 @@ public sealed class ItemShelf : Component
                 );
                 var use = ui.Label(
                     "",
-                    new TextStyle(26, 700) { Outline = color == Look.Tint.White ? 5 : 0 },
-                    color == Look.Tint.White ? Look.Tint.Mist : Look.Tint.Soft,
+                    new TextStyle(28, 800) { Outline = color == Look.Tint.White ? 5 : 0 },
+                    color == Look.Tint.White ? Look.Tint.GoldHigh : Look.Tint.Soft,
                     SlotWidth - 8,
                     Align.Center
                 );

@@ -136,15 +136,11 @@ public static class TeamMaker
     }
 
     /// <summary>In a word, why somebody is in a team that the game has built.</summary>
-    public static TextId WhyIn(int fighter, bool isFighting, IReadOnlyList<int> opponents)
-    {
-        const int Rarest = 2;
-        return isFighting && Standing(WindOf(fighter), opponents).Good > 0 ? Texts.Cha.TakenForWind
-            : UserData.Item.newParam.unitIds.Contains(fighter) ? Texts.Cha.TakenAsNew
-            : !isFighting ? Texts.Cha.TakenForHelp
-            : UserData.unit.GetUnit(fighter)?.reality == Rarest ? Texts.Cha.TakenAsRare
-            : Texts.Cha.TakenForStrength;
-    }
+    public static TextId WhyIn(int fighter, bool isFighting, IReadOnlyList<int> opponents) =>
+        isFighting && Standing(WindOf(fighter), opponents).Good > 0 ? Texts.Cha.TakenForWind
+        : UserData.Item.newParam.unitIds.Contains(fighter) ? Texts.Cha.TakenAsNew
+        : !isFighting ? Texts.Cha.TakenForHelp
+        : Texts.Cha.TakenForStrength;
 
     /// <summary>Gives each member in turn the best pieces that he can wear. Says whether there were any.</summary>
     public static bool MakeEquip(IReadOnlyList<PartyMember> members, bool isForAnyPlace = true)
