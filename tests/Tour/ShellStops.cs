@@ -240,6 +240,27 @@ public static class ShellStops
                 }
             ),
             new(
+                "dialog-tasks",
+                v =>
+                {
+                    v.CloseAll();
+                    Pile(
+                        v,
+                        "TaskNewsDialog",
+                        static () =>
+                            ((Game.Results.TaskNewsDialog)Root.piledScene!).Setting([
+                                new("Beat every opponent", new(ItemCategory.Type.QUIB, 0, 1000), IsDone: true, IsNew: false),
+                                new(
+                                    "Switch once: tap another fighter's face",
+                                    new(ItemCategory.Type.STONE, 0, 2),
+                                    IsDone: false,
+                                    IsNew: false
+                                ),
+                            ])
+                    );
+                }
+            ),
+            new(
                 "dialog-long",
                 v =>
                     Pile(

@@ -125,11 +125,13 @@ public sealed class TaskNewsDialog(BoxFrame frame) : BoxDialog(frame)
 
     private static void Fill(TaskNews task, RowCell row)
     {
-        row.Show(task.Name, task.IsDone ? Words.Of(row.World, Texts.Str.Done) : "");
+        row.Show(task.Name);
         if (task.Reward is { ItemType: > 0 } reward)
             row.Picture(icon => icon.ShowItem(reward));
         else if (task.Points > 0)
             row.Count($"+{Numbers.Grouped(task.Points)}");
+        if (task.IsDone)
+            row.Done();
     }
 
     protected override void Show() => list.Show(tasks);

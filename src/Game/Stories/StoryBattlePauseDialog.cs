@@ -117,7 +117,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         if (task.Reward is { } reward)
             row.Picture(icon => icon.ShowItem(reward));
         if (task.IsDone)
-            row.Count(Words.Of(row.World, Texts.Str.Done));
+            row.Done();
         else if (task.Count is { } done)
             row.Count($"{done}/{task.Target}");
         else if (task.Points > 0)

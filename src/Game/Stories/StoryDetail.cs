@@ -437,7 +437,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     {
         row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
         if (task.IsDone)
-            row.Count(Words.Of(World, Texts.Str.Done));
+            row.Done();
     }
 
     private void ShowParty()

@@ -274,7 +274,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     {
         row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
         if (task.IsDone)
-            row.Count(Words.Of(row.World, Texts.Str.Done));
+            row.Done();
     }
 
     /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>

@@ -40,6 +40,21 @@ public sealed class ListCell : IconSelectableBase
         sign.Sprite = Sign(look);
     }
 
+    internal static Sprite Tick =>
+        Surfaces.Paint(
+            "done",
+            56,
+            56,
+            default,
+            2,
+            static (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 18, 5);
+                p.Fill(shape, (Tint.LimeHigh, Tint.Lime));
+                p.Icon("check", box.MidX, box.MidY, 44, Tint.Ink, Tint.Ink);
+            }
+        );
+
     internal static Sprite Sign(Surfaces.Cell look) =>
         look == Surfaces.Cell.Locked ? Surfaces.Icon("lock", 40, Tint.Mist, Tint.Night800) : Surfaces.Icon("next", 40, 0x7A4FD0);
 }

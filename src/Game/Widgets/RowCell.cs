@@ -19,7 +19,8 @@ public sealed class RowCell : IconSelectableBase
 
     private Action<int>? onAction;
     private bool isOnlyRead,
-        isHeading;
+        isHeading,
+        isDone;
 
     public required FrameIcon icon { get; init; }
     public required Text title { get; init; }
@@ -61,7 +62,7 @@ public sealed class RowCell : IconSelectableBase
         action.Owner.Active = false;
         tag.Owner.Active = false;
         place.Owner.Active = false;
-        isOnlyRead = isHeading = false;
+        isOnlyRead = isHeading = isDone = false;
         if (this.look != look)
             this.look = look;
         return this;
@@ -152,6 +153,13 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
+    /// <summary>A tick at the row's end: there is nothing left to do.</summary>
+    public RowCell Done()
+    {
+        isDone = true;
+        return this;
+    }
+
     /// <summary>Somebody's place in a ranking, before his name. Those on the podium are of metal.</summary>
     public RowCell Place(int number)
     {
@@ -186,7 +194,6 @@ public sealed class RowCell : IconSelectableBase
         var isLocked = look == Surfaces.Cell.Locked;
         title.Color = Style.Color(isLocked ? 0xC9BCE4 : Tint.Text);
         detail.Color = note.Color = Style.Color(isLocked ? Tint.Mist : Tint.Soft);
-        next.Sprite = ListCell.Sign(look);
     }
 
     private void Arrange()
@@ -196,8 +203,12 @@ public sealed class RowCell : IconSelectableBase
             : icon.Owner.Active ? Height + 6
             : 36;
         var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
+        next.Sprite = isDone ? ListCell.Tick : ListCell.Sign(look);
+        next.Owner.Rect.Width = next.Owner.Rect.Height = next.Sprite.Size.X;
         next.Owner.Active =
-            look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading || !hasRight && onPress && !isOnlyRead && !isHeading;
+            isDone
+            || look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading
+            || !hasRight && onPress && !isOnlyRead && !isHeading;
         var room = Width - left - (hasRight ? RightWidth + 28 + Gap : 80);
         var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
         var placeRoom = place.Owner.Active ? place.Owner.Rect.Width + 14 : 0;
