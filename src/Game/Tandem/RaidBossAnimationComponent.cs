@@ -39,10 +39,10 @@ public sealed class RaidBossAnimationComponent : Component
     public static RaidBossAnimationComponent Make(UiKit ui)
     {
         var view = DopRaidEnemyView.Make(ui);
-        var words = ui.Label("", new TextStyle(38, 900) { Lean = .16f }, Tint.Ink, 520, Align.Center);
+        var words = ui.Label("", new TextStyle(36, 900) { Lean = .16f }, Tint.Ink, 450, Align.Center);
         words.Overflow = Overflow.Fit;
-        var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 560, 72, words);
-        UiKit.At(balloon, .7f, 0, 0, 46).Owner.SetParent(view.Owner, keepWorld: false);
+        var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 480, 72, words);
+        UiKit.At(balloon, 1, 0, -254, 46).Owner.SetParent(view.Owner, keepWorld: false);
         balloon.Owner.Active = false;
         return view.Owner.Add(
             new RaidBossAnimationComponent
