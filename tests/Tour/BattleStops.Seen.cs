@@ -17,6 +17,9 @@ public static partial class BattleStops
     /// <summary>Metres from the middle of a head to where it ends.</summary>
     private const float FaceSize = .13f;
 
+    /// <summary>Metres between the middles of two bodies that don't stand in one another.</summary>
+    private const float LeastBetweenTrunks = .26f;
+
     /// <summary>Of the picture, that somebody's back may take.</summary>
     private const float MostOfBack = .16f;
 
@@ -28,6 +31,7 @@ public static partial class BattleStops
         ("nobody", .002f, static people => !people.Any(IsSeen)),
         ("one", .02f, static people => !Ring.Camera.isMotionCameraEnabled && people.Count(IsSeen) == 1),
         ("back", .02f, static people => people.Any(static view => IsBack(view) && Covered(view) > MostOfBack)),
+        ("inside", .02f, static people => people.All(IsSeen) && BetweenTrunks(people[0], people[1]) < LeastBetweenTrunks),
         ("face", .03f, static people => people.Any(static view => IsSeen(view) && IsFaceCut(view))),
     ];
 
@@ -126,6 +130,30 @@ public static partial class BattleStops
         if (missed.Count > 0)
             throw new InvalidOperationException($"blows do not arrive: {string.Join(", ", missed)}");
     }
+
+    /// <summary>A card's blows at somebody large and by him. With --film as pictures.</summary>
+    public static IEnumerable<Stop> Close =>
+        from large in new[] { 14, 22, 2 }
+        from isOwn in new[] { true, false }
+        let name = $"card-{(isOwn ? "at" : "by")}-{large}"
+        select new Stop(
+            name,
+            v =>
+            {
+                Enter(v, BattleStart.Between([9000], [large], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                ReachRound(v);
+                var team = isOwn ? Ring.Battle.playerTeam : Ring.Battle.enemyTeam;
+                foreach (var side in Ring.Battle.Sides())
+                    side.status.activeCharaVarStatusRef.health = 99_999_999;
+                Play(v, team, ArtsType.Strike);
+                for (var frame = 0; frame < 150; frame++)
+                {
+                    if (Guide.IsFilm && frame % 6 == 0)
+                        Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:000}.png"));
+                    v.Host.World.Step(1 / 60f);
+                }
+            }
+        );
 
     /// <summary>Metres from whatever arrives to the other one's skin.</summary>
     private static float Gap(FighterView striker, FighterView struck)
@@ -250,6 +278,16 @@ public static partial class BattleStops
                         throw new InvalidOperationException($"{jumps} jumps between two worlds");
                 }
             ));
+
+    private static float BetweenTrunks(FighterView one, FighterView other)
+    {
+        return Math.Min(Least(one, other), Least(other, one));
+
+        static float Least(FighterView one, FighterView other) =>
+            new[] { CharacterNode.Id.b_C_Head, CharacterNode.Id.b_C_Chest, CharacterNode.Id.b_C_Pelvis }.Min(node =>
+                Limbs.Away(PlaceOf(one, node), PlaceOf(other, CharacterNode.Id.b_C_Pelvis), PlaceOf(other, CharacterNode.Id.b_C_Head))
+            );
+    }
 
     private static bool IsSeen(FighterView view) =>
         view.Body.Active

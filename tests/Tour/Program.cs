@@ -304,6 +304,7 @@ Stop[] stops =
     .. BattleStops.Blown,
     .. BattleStops.Seen,
     .. BattleStops.Touches,
+    .. BattleStops.Close,
     .. BattleStops.Names,
     .. BattleStops.Changes,
     .. BattleStops.Relieved,

@@ -242,7 +242,7 @@ public sealed partial class ActionBuilder
         (lead.method, lead.stringValue) = (Keys.Opponent.Method.SetAction, held);
         OnlyIf(isGrab);
         var grip = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
-        (grip.forOpponent, grip.baseNodeId, grip.targetNodeId) = (true, CharacterNode.Id.b_R_Hand, CharacterNode.Id.b_C_Chest);
+        (grip.forOpponent, grip.baseNodeId, grip.targetNodeId) = (true, CharacterNode.Id.b_L_Hand, CharacterNode.Id.b_C_Chest);
         (grip.offsetRot, grip.releasePos, grip.releaseRot) = (new(-70, 180, 0), new(0, 0, 1.45f), new(0, 180, 0));
         return OnlyIf(isGrab);
     }

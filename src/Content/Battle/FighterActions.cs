@@ -235,7 +235,11 @@ public sealed partial class FighterActions
         }
         action
             .Shake(blows[^1], 18, 1.8f)
-            .WhenHit(Phase, blows[^1] + 22, show => show.Camera("StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f));
+            .WhenHit(
+                Phase,
+                blows[^1] + 22,
+                show => show.Camera(Grabs(design) ? "LiftCamera" : "StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f)
+            );
         // Lifted up, and hammered into the ground.
         if (Grabs(design))
             action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);

@@ -76,11 +76,24 @@ public static class CameraMotions
         (
             "StrikeArtsCamera",
             [
-                new(0, Vec(2.6f, .55f, 1.4f), Vec(0, .50f, .46f), 48),
-                new(.26f, Vec(2.75f, .55f, 1.15f), Vec(0, .48f, .58f), 46, 3),
-                new(.25f, Vec(2.8f, .50f, 1.05f), Vec(0, .50f, .62f), 46),
-                new(.22f, Vec(2.7f, .38f, 1.1f), Vec(0, .56f, .62f), 48, -3),
+                new(0, Vec(2.6f, .55f, 1.2f), Vec(0, .50f, .46f), 48),
+                new(.26f, Vec(2.75f, .55f, .75f), Vec(0, .48f, .52f), 46, 3),
+                new(.25f, Vec(2.8f, .50f, .6f), Vec(0, .50f, .52f), 46),
+                new(.22f, Vec(2.7f, .38f, .8f), Vec(0, .56f, .56f), 48, -3),
                 // Whoever flies from the last blow is still seen, with his face.
+                new(.40f, Vec(3.0f, .60f, 1.1f), Vec(0, .54f, .84f), 52, 2),
+                new(.45f, Vec(3.3f, .72f, 1.25f), Vec(0, .56f, 1.06f), 55),
+            ]
+        ),
+        // The same for whoever lifts the other one before the last blow: he holds him close, and over his head.
+        (
+            "LiftCamera",
+            [
+                new(0, Vec(2.6f, .55f, 1.2f), Vec(0, .50f, .46f), 48),
+                new(.26f, Vec(2.75f, .55f, .75f), Vec(0, .48f, .52f), 46, 3),
+                new(.20f, Vec(2.8f, .50f, .6f), Vec(0, .50f, .44f), 46),
+                new(.18f, Vec(2.9f, .45f, .1f), Vec(0, .64f, -.18f), 52),
+                new(.28f, Vec(2.9f, .40f, .5f), Vec(0, .62f, .20f), 52, -3),
                 new(.40f, Vec(3.0f, .60f, 1.1f), Vec(0, .54f, .84f), 52, 2),
                 new(.45f, Vec(3.3f, .72f, 1.25f), Vec(0, .56f, 1.06f), 55),
             ]

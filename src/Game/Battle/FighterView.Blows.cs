@@ -28,8 +28,9 @@ public sealed partial class FighterView
     private const float ArmsLength = .5f,
         MostBack = .8f;
 
-    /// <summary>How fast he goes back to where the rules have him.</summary>
-    private const float StepBack = 7;
+    /// <summary>How fast he goes back to where the rules have him, and makes room for whom he has struck.</summary>
+    private const float StepBack = 7,
+        MakeRoom = 20;
 
     /// <summary>In these movements he strikes with his own body. What flies, falls or shines finds its way by itself.</summary>
     private static readonly string[] withHisBody = ["Attack1", "Attack2", "Attack3", "StrikeArts", "RisingRush"];
@@ -62,6 +63,9 @@ public sealed partial class FighterView
 
     /// <summary>From where the rules have him to where he is seen.</summary>
     private Vector3 approach;
+
+    /// <summary>Metres that he stands back between his blows.</summary>
+    private float back;
 
     /// <summary>A blow of his falls in this very frame.</summary>
     private bool strikes;
@@ -139,7 +143,7 @@ public sealed partial class FighterView
         Aim();
         if (!strikes)
         {
-            StopBefore();
+            StandBack();
             return;
         }
         strikes = false;
@@ -157,8 +161,11 @@ public sealed partial class FighterView
         flash!(arrives + step);
     }
 
-    /// <summary>Who runs in leans far forwards. Until his first blow falls he stops so early that his head stays out of the other one.</summary>
-    private void StopBefore()
+    /// <summary>
+    /// Who runs in leans far forwards, and whoever is struck bends over the fist. Between the blows the one who strikes stands back so far
+    /// that nobody's head is in the other one's body, and both are seen.
+    /// </summary>
+    private void StandBack()
     {
         if (
             !Body.Active
@@ -166,27 +173,36 @@ public sealed partial class FighterView
             || chara.IsLock()
             || Opponent is not { } struck
             || struck.chara.IsLock()
-            || NextBlow(isNow: false) is not ({ } blow, var left)
-            || SwingOf(blow) == null
-            || chara.kelvoEngine.currentAction!.timeline.keys.Any(key =>
-                key.data is Keys.Hitbox && key.frameRange.start < blow.frameRange.start
-            )
+            || chara.kelvoEngine.currentAction is not { } action
+            || action.timeline.keys.Find(static key => key.data is Keys.Hitbox) is not { } first
+            || SwingOf(first) == null
         )
+        {
+            back = 0;
             return;
+        }
         var way = (struck.Body.Transform.Position - Body.Transform.Position) with { Y = 0 };
         if (way.Length() < .01f)
             return;
         way = Vector3.Normalize(way);
-        var head = Model.GetNodeTransform(Node.b_C_Head)!.Position;
-        var between = (struck.MiddleAt(head.Y) - head) with { Y = 0 };
-        var along = Vector3.Dot(between, way);
-        var aside = (between - way * along).Length();
-        var room = ArmsLength * struck.chara.size;
-        if (aside >= room)
-            return;
-        var tooFar = MathF.Sqrt(room * room - aside * aside) - along;
+        Vector3 head = Model.GetNodeTransform(Node.b_C_Head)!.Position,
+            other = struck.Model.GetNodeTransform(Node.b_C_Head)!.Position;
+        var tooFar = MathF.Max(TooFar(struck.MiddleAt(head.Y) - head), TooFar(other - MiddleAt(other.Y)));
+        // Whoever runs in never gets nearer; after a blow he makes room as the other one bends.
+        back =
+            chara.kelvoEngine.currentFrame < first.frameRange.start
+                ? tooFar
+                : float.Lerp(back, tooFar, 1 - MathF.Exp(-MakeRoom * ring.World.Clock.Delta));
         // The lunge of the blow itself has the last frames.
-        Body.Transform.Position -= way * Math.Clamp(tooFar, 0, MostBack) * Math.Min(1, left * 2 / Lunge);
+        Body.Transform.Position -= way * back * Math.Min(1, NextBlow(isNow: false).Left * 2 / Lunge);
+
+        float TooFar(Vector3 between)
+        {
+            var along = Vector3.Dot(between, way);
+            var aside = (between with { Y = 0 } - way * along).Length();
+            var room = ArmsLength * struck.chara.size;
+            return aside < room ? Math.Clamp(MathF.Sqrt(room * room - aside * aside) - along, 0, MostBack) : 0;
+        }
     }
 
     /// <summary>The way on the ground after which a limb that arrives here touches the other one, for somebody who stands there.</summary>
