@@ -375,7 +375,8 @@ public static class Belongings
                 flag,
                 stripe,
                 Rig.Chest,
-                4
+                4,
+                facing: new(0, .2f, 1)
             );
         }
     }
