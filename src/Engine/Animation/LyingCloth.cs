@@ -35,6 +35,9 @@ internal sealed class LyingCloth(
     private const float Rises = .05f,
         Stands = -.15f;
 
+    /// <summary>Metres by which legs may move under cloth that lies before it falls anew.</summary>
+    private const float Still = .005f;
+
     /// <summary>Radians. Beyond, what is outwards would point at the chest.</summary>
     private const float MostTurn = 80 * MathF.PI / 180;
 
@@ -58,6 +61,11 @@ internal sealed class LyingCloth(
     ];
     private float ground;
 
+    /// <summary>Where legs and ground were, seen from the seam, when the cloth fell last; and how far it fell.</summary>
+    private readonly int[] bones = [0, .. parts.SelectMany(static part => (int[])[part.From, part.To]).Distinct()];
+    private readonly Vector3[] bed = new Vector3[parts.Length * 2 + 1];
+    private readonly Vector3[][] fallen = [.. chains.Select(static chain => new Vector3[chain.Rest.Length])];
+
     /// <param name="home">Where the chains would hang; then also where they lie.</param>
     /// <param name="shares">How much of each lies.</param>
     public void Settle(Vector3[][] home, float[] shares, Matrix4x4[] parents, Matrix4x4[] world)
@@ -65,6 +73,14 @@ internal sealed class LyingCloth(
         var first = Array.FindIndex(shares, static share => share > 0);
         if (first < 0)
             return;
+        Matrix4x4.Invert(parents[first], out var seam);
+        if (!HasMoved(seam, world))
+        {
+            for (var i = 0; i < chains.Length; i++)
+            for (var joint = 1; joint < home[i].Length && shares[i] > 0; joint++)
+                home[i][joint] += Vector3.TransformNormal(fallen[i][joint], parents[first]) * shares[i];
+            return;
+        }
         var scale = ClothSimulation.ScaleOf(parents[first]);
         ground = world[0].Translation.Y + Room * scale;
         Turn(first, shares, parents, world);
@@ -109,7 +125,22 @@ internal sealed class LyingCloth(
                 KeepTogether(pair, parents[pair], scale, Widest, share);
         for (var i = 0; i < chains.Length; i++)
         for (var joint = 1; joint < home[i].Length && shares[i] > 0; joint++)
-            home[i][joint] = Vector3.Lerp(home[i][joint], places[i][joint], shares[i]);
+        {
+            var way = places[i][joint] - home[i][joint];
+            fallen[i][joint] = Vector3.TransformNormal(way, seam);
+            home[i][joint] += way * shares[i];
+        }
+    }
+
+    /// <summary>Whoever only breathes keeps his cloth as it lies.</summary>
+    private bool HasMoved(in Matrix4x4 seam, Matrix4x4[] world)
+    {
+        var hasMoved = false;
+        for (var i = 0; i < bones.Length && !hasMoved; i++)
+            hasMoved = Vector3.DistanceSquared(bed[i], Vector3.Transform(world[bones[i]].Translation, seam)) > Still * Still;
+        for (var i = 0; i < bones.Length && hasMoved; i++)
+            bed[i] = Vector3.Transform(world[bones[i]].Translation, seam);
+        return hasMoved;
     }
 
     private void Turn(int first, float[] shares, Matrix4x4[] parents, Matrix4x4[] world)
