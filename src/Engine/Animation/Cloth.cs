@@ -93,6 +93,9 @@ public sealed class ClothSimulation : IOwnedData
     private const float Slipstream = .25f,
         Ripple = .045f;
 
+    /// <summary>Radians by which an arm lifts a cape. From a steeper one it slides down.</summary>
+    private const float MostRaised = .65f;
+
     /// <summary>How steeply cloth hangs down from a raised knee.</summary>
     private const float Drop = 2.4f;
 
@@ -158,7 +161,8 @@ public sealed class ClothSimulation : IOwnedData
     private readonly bool[] areArms,
         areBehind;
     private readonly (int Pair, float Share)[] fromMiddle;
-    private readonly Carrier[][] carriers;
+    private readonly Carrier[][] carriers,
+        arms;
     private float time,
         lastStep = 1 / Rate;
     private bool isSettled;
@@ -179,7 +183,8 @@ public sealed class ClothSimulation : IOwnedData
         lengths = [.. chains.Select(c => c.Rest.Zip(c.Rest.Skip(1), Vector3.Distance).Sum())];
         fromMiddle = [.. FromMiddle(chains)];
         gaps = [.. chains.Select((c, i) => c.JoinsNext ? [.. c.Rest.Zip(chains[i + 1].Rest, Vector3.Distance)] : (float[])[])];
-        carriers = [.. chains.Select(chain => CarriersOf(chain, skeleton, body).ToArray())];
+        carriers = [.. chains.Select(chain => CarriersOf(chain, LegsUnder(chain), skeleton).ToArray())];
+        arms = [.. chains.Select(chain => CarriersOf(chain, ArmsUnder(chain), skeleton).ToArray())];
         lying = new(this.chains, [.. body.Where(static part => part.StopsCloth && part.Thickness.X > 0)], carriers, gaps, fromMiddle);
         bends =
         [
@@ -187,6 +192,14 @@ public sealed class ClothSimulation : IOwnedData
                 Enumerable.Range(0, c.Rest.Length).Select(i => MathF.SinCos(MostTurn(c, i))).Select(turn => (turn.Cos, turn.Sin)).ToArray()
             ),
         ];
+
+        IEnumerable<BodyCapsule> LegsUnder(HangingChain skirt) =>
+            body.Where(part => part.StopsCloth && skeleton.Parents[part.From] == skirt.Parent);
+
+        IEnumerable<BodyCapsule> ArmsUnder(HangingChain cape) =>
+            body.Where(part =>
+                part.StopsHair && skeleton.Parents[part.From] is > 0 and var shoulder && skeleton.Parents[shoulder] == cape.Parent
+            );
 
         bool IsLimb(BodyCapsule part) => part.From != part.To && MathF.Abs(skeleton.Bind[part.From].Translation.X) > .01f;
     }
@@ -208,12 +221,12 @@ public sealed class ClothSimulation : IOwnedData
         }
     }
 
-    /// <summary>Limbs that begin where a cloth hangs, as legs do under a skirt. Each carries what hangs on its own side.</summary>
-    private static IEnumerable<Carrier> CarriersOf(HangingChain chain, Skeleton skeleton, IReadOnlyList<BodyCapsule> body)
+    /// <summary>Limbs that begin where a cloth hangs, as legs do under a skirt and arms under a cape. Each carries what hangs on its own side.</summary>
+    private static IEnumerable<Carrier> CarriersOf(HangingChain chain, IEnumerable<BodyCapsule> limbs, Skeleton skeleton)
     {
         if (chain.IsHair || chain.IsRibbon)
             yield break;
-        foreach (var limb in body.Where(b => b.StopsCloth && b.From != b.To && skeleton.Parents[b.From] == chain.Parent))
+        foreach (var limb in limbs.Where(static limb => limb.From != limb.To))
         {
             var (from, to) = (skeleton.Bind[limb.From].Translation, skeleton.Bind[limb.To].Translation);
             if (MathF.Abs(from.X) < .01f)
@@ -268,6 +281,8 @@ public sealed class ClothSimulation : IOwnedData
                 LieOnBack(home[i], parents[i]);
             foreach (var carrier in carriers[i])
                 Carry(i, carrier, world);
+            foreach (var arm in arms[i])
+                Carry(i, arm, world, MostRaised);
             Sink(i, world[0].Translation.Y);
         }
         Drape(world[0].Translation.Y, Kneeling * OneThighIsLevel(world));
@@ -315,7 +330,7 @@ public sealed class ClothSimulation : IOwnedData
     /// also when somebody lies or flies, and never needs to turn far from its place. It moves straight outwards, so neighbours
     /// cannot cross.
     /// </summary>
-    private void Carry(int index, in Carrier limb, Matrix4x4[] world)
+    private void Carry(int index, in Carrier limb, Matrix4x4[] world, float most = MathF.PI)
     {
         var (at, parent) = (home[index], parents[index]);
         var still = Vector3.Normalize(Vector3.TransformNormal(limb.Rest, parent));
@@ -326,6 +341,7 @@ public sealed class ClothSimulation : IOwnedData
         var lift = MathF.Atan2(aside.Length(), along) * Vector3.Dot(aside, outwards) / MathF.Max(aside.Length(), 1e-5f) - limb.Free;
         if (lift <= 0)
             return;
+        lift = MathF.Min(lift, most);
         var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(still, outwards)), lift * limb.Share);
         var (thigh, reach, last) = ((world[limb.To].Translation - world[limb.From].Translation).Length(), 0f, at[0]);
         for (var i = 1; i < at.Length; i++)
