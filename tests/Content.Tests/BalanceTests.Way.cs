@@ -84,22 +84,84 @@ public sealed partial class BalanceTests
     }
 
     /// <summary>
-    /// Whoever thinks for long in the first two chapters is waited for: he wins as AUTO would with his party, keeps as much health, and sees
-    /// the best art of a fighter in most fights.
+    /// Whoever thinks for long is waited for in his first fights, and for less and less after them. He still wins most of the first two
+    /// chapters, as AUTO would with his party, and sees the best art of a fighter in most fights. Only whoever takes more than six seconds for
+    /// each card has to learn to be quicker.
     /// </summary>
-    [Theory, InlineData(Hands.Pondering, .97f), InlineData(Hands.Brooding, .92f)]
-    public void WhoThinksForLongIsNotWorseOffThanAuto(Hands hands, float leastShare)
+    [Theory, InlineData(Hands.Pondering, .88f), InlineData(Hands.Brooding, .4f)]
+    public void WhoThinksForLongStillWins(Hands hands, float leastShare)
     {
         using var world = new PlayerWorld(master: content.Master);
-        var battles = StageBattles(rounds: 30, static stage => stage.story_master_id is > 10_010_101 and < 10_010_204)
+        var results = StageBattles(rounds: 30, static stage => stage.story_master_id is > 10_010_101 and < 10_010_204)
             .Select(battle => battle with { Party = Party((int)(StrengthOf(battle) * Usual), battle.Seed, hasHero: true) })
+            .ToArray()
+            .AsParallel()
+            .Select(battle => Play(battle, hands))
             .ToArray();
-        var (watched, pondered) = (ResultsOf(Hands.Automatic), ResultsOf(hands));
-        Assert.InRange(pondered.Average(static r => r.Share), leastShare, 1);
-        Assert.InRange(pondered.Average(static r => r.Left), watched.Average(static r => r.Left) - .03f, 1);
-        Assert.InRange(pondered.Average(static r => r.Ultimates > 0 ? 1 : 0), .75, 1);
+        Assert.InRange(results.Average(static r => r.Share), leastShare, 1);
+        Assert.InRange(results.Average(static r => r.Ultimates > 0 ? 1 : 0), .75, 1);
+    }
 
-        Played[] ResultsOf(Hands played) => [.. battles.AsParallel().Select(battle => Play(battle, played))];
+    /// <summary>
+    /// Somebody who enjoys the pictures and hardly ever evades, with the party of his first evening: he loses nobody in the first two fights, is
+    /// wounded in the third, and loses a fighter now and then from the fourth on.
+    /// </summary>
+    [Fact]
+    public void TheFirstEveningIsFelt()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var results = OfTheFirstEvening(rounds: 60)
+            .ToArray()
+            .AsParallel()
+            .Select(static battle => (battle.Stage, Result: Play(battle, Hands.Looking)))
+            .ToArray()
+            .ToLookup(static r => r.Stage % 100, static r => r.Result);
+        float LeftIn(int episode) => results[episode].Average(static r => r.Left);
+        float FallenIn(int episode) => results[episode].Average(static r => (float)r.Fallen);
+        Assert.All([1, 2], episode => Assert.Equal((1, 0), (results[episode].Average(static r => r.Share), FallenIn(episode))));
+        Assert.InRange(LeftIn(3), .5f, .85f);
+        Assert.InRange(results[3].Average(static r => r.Share), .95f, 1);
+        Assert.All([4, 6, 7], episode => Assert.InRange(results[episode].Average(static r => r.Share), .8f, 1));
+        Assert.All([4, 6, 7], episode => Assert.InRange(LeftIn(episode), .25f, .7f));
+        Assert.All([4, 6, 7], episode => Assert.InRange(FallenIn(episode), .2f, 1.3f));
+    }
+
+    /// <summary>
+    /// The first chapter with what a player of an evening really has: a hero with a full board, the two best of those whom he
+    /// has drawn, with a star or two, and three more who lend their abilities.
+    /// </summary>
+    private static IEnumerable<StageBattle> OfTheFirstEvening(int rounds)
+    {
+        const int stars = 2,
+            drawn = 15;
+        var friends = Cast.Playable.Where(static member => !member.IsAvatar).Select(static member => member.Id).ToArray();
+        foreach (var battle in OnTheWay(rounds, size: 1, boards: 0).Where(static battle => battle.Stage < 10_010_200))
+        {
+            var (level, isFirst) = (battle.Party[0].level, battle.Stage < 10_010_104);
+            var hero = new CharacterMasterProxy(
+                Cast.Avatar,
+                level,
+                isFirst ? 0 : 1,
+                0,
+                OriginalMasterCharacter.GetSyncedBoost(Cast.Avatar, isFirst ? 0 : 1, 0)
+            );
+            new Random(battle.Seed).Shuffle(friends);
+            FighterSheet[] party =
+            [
+                hero.ToSheet(),
+                .. friends
+                    .Take(drawn)
+                    .Select(id => new CharacterMasterProxy(id, level, stars, 0, [new BoostInfo(1, id, 0, 0)]))
+                    .OrderByDescending(static friend => friend.combat_power)
+                    .Take(5)
+                    .Select(static friend => friend.ToSheet()),
+            ];
+            yield return battle with
+            {
+                Party = party[..3],
+                Behind = battle.Stage < 10_010_103 ? [] : party[3..],
+            };
+        }
     }
 
     /// <summary>Nobody waits for ever: from the fourth episode on, a fight that nobody plays is lost, and long before its time is over.</summary>
@@ -173,7 +235,7 @@ public sealed partial class BalanceTests
         using var world = new PlayerWorld(master: content.Master);
         var battles = OnTheWay(rounds, size: 3, boards: 0).Where(static battle => battle.Stage is 10_010_102 or 10_010_103).ToArray();
         var (pressed, read) = (ResultsOf(Hands.Mashing), ResultsOf(Hands.Slow));
-        Assert.InRange(pressed.Average(static r => r.Share), .85f, 1);
+        Assert.InRange(pressed.Average(static r => r.Share), .7f, 1);
         Assert.InRange(pressed.Average(static r => r.Left), .4f, .8f);
         Assert.InRange(read.Average(static r => r.Share), .95f, 1);
 

@@ -57,6 +57,9 @@ public sealed partial class BalanceTests
         /// <summary>The same, but takes twice as long.</summary>
         Brooding,
 
+        /// <summary>Looks at the pictures for long, and then presses several things at once.</summary>
+        Looking,
+
         /// <summary>Only stands there.</summary>
         Idle,
         Reading,
@@ -986,7 +989,11 @@ public sealed partial class BalanceTests
     private const float Usual = 1.1f;
 
     /// <param name="Others">Those who wait there.</param>
-    private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan);
+    private sealed record StageBattle(int Stage, FighterSheet[] Party, FighterSheet[] Others, int Seed, string Plan)
+    {
+        /// <summary>Those who lend their abilities to the party from behind the ring.</summary>
+        public FighterSheet[] Behind { get; init; } = [];
+    }
 
     private static int StrengthOf(StageBattle battle) => content.Master.story_master.GetData(battle.Stage)!.display_difficulty_type;
 
@@ -1007,19 +1014,30 @@ public sealed partial class BalanceTests
         ];
 
     /// <param name="Left">The share of its health that the party has at the end.</param>
+    /// <param name="Fallen">So many of its fighters.</param>
     /// <param name="Tasks">How many of those that the stage asks for are done; none in a lost fight.</param>
     /// <param name="Ultimates">How many ultimate cards he has played.</param>
-    private readonly record struct Played(float Share, float Seconds, float Left, int Tasks, int Ultimates, int Evaded, int Struck);
+    private readonly record struct Played(
+        float Share,
+        float Seconds,
+        float Left,
+        int Fallen,
+        int Tasks,
+        int Ultimates,
+        int Evaded,
+        int Struck
+    );
 
     private static Played Play(StageBattle battle, Hands hands)
     {
-        var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+        var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan, behind: battle.Behind);
         var team = session.Manager.playerTeam;
         var reader = new ReadingHands(team, battle.Seed, attention: hands == Hands.Learning ? 50 : 100, isSlow: hands == Hands.Slow);
         var masher = new MashingHands(team, battle.Seed);
         var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0, heeds: 0) : new ThumbHands(team, battle.Seed);
         var (script, thinker) = (new ScriptHands(team, battle.Seed), new ThinkingHands(team, battle.Seed));
         var ponderer = new PonderingHands(team, battle.Seed, slowness: hands == Hands.Brooding ? 2 : 1);
+        var looker = new LookingHands(team, battle.Seed);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         var ticks = 0;
@@ -1039,6 +1057,8 @@ public sealed partial class BalanceTests
                 thinker.Step(1 / 60.0);
             if (hands is Hands.Pondering or Hands.Brooding)
                 ponderer.Step(1 / 60.0);
+            if (hands == Hands.Looking)
+                looker.Step(1 / 60.0);
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();
             session.Step(1 / 60f);
@@ -1047,6 +1067,7 @@ public sealed partial class BalanceTests
             ShareOf(session),
             ticks / 60f,
             HealthOf(team),
+            team.status.varCharaStatus.Count(static chara => chara.isDead),
             session.Result == Result.Win ? TasksOf(battle.Stage).Count(task => IsDone(session.Manager, task)) : 0,
             team.statsMgr.GetCount(Counter.UltimateArtsStart),
             reader.Evaded,
@@ -1078,7 +1099,8 @@ public sealed partial class BalanceTests
         FighterSheet[] others,
         int seed,
         string plan,
-        string ownPlan = AiData.AutoMode
+        string ownPlan = AiData.AutoMode,
+        FighterSheet[]? behind = null
     ) =>
         BattleSession.Create(
             new BattleSetting
@@ -1087,6 +1109,7 @@ public sealed partial class BalanceTests
                 {
                     randomSeed = seed,
                     battleCharacters = [.. own],
+                    backupCharacters = [.. behind ?? []],
                     aiDataAssetName = ownPlan,
                 },
                 enemyTeam = new()

@@ -34,11 +34,17 @@ public static class Plans
     /// <summary>The same in all others, from one room of ranks to the next.</summary>
     private const string Rival = nameof(Rival);
 
-    /// <summary>The easiest way to play, for those who are still learning: whoever has got up may act first.</summary>
-    private const string Sparing = "S";
-
-    /// <summary>The same, but whoever runs into his guard is only kicked: for the fights in which everybody wins who tries.</summary>
-    private const string Kind = "K";
+    /// <summary>
+    /// The easiest ways to play, for those who are still learning: whoever has got up may act first. The calmest comes last. With the kind ones,
+    /// in whose fights everybody wins who tries, whoever runs into a guard is only kicked. The calmest waits for somebody who thinks, the next
+    /// one hardly, and then nobody does: whoever is always waited for is never in danger, and is bored.
+    /// </summary>
+    private static readonly (string Name, bool IsKind, int Wait)[] sparing =
+    [
+        ("S", false, 0),
+        ("L", true, 3 * Constants.PhaseCountPerSecond),
+        ("K", true, LongestWait),
+    ];
 
     /// <summary>On the way from there to all others: announces more than they do, but no longer waits for anybody. The calmer comes first.</summary>
     private static readonly string[] patient = ["P", "Q"];
@@ -194,6 +200,8 @@ public static class Plans
         Linger(tempers["Duellist"], 0) with
         {
             letsFinish = true,
+            turnsBetween = Turns,
+            longestWait = LongestWait,
         },
         Show(tempers["Duellist"], 1) with
         {
@@ -228,8 +236,11 @@ public static class Plans
                 .SelectMany(static temper =>
                     Enumerable.Range(0, 4).Select(difficulty => (Name: temper.Key + difficulty, Data: Play(temper.Value, difficulty)))
                 )
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Kind, Data: Spare(temper.Value, isKind: true))))
-                .Concat(tempers.Select(static temper => (Name: temper.Key + Sparing, Data: Spare(temper.Value, isKind: false))))
+                .Concat(
+                    tempers.SelectMany(static temper =>
+                        sparing.Select(way => (Name: temper.Key + way.Name, Data: Spare(temper.Value, way.IsKind, way.Wait)))
+                    )
+                )
                 .Concat(
                     tempers.SelectMany(static temper =>
                         patient.Select((name, step) => (Name: temper.Key + name, Data: Bear(temper.Value, step)))
@@ -259,7 +270,10 @@ public static class Plans
                     )
                 )
                 .Append(
-                    (Name: FirstRival, Data: Pressing(Teach(tempers["Trickster"], AtOnce(Strike), isKind: false), patience: 7, spares: 5))
+                    (
+                        Name: FirstRival,
+                        Data: Pressing(Teach(tempers["Trickster"], AtOnce(Strike), isKind: false, LongestWait), patience: 7, spares: 5)
+                    )
                 )
                 .Concat(rivals.Select(static (plan, step) => (Name: Rival + step, Data: Pressing(plan))))
                 .Append((Name: AiData.AutoMode, Data: Auto))
@@ -269,7 +283,7 @@ public static class Plans
         };
 
     /// <summary>The plan of somebody on a stage of the story, from its normal to its hardest way.</summary>
-    /// <param name="lessons">How much the player still has to learn, whatever the difficulty: 4 for beginners, 0 for all others.</param>
+    /// <param name="lessons">How much the player still has to learn, whatever the difficulty: 5 for beginners, 0 for all others.</param>
     /// <param name="isLast">Ends a chapter.</param>
     /// <param name="isOpen">Shows his guard also to those who have learnt everything.</param>
     public static string Of(string person, int difficulty, int lessons = 0, bool isLast = false, bool isOpen = false) =>
@@ -277,8 +291,7 @@ public static class Plans
         + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
         + lessons switch
         {
-            4 => Kind,
-            3 => Sparing,
+            > 2 => sparing[lessons - 3].Name,
             > 0 => patient[2 - lessons],
             _ when isOpen && difficulty > 0 => open[Math.Min(difficulty, open.Length) - 1],
             _ => $"{Math.Clamp(difficulty, 0, 3)}",
@@ -303,8 +316,8 @@ public static class Plans
         };
 
     /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
-    private static AiData Spare(Temper temper, bool isKind) =>
-        Paced(temper, isKind, (own, isQuick) => Teach(own, isKind ? Kick : Strict(isQuick), isKind));
+    private static AiData Spare(Temper temper, bool isKind, int wait) =>
+        Paced(temper, isKind, (own, isQuick) => Teach(own, isKind ? Kick : Strict(isQuick), isKind, wait));
 
     /// <summary>He goes along with the other one: presses whoever plays quickly, waits for whoever thinks, and strikes at whoever does nothing.</summary>
     private static AiData Paced(Temper temper, bool isKind, Func<Temper, bool, AiData> play) =>
@@ -335,7 +348,7 @@ public static class Plans
             Rage = InTurn([temper.Rage ?? temper.Fight, .. more]),
         };
 
-    private static AiData Teach(Temper temper, Node answer, bool isKind) =>
+    private static AiData Teach(Temper temper, Node answer, bool isKind, int wait) =>
         // He looks for a card while he sees the next attack come. Whoever plays one after another without looking is evaded and struck.
         Watchful(temper, 2, answer) with
         {
@@ -343,8 +356,8 @@ public static class Plans
             restAfterAnswer = isKind ? 4 : 0,
             takesEnergy = !isKind,
             guardPhases = 8,
-            turnsBetween = Turns,
-            longestWait = LongestWait,
+            turnsBetween = wait > 0 ? Turns : 0,
+            longestWait = wait,
             dokabakiScoreRate = .42f,
             noticePhases = EarlyNotice,
             gatheringPhases = 3,
@@ -379,8 +392,6 @@ public static class Plans
             restPhases = 4 - step,
             takesEnergy = step == 0,
             guardPhases = 8 - step,
-            turnsBetween = Turns,
-            longestWait = LongestWait,
             noticePhases = EarlyNotice - step,
             unsparing = Watch(temper),
             sparingPhases = 4 - step,

@@ -102,7 +102,8 @@ internal static class Stories
     {
         var vigour =
             isLast ? endings[chapter - 1]
-            : isLesson ? new(230, 135)
+            // In the third fight a blow is felt for the first time.
+            : isLesson ? new(230, 135) { Sting = episode == 3 ? 240 : 100 }
             : new(chapter == 1 ? 200 : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
             {
                 // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
@@ -110,9 +111,11 @@ internal static class Stories
                     chapter > 2 ? 100
                     : chapter == 2 ? 120
                     : episode < 4 ? 105
-                    : 260,
+                    : 230,
             };
-        return vigour with { Sting = Math.Max(100, vigour.Sting * stinging[difficulty] / 100) };
+        // Between the last two ways of a lesson there is no strength that would make up for it.
+        var left = stinging[isLesson ? Math.Min(difficulty, 2) : difficulty];
+        return vigour with { Sting = Math.Max(100, vigour.Sting * left / 100) };
     }
 
     /// <summary>Percent.</summary>
@@ -123,6 +126,7 @@ internal static class Stories
     /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one. Events are as far on as they ask for.</summary>
     private static int LessonsAt(int step, int difficulty) =>
         difficulty > 0 ? 0
+        : step < 2 ? 5
         : step < 3 ? 4
         : step < 10 ? 3
         : step < 16 ? 2
