@@ -75,17 +75,19 @@ internal static class Studio
 
     public static Texture Scene(string place) => Once(place, () => Seen(place, SceneWidth, SceneHeight, 52));
 
-    /// <summary>The place from its ground up to the sky. The horizon lies high, where pages have room.</summary>
-    public static Texture Tall(string place, int width, int height) => Seen(place, width, height, 74, lower: 24);
+    /// <summary>
+    /// The place from its ground up to the sky. Lists begin in the sky: below a short one the houses are seen, and not a bare floor.
+    /// </summary>
+    public static Texture Tall(string place, int width, int height) => Seen(place, width, height, 74, pitch: 12);
 
-    private static Texture Seen(string place, int width, int height, float fieldOfView, float lower = 0)
+    private static Texture Seen(string place, int width, int height, float fieldOfView, float? pitch = null)
     {
-        var (around, eyeHeight, pitch) = Views[place];
+        var (around, eyeHeight, usual) = Views[place];
         var stage = StageDesign.All.First(design => design.Name == place).ToModel();
         var (sin, cos) = MathF.SinCos(around * Degree);
         var eye = Vec(sin * -5.5f, eyeHeight, cos * -5.5f);
         return new Landscape(stage).Draw(
-            new PictureCamera(eye, eye + Vec(sin, MathF.Tan((pitch - lower) * Degree), cos), fieldOfView),
+            new PictureCamera(eye, eye + Vec(sin, MathF.Tan((pitch ?? usual) * Degree), cos), fieldOfView),
             width,
             height
         );
