@@ -128,15 +128,13 @@ public static class GachaFunction
     {
         root.Run(Steps());
 
-        // Letter and pier take a moment to come. Night falls at once, so that nobody wonders whether he has drawn.
+        // Letter and pier take a moment to come. Dusk falls at once, so that nobody wonders whether he has drawn, but not to a black window.
         IEnumerator Steps()
         {
             const float Dusk = .3f;
             var fade = GeneralRoot.Instance.UIFade;
-            fade.SetFadeParam(Style.Color(Tint.Night900), Dusk);
-            fade.PlayFadeIn();
-            while (!fade.IsCovered)
-                yield return null;
+            fade.KeepInDusk(Style.Color(Tint.Night900), .72f, Dusk);
+            yield return Wait.Seconds(Dusk);
             var change = Show();
             yield return change;
             if (change.IsRefused)

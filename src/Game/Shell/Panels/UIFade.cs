@@ -72,6 +72,13 @@ public class UIFade : UIPanel
         (keptFor, this.isSameNext, showsBar) = (0, isSameNext, GeneralRoot.Instance.UIFooter.IsShown);
     }
 
+    /// <summary>The same, and it grows dark over it, as far as <paramref name="share"/> says.</summary>
+    public void KeepInDusk(Color color, float share, float time)
+    {
+        KeepPicture();
+        Run(Ramp(time, eased => image.Color = color.WithAlpha(share * eased)));
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
@@ -111,7 +118,15 @@ public class UIFade : UIPanel
         {
             if (still is { } kept)
             {
-                yield return Ramp(DissolveTime, eased => kept.Strength = 1 - eased);
+                var dusk = image.Color;
+                yield return Ramp(
+                    DissolveTime,
+                    eased =>
+                    {
+                        kept.Strength = 1 - eased;
+                        image.Color = dusk.WithAlpha(dusk.A * (1 - eased));
+                    }
+                );
                 still = null;
             }
             else
