@@ -159,7 +159,8 @@ public sealed class ClothSimulation : IOwnedData
     private readonly (float Cos, float Sin)[][] bends;
     private readonly float[][] gaps;
     private readonly bool[] areArms,
-        areBehind;
+        areBehind,
+        areFlags;
     private readonly (int Pair, float Share)[] fromMiddle;
     private readonly Carrier[][] carriers,
         arms;
@@ -172,6 +173,7 @@ public sealed class ClothSimulation : IOwnedData
         (this.chains, this.body) = ([.. chains], [.. body]);
         areArms = [.. body.Select(b => b.StopsHair && IsLimb(b))];
         areBehind = [.. chains.Select(c => c.IsRibbon && c.Rest[0].Z < skeleton.Bind[c.Parent].Translation.Z - Behind)];
+        areFlags = [.. chains.Select(c => c.IsRibbon && MathF.Abs(c.Rest[0].X - skeleton.Bind[c.Parent].Translation.X) > HalfBack)];
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         parents = new Matrix4x4[chains.Count];
         (flying, seated) = (new float[chains.Count], new float[chains.Count]);
@@ -271,11 +273,11 @@ public sealed class ClothSimulation : IOwnedData
             if (chains[i].IsRibbon)
                 Fly(home[i], parents[i], wind);
             // Ribbons lie flat on their wearer's back.
-            if (calm > 0 && chains[i].IsRibbon)
+            if (calm > 0 && chains[i].IsRibbon && !areFlags[i])
                 TurnTo(home[i], Vector3.TransformNormal(-Vector3.UnitZ, parents[i]), calm);
             if (calm > 0 && (chains[i].IsHair || chains[i].IsRibbon))
                 Droop(home[i], calm * (1 - chains[i].Stiffness));
-            if (Lee != default && (chains[i].IsHair || chains[i].IsRibbon))
+            if (Lee != default && (chains[i].IsHair || chains[i].IsRibbon && !areFlags[i]))
                 TurnTo(home[i], Lee, Slant(home[i]));
             if (areBehind[i])
                 LieOnBack(home[i], parents[i]);
