@@ -22,7 +22,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     {
         [ItemParameter.TAG_GASHA_OMAKE] = Texts.Gas.CameWithDraw,
         [ItemParameter.TAG_LOGIN_BOUNUS_BEGINER] = Texts.Hom.WelcomePost,
-        [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = Texts.Hom.WelcomePost,
+        [ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK] = Texts.Hom.WelcomeBack,
         [ItemParameter.TAG_LOGIN_BOUNUS_DAILY] = Texts.Hom.MorningPost,
         [ItemParameter.TAG_RANKING_REWARD] = Texts.Onl.SeasonRewards,
         [ItemParameter.TAG_VIP_REWARD] = Texts.Shp.FromPass,
