@@ -179,14 +179,46 @@ internal static class Gate
                     builder.HeadBone,
                     builder.HeadScale
                 );
-                builder.Add(
-                    new Blob
-                    {
-                        Centre = builder.OnHead(0, .180f, -.006f),
-                        Radii = Vec(.022f, .032f, .022f) * builder.HeadScale,
-                        Color = Accent,
-                        Bone = builder.HeadBone,
-                    }
+                // A bell tells the hours: twelve strokes between two rings, and an eye by which it once hung.
+                foreach (var (radius, height) in ((float, float)[])[(.143f, .012f), (.186f, -.070f)])
+                    builder.AddTurned(
+                        builder.OnHead(0, -.064f, .004f),
+                        Quaternion.Identity,
+                        [(radius - .004f, height + .008f), (radius + .006f, height), (radius - .004f, height - .008f)],
+                        Accent,
+                        builder.HeadBone,
+                        builder.HeadScale
+                    );
+                for (var hour = 0; hour < 12; hour++)
+                {
+                    var (sin, cos) = MathF.SinCos(hour * Turn / 12);
+                    builder.Add(
+                        new Blob
+                        {
+                            Centre = builder.OnHead(sin * .157f, -.064f - .026f, .004f + cos * .157f),
+                            Radii = Vec(hour % 3 == 0 ? .011f : .006f, hour % 3 == 0 ? .026f : .020f, .007f) * builder.HeadScale,
+                            // Leaning out as the bell does there.
+                            Turn = Euler(-22, hour * 30, 0),
+                            Color = Accent,
+                            Bone = builder.HeadBone,
+                        }
+                    );
+                }
+                builder.AddClosedTube(
+                    [
+                        .. Enumerable
+                            .Range(0, 17)
+                            .Select(i =>
+                                builder.OnHead(.026f * MathF.Sin(i * Turn / 16), .184f + .030f * MathF.Cos(i * Turn / 16), -.006f)
+                            ),
+                    ],
+                    Vector3.UnitZ,
+                    .010f * builder.HeadScale,
+                    .010f * builder.HeadScale,
+                    Accent,
+                    builder.HeadBone,
+                    Limb.Loose,
+                    1
                 );
                 builder.Coat(0, .2f);
                 builder.AddSkirt(.50f, .045f, trim: Accent);
