@@ -189,6 +189,8 @@ internal static class DrawStops
                     $"arrive-{member.Rarity}-{member.Name}",
                     v =>
                     {
+                        // The one before has left the stage.
+                        v.Open("Home");
                         Meet(v, member.Id);
                         v.Reach("GachaProduction");
                         PassLetter(v);

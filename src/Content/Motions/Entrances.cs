@@ -284,8 +284,8 @@ public static class Entrances
         }
     );
 
-    /// <summary>Woken for this.</summary>
-    public static readonly Entrance Yawn = Stroll(Stretch, Stretch);
+    /// <summary>Woken for this, and awake by the time that somebody looks at her.</summary>
+    public static readonly Entrance Yawn = Stroll(Stretch, Stretch with { Expression = Expression.Smile });
 
     private static readonly Pose level = Stand with
     {

@@ -201,15 +201,17 @@ internal static class Gate
                             Turn = Euler(-22, hour * 30, 0),
                             Color = Accent,
                             Bone = builder.HeadBone,
+                            Columns = 6,
+                            Rows = 4,
                         }
                     );
                 }
                 builder.AddClosedTube(
                     [
                         .. Enumerable
-                            .Range(0, 17)
+                            .Range(0, 13)
                             .Select(i =>
-                                builder.OnHead(.026f * MathF.Sin(i * Turn / 16), .184f + .030f * MathF.Cos(i * Turn / 16), -.006f)
+                                builder.OnHead(.026f * MathF.Sin(i * Turn / 12), .184f + .030f * MathF.Cos(i * Turn / 12), -.006f)
                             ),
                     ],
                     Vector3.UnitZ,

@@ -373,7 +373,7 @@ internal static class Meadow
             {
                 Picture = PicturePoses.Drowsing,
                 Greeting = Greetings.Drowsy,
-                Triumph = ScenePoses.Stretch,
+                Triumph = ScenePoses.Stretch with { Expression = Expression.Smile },
                 Entrance = Entrances.Yawn,
                 Special = Openings.Eyes,
                 Ultimate = Openings.Around,
