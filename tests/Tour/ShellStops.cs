@@ -409,7 +409,7 @@ public static class ShellStops
                 v.Open("MovieList");
                 Root.Run(MovieList.Play(Root, film));
                 v.Until(static () => IsAt("Battle"), "the fight");
-                v.Wait(seconds);
+                v.Wait(Guide.IsFilm ? 0 : seconds);
             }
         );
         yield return new(

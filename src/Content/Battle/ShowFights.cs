@@ -10,8 +10,13 @@ internal static class ShowFights
     public static IReadOnlyDictionary<string, BattlePreviewOrderData> All { get; } =
         new Dictionary<string, BattlePreviewOrderData>
         {
-            ["preview_special"] = Sheet((None, 1), (PlayerArts_Shot, 5), (PlayerArts_Strike, 6), (PlayerArts_Ultimate, 60), (End, 0)),
-            ["preview_rush"] = Sheet((None, 1), (PlayerArts_Strike, 5), (PlayerArts_Strike, 6), (PlayerArts_Ultimate, 60), (End, 0)),
+            ["meet_ione"] = Meet(22030, PlayerArts_Shot),
+            ["meet_kesh"] = Meet(22050, PlayerArts_Strike),
+            ["meet_maro"] = Meet(22060, PlayerArts_Shot),
+            ["meet_bram"] = Meet(22020, PlayerArts_Strike),
+            ["meet_okka"] = Meet(22080, PlayerArts_Shot),
+            ["meet_sabeth"] = Meet(22160, PlayerArts_Strike),
+            ["meet_sumac"] = Meet(22210, PlayerArts_Shot),
             ["lesson_dodge"] = Lesson(
                 (None, 10, 20000),
                 (OpponentArts_Shot, 1, Silence),
@@ -39,15 +44,27 @@ internal static class ShowFights
 
     private const int Silence = -1;
 
-    /// <summary>Each order with the phases until the next one; there are four in a second.</summary>
-    private static BattlePreviewOrderData Sheet(params (Action Action, int Phases)[] orders) =>
-        Lesson([.. orders.Select(static order => (order.Action, order.Phases, Silence))]);
+    /// <summary>Somebody says who he is, steps out of the way of a blow, answers it, and shows what he is known for.</summary>
+    /// <param name="words">The first of three things that he says about himself.</param>
+    private static BattlePreviewOrderData Meet(int words, Action answer) =>
+        // His own face is the last thing that one sees.
+        Sheet(
+            framesAfter: 6,
+            (None, 5, words),
+            (OpponentArts_Strike, 1, words + 1),
+            (Player_LeftStep, 3, Silence),
+            (answer, 11, Silence),
+            (PlayerArts_Ultimate, 60, words + 2),
+            (End, 0, Silence)
+        );
 
-    /// <summary>The same, with the number of what the guide says meanwhile.</summary>
-    private static BattlePreviewOrderData Lesson(params (Action Action, int Phases, int Words)[] orders) =>
+    /// <summary>Each order with the phases until the next one, of which there are four in a second, and the number of what is said meanwhile.</summary>
+    private static BattlePreviewOrderData Lesson(params (Action Action, int Phases, int Words)[] orders) => Sheet(40, orders);
+
+    private static BattlePreviewOrderData Sheet(int framesAfter, params (Action Action, int Phases, int Words)[] orders) =>
         new()
         {
-            waitFrameTheLastHitAfter = 40,
+            waitFrameTheLastHitAfter = framesAfter,
             orderSheet =
             [
                 .. orders.Select(static order => new BattlePreviewOrderData.Element

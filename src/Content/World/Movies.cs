@@ -20,13 +20,13 @@ internal static class Movies
 
     public static IReadOnlyList<Introduction> Introductions { get; } =
     [
-        new("Ione", "Dax", 1, "preview_special", IsNow: true),
-        new("Kesh", "Tovi", 5, "preview_rush"),
-        new("Maro", "Rook", 3, "preview_special"),
-        new("Bram", "Brill", 4, "preview_rush"),
-        new("Okka", "Sela", 5, "preview_special"),
-        new("Sabeth", "Vane", 6, "preview_rush"),
-        new("Sumac", "Alder", 7, "preview_special"),
+        new("Ione", "Dax", 1, "meet_ione", IsNow: true),
+        new("Kesh", "Tovi", 5, "meet_kesh"),
+        new("Maro", "Rook", 3, "meet_maro"),
+        new("Bram", "Brill", 4, "meet_bram"),
+        new("Okka", "Sela", 5, "meet_okka"),
+        new("Sabeth", "Vane", 6, "meet_sabeth"),
+        new("Sumac", "Alder", 7, "meet_sumac"),
         new("Wren", "Joss", 2, "lesson_dodge") { Question = 1 },
         new("Wren", "Tovi", 1, "lesson_row") { Question = 25 },
         new("Wren", "Brill", 3, "lesson_special") { Question = 26 },

@@ -20,7 +20,8 @@ public sealed partial class HomeDirectionFlow
         // Words and blows belong together in a lesson, so it always goes the same way.
         var seed = IsLesson ? LessonSeed : World.Random.Next(1, 1 << 30);
         var setting = BattleStart.Between([order.playerChara_id], [order.enemyChara_id], seed, order.stage_id).Setting;
-        (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, false, order.bgmName);
+        // Whoever introduces himself comes in as he does before any fight.
+        (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, !IsLesson, order.bgmName);
         (setting.spec.modeParam, setting.spec.timeLimit, setting.spec.battlePreviewOrderDataName) = (
             1,
             TimeLimit,
@@ -41,6 +42,7 @@ public sealed partial class HomeDirectionFlow
         yield return Wait.Until(() => scene.Ring is { Session: not null });
         var (battle, isLast) = (scene.Ring!.Battle, false);
         UIMenuMask.Navi? guide = null;
+        Text? own = null;
         var skip = UiKit.At(Root.Ui.Button(Texts.Hom.Skip, ButtonLook.Night, 240, 92), 1, 1, -160, -110);
         skip.Owner.SetParent(scene.content, keepWorld: false);
         skip.onClick += () =>
@@ -59,11 +61,27 @@ public sealed partial class HomeDirectionFlow
         var last = Array.FindLastIndex(sheet.orderSheet, static one => BattlePreviewOrderData.IsFinishing(one.action));
         scene.Run(new OrderedPreview(battle, sheet) { onInvokeOrder = Follow }.Play());
 
+        if (!IsLesson)
+        {
+            // His opponent comes in first, and that is not of whom he speaks.
+            yield return Wait.Until(() => battle.playerTeam.activeChara.isActionInProgress || battle.currentFlowRole == FlowRole.Round);
+            Say(0);
+        }
+
         void Follow(int index)
         {
             isLast |= index == last;
-            if (sheet.orderSheet[index].words >= 0)
-                (guide ??= Guide(scene)).UpdateTextMessage(sheet.orderSheet[index].words);
+            Say(index);
+        }
+
+        void Say(int index)
+        {
+            if (sheet.orderSheet[index].words is not (>= 0 and var words))
+                return;
+            if (IsLesson)
+                (guide ??= Guide(scene)).UpdateTextMessage(words);
+            else
+                (own ??= OwnWords(scene)).Content = Words.Of(World, Kind.TRL, words);
         }
 
         yield return Wait.Until(() => IsGreat(battle));
@@ -73,6 +91,15 @@ public sealed partial class HomeDirectionFlow
         yield return Wait.Until(() => !battle.playerTeam.activeChara.isActionInProgress);
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
         battle.Terminate(Result.Undecided);
+    }
+
+    /// <summary>What the fighter says about himself, below all that he does.</summary>
+    private Text OwnWords(BattleScene scene)
+    {
+        const float Foot = 250;
+        var words = Root.Ui.Paragraph("", 960, new TextStyle(52, 900) { Lean = .12f, Outline = 8 }, Tint.White, Align.Center);
+        UiKit.At(words, .5f, 0, 0, Foot).Owner.SetParent(scene.content, keepWorld: false);
+        return words;
     }
 
     /// <summary>He speaks at the foot of the picture, and the arrows that a player looks for are there, too.</summary>
