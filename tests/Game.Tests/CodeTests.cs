@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 
 public sealed class CodeTests
 {
-    /// <summary>Back from there, the player finds the other episodes of the postcard.</summary>
+    /// <summary>Pasted with the words around it. Back from there, the player finds the other episodes of the postcard.</summary>
     [Fact]
     public async Task APostcardOpensItsEpisode()
     {
@@ -19,7 +19,7 @@ public sealed class CodeTests
             const int Group = 107,
                 Stage = 50010701;
             ((QRCodeScanTop)SceneRoot.Instance.activeScene!).codeCamera.Show(
-                QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.QRCodeStory, $"{Group}", $"{Stage}")
+                $"Look at this: {QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.QRCodeStory, $"{Group}", $"{Stage}")}\n"
             );
             // Explained once, where winds first matter.
             game.Reach("TutorialImagePopupDialog");

@@ -68,8 +68,8 @@ public sealed class CodeCamera : Component
         );
     }
 
-    /// <summary>What somebody typed, pasted or opened counts as seen.</summary>
-    public void Show(string text) => shownByHand = text;
+    /// <summary>What somebody typed, pasted or opened counts as seen. Words that a friend has sent end with his code.</summary>
+    public void Show(string text) => shownByHand = text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).LastOrDefault("");
 
     public void Stop() => webCamTextureExt.StopCamera(isDestroy: true);
 

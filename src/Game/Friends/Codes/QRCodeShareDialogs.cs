@@ -153,11 +153,15 @@ public sealed class InviteQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
     {
         if (UserDataRoot.IsExist)
         {
-            var own = CommonQRCodeShareDialog.FriendCode;
+            // A newcomer pastes it as it is: the friend code alone would not say that he is invited.
+            var invitation = QRCodeAnalyzer.CreateQRCodeStr(
+                QRCodeAnalyzer.ContentTypeID.Invite,
+                CommonQRCodeShareDialog.FriendCode
+            );
             Setting(
                 new SharedCode(
-                    QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.Invite, own),
-                    own,
+                    invitation,
+                    invitation,
                     Words.Of(World, Texts.Inv.ComeAndFly),
                     "InviteCodeShared.png"
                 )
