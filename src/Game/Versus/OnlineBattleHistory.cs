@@ -75,12 +75,14 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     {
         row.Show(
                 $"{battle.EnemyPlayerName}",
-                MessageOf(World, battle)
-                    ?? StoryWords.Line(
-                        Words.Of(World, TypeOf(battle)),
-                        Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank)),
-                        TitleWords.NameOf(battle.EnemyTitleItemId)
-                    )
+                StoryWords.Line(
+                    Words.Of(World, TypeOf(battle)),
+                    MessageOf(World, battle)
+                        ?? StoryWords.Line(
+                            Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank)),
+                            TitleWords.NameOf(battle.EnemyTitleItemId)
+                        )
+                )
             )
             .Portrait(battle.EnemyCharacterId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
@@ -186,6 +188,14 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         Allow(messageButton, battle.BattleMessageSendFlg == 0);
         Allow(alertButton, battle.Alerted == 0);
         Allow(requestButton, !UserDataRoot.Instance.UserData.friend.IsFrined(battle.EnemyUserId));
+    }
+
+    /// <summary>What the opponent has left is heard at once.</summary>
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (battle is { } fought && OnlineBattleHistory.MessageOf(World, fought) != null)
+            PvPMessageFunction.Speak(fought.BattleMessageId);
     }
 
     private static void Allow(ButtonExpansion button, bool isAllowed)
