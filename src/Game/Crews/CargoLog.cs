@@ -214,8 +214,10 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         restSendNum.Content = Words.Of(World, Texts.Cargo.RepliesLeft, left);
-        list.Show(PvPMessageFunction.GetUsableMessageContents());
-        list.Model.Choose(list.Model.Shown.Take(1));
+        var usable = PvPMessageFunction.GetUsableMessageContents();
+        list.Show(usable);
+        var last = PvPMessageFunction.LastOf([.. usable.Select(static words => words.message_content_id)]);
+        list.Model.Choose(usable.Where(words => words.message_content_id == last));
     }
 
     private void Fill(message_content.Data words, RowCell row) =>

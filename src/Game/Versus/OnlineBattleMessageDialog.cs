@@ -108,8 +108,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             yield break;
         yield return ClientRequest.Instance.GetUserBattleMessage();
         usable = [.. PvPMessageFunction.GetUsableMessageContents().Select(static words => words.message_content_id)];
-        var last = UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash;
-        messageId = usable.Contains(last) ? last : usable.FirstOrDefault();
+        messageId = PvPMessageFunction.LastOf(usable);
     }
 
     protected override void Show()
@@ -132,6 +131,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private void onCategoryTabChanged(int id, bool isOn)
     {
         selectedCategoryId = isOn ? id : UnselectMessageCategoryId;
+        pvpMessageList.Stay();
         Show();
     }
 
