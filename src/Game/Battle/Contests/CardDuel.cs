@@ -45,6 +45,11 @@ public sealed class CardDuel : Component
     private const float Quiet = .6f,
         LongestWait = 2.5f;
 
+    /// <summary>
+    /// Seconds more for a Finisher that comes at him. He has not asked for it, and may press a card that he has chosen before he has seen it.
+    /// </summary>
+    private const float Surprise = .9f;
+
     /// <summary>How clearly the cards are seen until then.</summary>
     private const float BeforeAsked = .45f;
 
@@ -288,12 +293,13 @@ public sealed class CardDuel : Component
     private void WaitForQuiet()
     {
         var delta = World.Clock.UnscaledDelta;
-        hands.Watch(World, isSeen: group.Alpha >= 1);
+        // Two players must not wait for each other.
+        var isSurprised = !battle.isNetwork && !rush.isPlayerOffenseGroup && waited < Surprise;
+        hands.Watch(World, isSeen: group.Alpha >= 1 && !isSurprised);
         isAsked = hands.HaveRested || battle.playerTeam.inputSource != null;
         waited += delta;
         if (isAsked)
             sounds.PlayCommonHudSound(CommonHudCue.ArtsBeAvailable);
-        // Two players must not wait for each other.
         else if (!battle.isNetwork && waited < LongestWait)
             rush.patience = Math.Max(rush.patience, 2 * delta);
         for (var i = 0; i < Cards; i++)
