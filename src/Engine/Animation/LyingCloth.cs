@@ -26,7 +26,7 @@ internal sealed class LyingCloth(
     private const float Closest = .3f,
         Widest = 1.5f;
 
-    private static readonly (float Cos, float Sin) fold = (MathF.Cos(ClothSimulation.MostBend), MathF.Sin(ClothSimulation.MostBend));
+    private static readonly (float Cos, float Sin) fold = (MathF.Cos(ClothLimits.MostBend), MathF.Sin(ClothLimits.MostBend));
 
     /// <summary>How far a surface may lean under cloth that lies still: 1 is level.</summary>
     private const float Steep = .7f;
@@ -81,7 +81,7 @@ internal sealed class LyingCloth(
                 home[i][joint] += Vector3.TransformNormal(fallen[i][joint], parents[first]) * shares[i];
             return;
         }
-        var scale = ClothSimulation.ScaleOf(parents[first]);
+        var scale = Stance.ScaleOf(parents[first]);
         ground = world[0].Translation.Y + Room * scale;
         Turn(first, shares, parents, world);
         for (var i = 0; i < parts.Length; i++)
@@ -178,7 +178,7 @@ internal sealed class LyingCloth(
             // What lies does not slide.
             if (!lies[index][joint])
                 at[joint].Y -= drop * joint / chains[index].Segments;
-            var way = ClothSimulation.Within(Vector3.Normalize(at[joint] - at[joint - 1]), last, fold);
+            var way = ClothLimits.Within(Vector3.Normalize(at[joint] - at[joint - 1]), last, fold);
             at[joint] = at[joint - 1] + way * (Vector3.Distance(rest[joint], rest[joint - 1]) * scale);
             last = way;
         }

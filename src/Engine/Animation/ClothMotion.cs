@@ -1,0 +1,60 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Animation;
+
+/// <summary>Lets a figure's hair and cloth hang and blow while it moves.</summary>
+public sealed class ClothMotion(
+    Transform[] bones,
+    ClothSimulation simulation,
+    IReadOnlyList<HangingChain> chains,
+    IReadOnlyList<BodyCapsule> body
+) : Component
+{
+    private const float LongestStep = 1 / 40f,
+        Jump = 1.5f;
+
+    private static readonly Vector3 breeze = new(2, 0, 0);
+
+    private readonly Matrix4x4[] world = new Matrix4x4[bones.Length];
+    private readonly int[] read =
+    [
+        .. chains.Select(c => c.Parent).Append(0).Concat(body.SelectMany(b => (int[])[b.From, b.To])).Distinct(),
+    ];
+    private Vector3 last;
+
+    /// <summary>What blows here beside the weather, in metres per second².</summary>
+    public Vector3 Wind { get; set; }
+
+    /// <inheritdoc cref="ClothSimulation.Lee"/>
+    public Vector3 Lee
+    {
+        get => simulation.Lee;
+        set => simulation.Lee = value;
+    }
+
+    /// <inheritdoc cref="ClothSimulation.Reset"/>
+    public void Reset() => simulation.Reset();
+
+    /// <summary>Which clock drives it; the scaled game time when null.</summary>
+    public Func<float>? DeltaTime { get; set; }
+
+    protected internal override void OnLateUpdate()
+    {
+        foreach (var bone in read)
+            world[bone] = bones[bone].WorldMatrix;
+        var place = Transform.Position;
+        // A figure that appears elsewhere does not drag its scarf across the stage.
+        if ((place - last).LengthSquared() > Jump * Jump)
+            simulation.Reset();
+        last = place;
+
+        var seconds = Math.Min(DeltaTime?.Invoke() ?? World.Clock.Delta, .1f);
+        var steps = Math.Max(1, (int)MathF.Ceiling(seconds / LongestStep));
+        var wind = Wind + breeze * Weather.Of(World).Wind;
+        for (var i = 0; i < steps; i++)
+            simulation.Step(world, seconds / steps, wind);
+        for (var c = 0; c < chains.Count; c++)
+        for (var (i, chain) = (0, chains[c]); i < chain.Segments; i++)
+            bones[chain.FirstBone + i].SetWorldMatrix(world[chain.FirstBone + i]);
+    }
+}

@@ -1,0 +1,185 @@
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Engine.Animation;
+
+/// <summary>
+/// Moves all chains of a figure: inertia, gravity, wind, a pull towards the rest shape, fixed lengths, no way into the body.
+/// Works on world matrices alone, so still pictures and the running game share it.
+/// </summary>
+public sealed class ClothSimulation : IOwnedData
+{
+    private const float Rate = 60,
+        Damping = .9f;
+
+    /// <summary>The part of a leg's, hip's or head's movement that skirt and hair make at once. The rest lets them swing.</summary>
+    private const float Grasp = .8f;
+
+    /// <summary>Metres by which hair may stay behind its head in one step. Beyond, a head that is jerked up would fling it over itself.</summary>
+    private const float MostLag = .02f;
+
+    /// <summary>How closely clothes follow whoever flies.</summary>
+    private const float Slipstream = .25f;
+
+    /// <summary>How closely cloth that lies follows whoever sits under it.</summary>
+    private const float Weight = .3f;
+
+    private readonly ClothState state;
+    private readonly HangingChain[] chains;
+    private readonly Strands strands;
+    private readonly HangingCloth hanging;
+    private readonly LyingCloth lying;
+    private readonly ClothLimits limits;
+    private readonly Matrix4x4[] parentInverse,
+        parents;
+    private readonly Vector3[][] now,
+        before,
+        home,
+        lastHome;
+    private float lastStep = 1 / Rate;
+    private bool isSettled;
+
+    public ClothSimulation(Skeleton skeleton, IReadOnlyList<HangingChain> chains, IReadOnlyList<BodyCapsule> body)
+    {
+        (this.chains, BodyCapsule[] parts) = ([.. chains], [.. body]);
+        state = new(this.chains);
+        (parents, now, home) = (state.Parents, state.Now, state.Home);
+        (before, lastHome) = (ClothState.Joints(this.chains), ClothState.Joints(this.chains));
+        parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
+        strands = new(this.chains, skeleton);
+        hanging = new(state, skeleton, parts);
+        lying = new(
+            this.chains,
+            [.. parts.Where(static part => part.StopsCloth && part.Thickness.X > 0)],
+            hanging.Carriers,
+            state.Gaps,
+            state.FromMiddle
+        );
+        limits = new(state, skeleton, parts, strands, hanging.Carriers);
+    }
+
+    /// <summary>Where hair and ribbons fly, whatever their own way is: somebody may stand on the other side. None without a length.</summary>
+    public Vector3 Lee { get; set; }
+
+    /// <summary>Everything takes its rest shape at the next step: after a jump to another place.</summary>
+    public void Reset() => isSettled = false;
+
+    /// <summary>Reads the world matrices of the body's bones and writes those of the chains' bones.</summary>
+    public void Step(Matrix4x4[] world, float seconds, Vector3 wind)
+    {
+        state.Time += seconds;
+        for (var i = 0; i < chains.Length; i++)
+        {
+            parents[i] = parentInverse[i] * world[chains[i].Parent];
+            var rest = chains[i].Rest;
+            home[i].CopyTo(lastHome[i], 0);
+            for (var joint = 0; joint < rest.Length; joint++)
+                home[i][joint] = Vector3.Transform(rest[joint], parents[i]);
+            strands.Hang(i, home[i], parents[i], wind, Lee);
+        }
+        hanging.Hang(world);
+        lying.Settle(home, state.Seated, parents, world);
+        for (var i = 0; i < chains.Length; i++)
+        {
+            if (!isSettled)
+            {
+                home[i].CopyTo(now[i], 0);
+                home[i].CopyTo(before[i], 0);
+            }
+            if (isSettled && (chains[i].IsHair || hanging.Carriers[i].Length > 0))
+                TurnAlong(i);
+            Move(i, seconds, wind);
+        }
+        limits.Keep(world);
+        for (var i = 0; i < chains.Length; i++)
+            WriteBones(i, parents[i], world);
+        isSettled = true;
+        if (seconds > 0)
+            lastStep = seconds;
+    }
+
+    /// <summary>Whoever is thrown on his back takes his skirt along, and his hair: left behind, it would stand up when he does.</summary>
+    private void TurnAlong(int index)
+    {
+        var (at, old, rest) = (now[index], before[index], home[index]);
+        var mostLag = chains[index].IsHair ? MostLag * Stance.ScaleOf(parents[index]) : float.MaxValue;
+        for (var i = 1; i < at.Length; i++)
+        {
+            var step = rest[i] - lastHome[index][i];
+            var lag = step * (1 - Grasp);
+            var way = step - lag * MathF.Min(1, mostLag / MathF.Max(lag.Length(), 1e-5f));
+            at[i] += way;
+            old[i] += way;
+        }
+    }
+
+    private void Move(int index, float seconds, Vector3 wind)
+    {
+        var (chain, at, old, rest) = (chains[index], now[index], before[index], home[index]);
+        var frames = seconds * Rate;
+        var keep = MathF.Pow(Damping, frames) * seconds / lastStep;
+        // Ribbons fly along their own way. A wind against it would blow them into a knot on their wearer's back.
+        var breeze = chain.IsRibbon ? Vector3.Normalize(rest[^1] - rest[0]) * wind.Length() : wind;
+        at[0] = rest[0];
+        for (var i = 1; i < at.Length; i++)
+        {
+            var velocity = (at[i] - old[i]) * keep;
+            old[i] = at[i];
+            var force = new Vector3(0, -9.8f * chain.Gravity * (1 - state.Flying[index]), 0) + WindAt(i, breeze) * chain.Wind;
+            // What lies has fallen already.
+            force *= 1 - state.Seated[index];
+            var stiffness = MathF.Max(
+                chain.Stiffness * (1 - .6f * i / at.Length),
+                MathF.Max(Slipstream * state.Flying[index], Weight * state.Seated[index])
+            );
+            var pull = 1 - MathF.Pow(1 - stiffness, frames);
+            at[i] += velocity + force * seconds * seconds;
+            at[i] += (rest[i] - at[i]) * pull;
+        }
+    }
+
+    /// <summary>Gusts, and waves that run along the cloth.</summary>
+    private Vector3 WindAt(int joint, Vector3 wind)
+    {
+        var gust = .75f + .25f * MathF.Sin(state.Time * 5 - joint * .9f);
+        var across =
+            new Vector3(0, MathF.Sin(state.Time * 9 - joint * 1.25f), .5f * MathF.Cos(state.Time * 7 - joint)) * .55f * wind.Length();
+        return wind * gust + across;
+    }
+
+    /// <summary>
+    /// How far a link must turn about itself to lie in its cloth. The outside would else sink through the lining wherever a leg
+    /// lifts one chain and not the next.
+    /// </summary>
+    private float Twist(int index, int joint, Vector3 axis, in Matrix4x4 turn)
+    {
+        var (left, right) = (index > 0 && chains[index - 1].JoinsNext ? index - 1 : index, chains[index].JoinsNext ? index + 1 : index);
+        if (left == right)
+            return 0;
+        var rest = Vector3.TransformNormal(chains[right].Rest[joint] - chains[left].Rest[joint], turn);
+        var across = now[right][joint] - now[left][joint];
+        return MathF.Atan2(
+            Vector3.Dot(axis, Vector3.Cross(rest, across)),
+            Vector3.Dot(rest, across) - Vector3.Dot(rest, axis) * Vector3.Dot(across, axis)
+        );
+    }
+
+    /// <summary>Every bone continues the turn of the one before it. Turned each on its own, ribbons would twist and crumple.</summary>
+    private void WriteBones(int index, in Matrix4x4 parent, Matrix4x4[] world)
+    {
+        var (chain, at) = (chains[index], now[index]);
+        var turn = parent;
+        turn.Translation = Vector3.Zero;
+        for (var i = 0; i < chain.Segments; i++)
+        {
+            var carried = Vector3.Normalize(Vector3.TransformNormal(chain.Rest[i + 1] - chain.Rest[i], turn));
+            var current = Vector3.Normalize(at[i + 1] - at[i]);
+            var axis = Vector3.Cross(carried, current);
+            if (axis.LengthSquared() > 1e-9f)
+                turn *= Matrix4x4.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Atan2(axis.Length(), Vector3.Dot(carried, current)));
+            turn *= Matrix4x4.CreateFromAxisAngle(current, Twist(index, i + 1, current, turn));
+            var place = turn;
+            place.Translation = at[i];
+            world[chain.FirstBone + i] = place;
+        }
+    }
+}
