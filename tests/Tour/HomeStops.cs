@@ -79,7 +79,7 @@ internal static class HomeStops
                             new()
                             {
                                 MessageText = new(letter.English),
-                                ReceiveDate = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds(),
+                                ReceiveDate = Clock.GetUtcNow().ToUnixTimeMilliseconds(),
                                 MustCheckFlag = 1,
                                 DoNotShowAgainFlag = 1,
                             }
@@ -152,7 +152,7 @@ internal static class HomeStops
                     v.Open("MissionList");
                     using (v.Host.World.Enter())
                     {
-                        var (data, far) = (UserDataRoot.Instance.UserData, DateTimeOffset.UtcNow.AddDays(2).ToUnixTimeMilliseconds());
+                        var (data, far) = (UserDataRoot.Instance.UserData, Clock.GetUtcNow().AddDays(2).ToUnixTimeMilliseconds());
                         data.Item.UpdateStones(0);
                         foreach (
                             var bun in UserDataRoot.Instance.ItemParameter.ItemsOf(Data.Master.ItemCategory.Type.ENERGY_TICKET).ToArray()
@@ -180,7 +180,7 @@ internal static class HomeStops
                     v.Open("MissionList");
                     using (v.Host.World.Enter())
                         UserDataRoot.Instance.UserData.common.stamina.UpdateStamina(
-                            DateTimeOffset.UtcNow.AddDays(2).ToUnixTimeMilliseconds()
+                            Clock.GetUtcNow().AddDays(2).ToUnixTimeMilliseconds()
                         );
                     v.Wait(2);
                 }
