@@ -223,7 +223,8 @@ public static class Openings
                 Pelvis = Vec(0, -40, 0),
                 Spine = Vec(-2, -8, 0),
                 Head = Vec(6, -8, 0),
-                LeftArm = new(Vec(.50f, .02f, .82f), Vec(.3f, -1, 0), down, .9f, Points: 1),
+                // Aside and a little down: a shoulder plate must not rise before his chin.
+                LeftArm = new(Vec(.72f, -.16f, .62f), Vec(.3f, -1, 0), down, .9f, Points: 1),
                 RightArm = OnHip,
             },
             Ease.Strike
