@@ -125,8 +125,9 @@ public static class KnockOuts
         Spine = Vec(10, -8, 0),
         Head = Vec(8, -34, 6),
         Expression = Expression.Doubt,
-        LeftArm = ArmsFolded.LeftArm,
-        RightArm = ArmsFolded.RightArm,
+        // Folded, they would be in the coat that has slid up there.
+        LeftArm = OnHip,
+        RightArm = OnHip,
         LeftLeg = new(Vec(-.06f, .03f, .46f), Vec(1, .7f, .4f), 30, 10),
         RightLeg = new(Vec(-.02f, .03f, .34f), Vec(1, .7f, .4f), 30, 10),
     };
