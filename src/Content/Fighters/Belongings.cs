@@ -166,7 +166,8 @@ public static class Belongings
                 Centre = top + along * .13f * builder.Height,
                 Radii = Vec(.12f, .014f, .17f) * builder.Height,
                 Turn = FighterBuilder.TurnTo(Vector3.UnitZ, along),
-                Color = Metal,
+                // The same wood: metal would shine like a lamp on so flat a face.
+                Color = Boots,
                 Bone = Rig.Back,
                 Roundness = .45f,
                 Columns = 16,
