@@ -201,7 +201,9 @@ public sealed partial class Home
     /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>
     private IEnumerator ShowMessages()
     {
-        messageLine.SetText(Words.Of(World, Kind.HOM, FirstGreeting + (int)DayTimes.Now, UserData.common.name));
+        var greeted = DayTimes.Now;
+        void Greet() => messageLine.SetText(Words.Of(World, Kind.HOM, FirstGreeting + (int)greeted, UserData.common.name));
+        Greet();
         if (newsOf != UserData.Login.LastLoginCheckTime)
             (newsOf, headlines, isReadInfo) = (UserData.Login.LastLoginCheckTime, [], false);
         if (headlines.Length == 0)
@@ -209,11 +211,17 @@ public sealed partial class Home
                 World,
                 found => ShowNews([.. (found ?? []).Where(static notice => notice.isVisibleOnList)])
             );
-        yield return Wait.Seconds(MessageTime);
-        for (var i = 0; headlines.Length > 0; i = (i + 1) % headlines.Length)
+        for (var i = 0; ; i++)
         {
-            messageLine.SetText(headlines[i]);
             yield return Wait.Seconds(MessageTime);
+            if (headlines.Length > 0)
+                messageLine.SetText(headlines[i % headlines.Length]);
+            // The sky changes while somebody stays here, and so does what is said of it.
+            else if (greeted != DayTimes.Now)
+            {
+                greeted = DayTimes.Now;
+                Greet();
+            }
         }
     }
 
