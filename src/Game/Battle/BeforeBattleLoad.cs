@@ -111,7 +111,7 @@ public sealed class BeforeBattleLoad : SceneBase
                 var (count, side) = (Math.Min(fighters.Count, 3), isOwn ? -1 : 1);
                 var (size, aside) = count switch
                 {
-                    1 => (430, 220),
+                    1 => (480, 220),
                     2 => (430, 0),
                     _ => (300, 0),
                 };
@@ -123,7 +123,9 @@ public sealed class BeforeBattleLoad : SceneBase
                         isOwn && Guests.IsGuest(order.Setting, member.character_id) ? Texts.Btl.Guest
                         : isOwn && member.clothes.IsOpposite ? Texts.Btl.AwayColours
                         : null;
-                    Run(Enter(assets, BattleCast.KeyOf(member), size, x, middle + side * place * Step, isOwn, about));
+                    // The tip begins below.
+                    var y = middle + side * place * Step - (isOwn && count == 1 ? 10 : 0);
+                    Run(Enter(assets, BattleCast.KeyOf(member), size, x, y, isOwn, about));
                 }
             }
         }
