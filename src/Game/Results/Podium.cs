@@ -22,7 +22,9 @@ public sealed class Podium : Component
     private const float Smaller = .1f;
 
     /// <summary>Metres between them: each stands above his own words.</summary>
-    private const float Apart = 1.14f;
+    private const float Apart = 1.14f,
+        // Two have more room, and one's hair or hand would else be in the other's face.
+        ApartOfTwo = 1.5f;
 
     private readonly List<Animator> standing = [];
     private IReadOnlyList<int> fighters = [];
@@ -129,7 +131,8 @@ public sealed class Podium : Component
         IReadOnlyList<string> states = hasWon ? ["HomeIdle"] : FigureView.Beaten;
         fighters = [.. all.Take(FigureView.Most)];
         standing.Clear();
-        yield return figures.Gather(fighters, states, Apart, come: standing.Add);
+        var apart = fighters.Count == 2 ? ApartOfTwo : Apart;
+        yield return figures.Gather(fighters, states, apart, come: standing.Add);
         AssetReserve.Release(World);
         var (seen, above) = (Seen, AboveHair);
         if (cells.Length == 0)
@@ -147,7 +150,7 @@ public sealed class Podium : Component
             isWhole: false,
             [.. states]
         );
-        foreach (var (cell, (place, _)) in cells.Zip(FigureView.Places(fighters.Count, Apart)))
+        foreach (var (cell, (place, _)) in cells.Zip(FigureView.Places(fighters.Count, apart)))
             UiKit.At(cell, .5f, 0, figures.Aside(place), CellAt);
     }
 

@@ -149,9 +149,10 @@ public sealed class FigureView : Component
             yield return Add(fighter, place, turn, states[i % states.Count], isAlone: place == places[0].Place);
             if (Animator is not { } body)
                 continue;
-            // Long hair would fly into the neighbour's face. In the middle it flies behind him: straight back, a tail would be a lump.
+            // Long hair would fly into the neighbour's face. In the middle it flies behind him: straight back, a tail would be a lump, and
+            // far aside it would reach the next one's hand.
             if (places.Count > 1 && body.Owner.Get<ClothMotion>() is { } hair)
-                hair.Lee = place.X == 0 ? new(.9f, 0, -.5f) : new(MathF.Sign(place.X), 0, -.5f);
+                hair.Lee = place.X == 0 ? new(.6f, 0, -.8f) : new(MathF.Sign(place.X), 0, -.5f);
             come?.Invoke(body);
         }
     }
