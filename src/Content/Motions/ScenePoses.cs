@@ -232,7 +232,7 @@ public static class ScenePoses
         Head = Vec(-3, 0, 7),
         Expression = Expression.Smile,
         // Close to the face: at home, buttons stand on both sides.
-        RightArm = new(Vec(.30f, .50f, .34f), Vec(1, -1, 0), forwards, .06f),
+        RightArm = new(Vec(.34f, .10f, .40f), Vec(.3f, -1, -.25f), forwards, .06f),
     };
 
     public static readonly Pose Bow = Stand with
