@@ -26,6 +26,7 @@ public sealed class DefeatTests
     [InlineData("hHw", "TAGR", Cause.Hand, "TA")]
     [InlineData("h", "TGR", Cause.Hand, "TG")]
     // He is too tired to fight again, and has nothing to grow with.
+    [InlineData("h", "R", Cause.Hand, "R")]
     [InlineData("h", "", Cause.Hand, "")]
     public void ADefeatTellsOneStory(string facts, string can, Cause why, string steps)
     {

@@ -60,7 +60,7 @@ public sealed record Defeat
         (
             Why switch
             {
-                Cause.Hand => (Step[])[Step.TryAgain, Step.TakeAlong, Step.Grow],
+                Cause.Hand => (Step[])[Step.TryAgain, Step.TakeAlong, Step.Grow, Step.Train],
                 _ => [Step.TakeAlong, Step.Grow, Step.TryAgain, Step.Train],
             }
         )
