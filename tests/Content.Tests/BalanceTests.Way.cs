@@ -88,7 +88,7 @@ public sealed partial class BalanceTests
     /// chapters, as AUTO would with his party, and sees the best art of a fighter in most fights. Only whoever takes more than six seconds for
     /// each card has to learn to be quicker.
     /// </summary>
-    [Theory, InlineData(Hands.Pondering, .88f), InlineData(Hands.Brooding, .4f)]
+    [Theory, InlineData(Hands.Pondering, .85f), InlineData(Hands.Brooding, .4f)]
     public void WhoThinksForLongStillWins(Hands hands, float leastShare)
     {
         using var world = new PlayerWorld(master: content.Master);
@@ -126,11 +126,22 @@ public sealed partial class BalanceTests
         Assert.All([4, 6, 7], episode => Assert.InRange(FallenIn(episode), .2f, 1.3f));
     }
 
+    /// <summary>One fight of the first chapter is often lost, and what is said then, to dodge and to fill a board, helps to win it.</summary>
+    [Theory, InlineData(Hands.Looking, .35f, .65f), InlineData(Hands.Advised, .75f, 1)]
+    public void TheFifthFightTeachesToDodge(Hands hands, float least, float most)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var fights = OfTheFirstEvening(rounds: 150, friendsBoards: hands == Hands.Advised ? 1 : 0)
+            .Where(static battle => battle.Stage == 10_010_105)
+            .ToArray();
+        Assert.InRange(fights.AsParallel().Average(battle => Play(battle, hands).Share), least, most);
+    }
+
     /// <summary>
     /// The first chapter with what a player of an evening really has: a hero with a full board, the two best of those whom he
     /// has drawn, with a star or two, and three more who lend their abilities.
     /// </summary>
-    private static IEnumerable<StageBattle> OfTheFirstEvening(int rounds)
+    private static IEnumerable<StageBattle> OfTheFirstEvening(int rounds, int friendsBoards = 0)
     {
         const int stars = 2,
             drawn = 15;
@@ -151,7 +162,13 @@ public sealed partial class BalanceTests
                 hero.ToSheet(),
                 .. friends
                     .Take(drawn)
-                    .Select(id => new CharacterMasterProxy(id, level, stars, 0, [new BoostInfo(1, id, 0, 0)]))
+                    .Select(id => new CharacterMasterProxy(
+                        id,
+                        level,
+                        stars,
+                        0,
+                        OriginalMasterCharacter.GetSyncedBoost(id, friendsBoards, 0)
+                    ))
                     .OrderByDescending(static friend => friend.combat_power)
                     .Take(5)
                     .Select(static friend => friend.ToSheet()),

@@ -60,6 +60,9 @@ public sealed partial class BalanceTests
         /// <summary>Looks at the pictures for long, and then presses several things at once.</summary>
         Looking,
 
+        /// <summary>The same, after he has read that he dodged no attack.</summary>
+        Advised,
+
         /// <summary>Only stands there.</summary>
         Idle,
         Reading,
@@ -176,8 +179,8 @@ public sealed partial class BalanceTests
             .OfType<(int Mark, bool IsGuessed)>()
             .ToArray();
         float Guessed(int mark) => finishers.Where(f => f.Mark == mark).Average(static f => f.IsGuessed ? 100f : 0);
-        Assert.InRange(Guessed(Expected), 40, 100);
-        Assert.InRange(Guessed(Free), 0, 15);
+        Assert.InRange(Guessed(Expected), 45, 75);
+        Assert.InRange(Guessed(Free), 3, 15);
         var theirs = finishers.Where(static f => f.Mark >= Often).ToArray();
         Assert.InRange(theirs.Length, 300, int.MaxValue);
         float Share(int mark) => theirs.Count(f => f.Mark == mark) * 100f / theirs.Length;
@@ -1037,7 +1040,7 @@ public sealed partial class BalanceTests
         var thumb = hands == Hands.Lazy ? new ThumbHands(team, battle.Seed, dodges: 0, heeds: 0) : new ThumbHands(team, battle.Seed);
         var (script, thinker) = (new ScriptHands(team, battle.Seed), new ThinkingHands(team, battle.Seed));
         var ponderer = new PonderingHands(team, battle.Seed, slowness: hands == Hands.Brooding ? 2 : 1);
-        var looker = new LookingHands(team, battle.Seed);
+        var looker = new LookingHands(team, battle.Seed, dodges: hands == Hands.Advised ? 55 : 15);
         if (hands == Hands.Automatic)
             team.inputSource = team.aiController;
         var ticks = 0;
@@ -1057,7 +1060,7 @@ public sealed partial class BalanceTests
                 thinker.Step(1 / 60.0);
             if (hands is Hands.Pondering or Hands.Brooding)
                 ponderer.Step(1 / 60.0);
-            if (hands == Hands.Looking)
+            if (hands is Hands.Looking or Hands.Advised)
                 looker.Step(1 / 60.0);
             if (hands is Hands.Reading or Hands.Learning or Hands.Slow)
                 reader.Step();

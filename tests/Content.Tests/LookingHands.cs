@@ -6,17 +6,17 @@ namespace Vortan.Tests;
 
 /// <summary>
 /// Somebody in his first evening who enjoys the pictures: he looks for several seconds, does then two or three things at once that were right when
-/// he looked, calls a friend for whoever is badly hurt, and evades hardly anything.
+/// he looked, and calls a friend for whoever is badly hurt.
 /// </summary>
-public sealed class LookingHands(TeamManager team, int seed)
+/// <param name="dodges">How many of a hundred attacks he evades, if he can: hardly any before he has lost a fight.</param>
+public sealed class LookingHands(TeamManager team, int seed, int dodges = 15)
 {
     private const double Least = 4,
         Most = 8,
         BetweenKeys = .25;
 
-    /// <summary>How many of a hundred times he heeds the shield, and steps aside when he sees a blow come.</summary>
-    private const int Heeds = 85,
-        Dodges = 25;
+    /// <summary>How many of a hundred times he heeds the shield.</summary>
+    private const int Heeds = 85;
     private const float Hurt = .35f;
 
     private readonly Random random = new(seed);
@@ -24,13 +24,24 @@ public sealed class LookingHands(TeamManager team, int seed)
     private PlayerWishes wishes = null!;
     private double now,
         actsAt = Least;
-    private bool isLooking;
+    private double stepsAt = double.PositiveInfinity;
+    private bool isLooking,
+        wasDue;
 
     public void Step(double seconds)
     {
         wishes ??= new(team, () => now);
         now += seconds;
         wishes.Update();
+        var isDue = Threat.CanBeEvaded(team) && Threat.SecondsToMoment(team) <= 0;
+        if (isDue && !wasDue && random.Next(100) < dodges)
+            stepsAt = now + .3 + random.NextDouble() * .6;
+        wasDue = isDue;
+        if (now > stepsAt)
+        {
+            stepsAt = double.PositiveInfinity;
+            wishes.Step(Trigger.Type.LeftStep);
+        }
         if (now < actsAt)
             return;
         if (keys.TryDequeue(out var key))
@@ -65,8 +76,6 @@ public sealed class LookingHands(TeamManager team, int seed)
         }
         if (wishes.IsIdle)
             return;
-        if (Threat.CanBeEvaded(team) && random.Next(100) < Dodges)
-            keys.Enqueue(() => wishes.Step(Trigger.Type.LeftStep));
         if (team.status.activeCharaVarStatusRef.healthRate < Hurt)
             for (var place = 1; place < team.charaCount; place++)
             {

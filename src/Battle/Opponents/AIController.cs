@@ -27,6 +27,9 @@ public sealed class AIController : AIControllerBase
     /// <summary>Percent. Even the dullest habit is overlooked now and then.</summary>
     private const int LeastChance = 15;
 
+    /// <summary>Percent. So much surer he is of a card for each further time that he has heard of it.</summary>
+    private const int Repeating = 10;
+
     private int waitsUntil = OpeningPhases;
 
     public AIController(TeamManager ownTeam, AiData data)
@@ -71,13 +74,14 @@ public sealed class AIController : AIControllerBase
     /// <summary>Leaves the next word to the other one, for as long as this is said again.</summary>
     public void HoldOff() => waitsUntil = Math.Max(waitsUntil, phase + 1);
 
-    /// <summary>The player's, to end his rush with this card.</summary>
+    /// <summary>The player's, to end his rush with this card. Nobody can guess the first one.</summary>
     private int ChanceOf(int card)
     {
         var (rush, usual) = (ownTeam.battle.comboModeManager, data.playerOffenseRRWinPercentage[card]);
-        return rush.expectedFinish is not { } expected ? usual
-            : (int)expected != card ? usual
-            : Math.Max(LeastChance, usual - data.insight * rush.knownFinishes.Count(known => known == expected));
+        if (rush.expectedFinish is not { } expected)
+            return 100;
+        var times = rush.knownFinishes.Count(known => known == expected);
+        return (int)expected == card ? Math.Max(LeastChance, usual - data.insight - (times - 1) * Repeating) : usual;
     }
 
     private void OnActivateComboMode(TeamManager launchTeam)

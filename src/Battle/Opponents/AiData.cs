@@ -118,7 +118,7 @@ public sealed record AiData
     /// <summary>The player's chance to win his rising rush, by the card that ends it. Percent.</summary>
     public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
-    /// <summary>By how much that chance falls for the card that is expected, each time that it has ended one of his latest rising rushes. Percent.</summary>
+    /// <summary>By how much that chance falls for the card that is expected. Percent.</summary>
     public int insight { get; init; }
 
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>

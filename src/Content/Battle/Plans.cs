@@ -46,6 +46,9 @@ public static class Plans
         ("K", true, LongestWait),
     ];
 
+    /// <summary>As they fight whom nobody waits for, but he wants to win: he is sooner ready for the next attack. Most players lose to him once.</summary>
+    private const string Eager = "E";
+
     /// <summary>On the way from there to all others: announces more than they do, but no longer waits for anybody. The calmer comes first.</summary>
     private static readonly string[] patient = ["P", "Q"];
 
@@ -242,6 +245,9 @@ public static class Plans
                     )
                 )
                 .Concat(
+                    tempers.Select(static temper => (Name: temper.Key + Eager, Data: Hurry(Spare(temper.Value, isKind: false, wait: 0))))
+                )
+                .Concat(
                     tempers.SelectMany(static temper =>
                         patient.Select((name, step) => (Name: temper.Key + name, Data: Bear(temper.Value, step)))
                     )
@@ -286,11 +292,20 @@ public static class Plans
     /// <param name="lessons">How much the player still has to learn, whatever the difficulty: 5 for beginners, 0 for all others.</param>
     /// <param name="isLast">Ends a chapter.</param>
     /// <param name="isOpen">Shows his guard also to those who have learnt everything.</param>
-    public static string Of(string person, int difficulty, int lessons = 0, bool isLast = false, bool isOpen = false) =>
+    /// <param name="isEager">Wants to win more than others there.</param>
+    public static string Of(
+        string person,
+        int difficulty,
+        int lessons = 0,
+        bool isLast = false,
+        bool isOpen = false,
+        bool isEager = false
+    ) =>
         (isLast ? Last : "")
         + (people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist")
         + lessons switch
         {
+            _ when isEager => Eager,
             > 2 => sparing[lessons - 3].Name,
             > 0 => patient[2 - lessons],
             _ when isOpen && difficulty > 0 => open[Math.Min(difficulty, open.Length) - 1],
@@ -315,9 +330,19 @@ public static class Plans
             pressing = Play(insistent, 0) with { sparingPhases = spares },
         };
 
-    /// <summary>Whoever still learns gets the time to act, and his Finisher is guessed only with the card that is expected of him: nothing else takes him so long to earn.</summary>
+    /// <summary>Whoever still learns gets the time to act.</summary>
     private static AiData Spare(Temper temper, bool isKind, int wait) =>
         Paced(temper, isKind, (own, isQuick) => Teach(own, isKind ? Kick : Strict(isQuick), isKind, wait));
+
+    /// <summary>He strikes more often, and no blow takes more than a quarter of a fighter.</summary>
+    private static AiData Hurry(AiData plan) =>
+        plan with
+        {
+            guardPhases = plan.guardPhases / 2,
+            restPhases = plan.restPhases - 1,
+            greatestHarm = .33f,
+            brisk = plan.brisk! with { greatestHarm = .33f },
+        };
 
     /// <summary>He goes along with the other one: presses whoever plays quickly, waits for whoever thinks, and strikes at whoever does nothing.</summary>
     private static AiData Paced(Temper temper, bool isKind, Func<Temper, bool, AiData> play) =>
@@ -380,7 +405,7 @@ public static class Plans
             choicePatience = 10,
             clashPercent = isKind ? 0 : 45,
             clashBar = Wider(temper.Clash ?? ClashBar.Usual, 1.4f),
-            playerOffenseRRWinPercentage = [100, 100, 100, 100],
+            playerOffenseRRWinPercentage = [.. Enumerable.Repeat(isKind ? 95 : 88, 4)],
             playerDefenseRRWinPercentage = Ending(temper.Likes, 70),
         };
 
@@ -490,7 +515,7 @@ public static class Plans
             choicePatience = difficulty == 0 ? 5 : 0,
             // What the player reads above his cards decides, not luck: whoever ends with the same card again is found out.
             playerOffenseRRWinPercentage = [.. Enumerable.Repeat(94 - 4 * difficulty, 4)],
-            insight = 30,
+            insight = 40,
             playerDefenseRRWinPercentage = Ending(temper.Likes, 66 - 3 * difficulty),
             gatheringPhases = 3 - difficulty,
             greatArtsPause = 12 - 3 * difficulty,

@@ -83,6 +83,12 @@ internal static class Stories
     ];
 
     /// <summary>
+    /// Two couriers race, and one is second. Whoever has won without looking so far loses here once, and wins with what he is told then: above
+    /// all by stepping aside.
+    /// </summary>
+    private static readonly (int Chapter, int Episode) firstDefeat = (1, 5);
+
+    /// <summary>
     /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
     /// party that has everything, and boards, ranks and awakening make that twice as strong as its levels.
     /// </summary>
@@ -102,6 +108,7 @@ internal static class Stories
     {
         var vigour =
             isLast ? endings[chapter - 1]
+            : (chapter, episode) == firstDefeat ? new(240, 145) { Sting = 380, Endurance = 160 }
             // In the third fight a blow is felt for the first time.
             : isLesson ? new(230, 135) { Sting = episode == 3 ? 240 : 100 }
             : new(chapter == 1 ? 200 : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
@@ -638,7 +645,8 @@ internal static class Stories
                 difficulty,
                 LessonsAt(step, difficulty),
                 isLast: isFirstWay && isLast,
-                isOpen: true
+                isOpen: true,
+                isEager: stage == Stage(firstDefeat.Chapter, firstDefeat.Episode)
             ),
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
