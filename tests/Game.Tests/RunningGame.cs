@@ -26,7 +26,7 @@ internal sealed class RunningGame : IDisposable
 {
     private static readonly ContentPack pack = new();
 
-    /// <summary>Two fighters and their ring.</summary>
+    /// <summary>Two fighters and their ring. Somebody of straw, on whom arts are shown, is there as well.</summary>
     public const int Wren = 9000,
         Bram = 2,
         Ring = 1;
@@ -35,6 +35,7 @@ internal sealed class RunningGame : IDisposable
     [
         "character/data/modelorder/fighter_wren",
         "character/data/modelorder/fighter_bram",
+        "character/data/modelorder/fighter_strawsam",
         $"stage/data/{pack.Master.stage_master.data.First(static row => row.battle_stage_id == Ring).battle_stage_asset_name}",
     ];
 

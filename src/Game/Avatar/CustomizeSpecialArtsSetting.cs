@@ -13,6 +13,10 @@ namespace Vortan.Game.Avatar;
 /// <summary>Friends lend the hero their great art, one at a time.</summary>
 public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(frame)
 {
+    /// <summary>What was chosen before a preview, from which the player comes back.</summary>
+    private int? kept;
+    private bool isPreview;
+
     protected override TextId LeaveQuestion => Texts.Cus.LeaveArts;
 
     [Screen("CustomizeSpecialArtsSetting")]
@@ -53,6 +57,22 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     internal static string NameOf(World world, int fighter) =>
         ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
+
+    protected override IEnumerator Load()
+    {
+        isPreview = false;
+        yield return base.Load();
+        if (kept is { } arts)
+            Chosen = Chosen with { Arts = arts };
+        kept = null;
+    }
+
+    /// <summary>Whoever looks at an art comes back.</summary>
+    public override IEnumerator ChangeSceneCheckProc()
+    {
+        if (!isPreview)
+            yield return base.ChangeSceneCheckProc();
+    }
 
     public override void DoneStart()
     {
@@ -123,7 +143,15 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         const int Level = 100;
         var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
         var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(HeroLook.Now.Form, arts);
-        BattleStart.Run(BattleStart.Show(hero, ArtsPreviewModeParam.Special, World) with { ReturnTag = "CustomizeSpecialArtsSetting" });
+        var chosen = Chosen.Arts;
+        isPreview = true;
+        BattleStart.Run(
+            BattleStart.Show(hero, ArtsPreviewModeParam.Special, World) with
+            {
+                ReturnTag = "CustomizeSpecialArtsSetting",
+                OnEnd = _ => ((CustomizeSpecialArtsSetting)SceneRoot.Instance.activeScene!).kept = chosen,
+            }
+        );
     }
 }
 
