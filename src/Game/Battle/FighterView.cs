@@ -298,7 +298,6 @@ public sealed partial class FighterView
     private bool LiesBesideOpponent =>
         Body.Active && chara.isActiveChara && chara.IsDead() && chara.GetTargetChara() is CharacterBase other && other.IsDead();
 
-    /// <summary>In a film hair and scarves blow past the camera, never between it and a face. Where it cuts, they are there at once.</summary>
     /// <summary>Nothing that he wears tells him from his opponent.</summary>
     private bool MeetsHimself =>
         chara.isActiveChara
@@ -307,6 +306,7 @@ public sealed partial class FighterView
         && other.clothes.IsSameOutfit(chara.charaMaster.clothes)
         && other.clothes.IsOpposite == chara.charaMaster.clothes.IsOpposite;
 
+    /// <summary>In a film hair and scarves blow past the camera, never between it and a face. Where it cuts, they are there at once.</summary>
     private void KeepFaceFree()
     {
         if (Body.Get<ClothMotion>() is not { } cloth)

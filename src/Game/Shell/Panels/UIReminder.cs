@@ -4,8 +4,9 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows reminders at the very top, beside what the player holds, where nobody's head and no button is, one after the other. They wait for the end of a fight or a
-/// story, and for a player who is away. Good news that nobody has to answer comes here, too, and shut doors say here when they open.
+/// Shows reminders at the very top, beside what the player holds, where nobody's head and no button is, one after the other. They wait for
+/// the end of a fight or a story, and for a player who is away. Good news that nobody has to answer comes here, too, and shut doors say here
+/// when they open.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
