@@ -16,9 +16,8 @@ public sealed partial class FighterActions
     /// <summary>The frame from which whoever falls last has the picture: then he is where he will come down.</summary>
     private const int Felled = 4;
 
-    /// <summary>Frames after the last hit: so long go finales by themselves, and so long is the fighter looked at.</summary>
-    private const int Over = 38,
-        LookedAt = 58;
+    /// <summary>Frames after the last hit up to which the fighter is looked at.</summary>
+    private const int LookedAt = 58;
 
     private const float Apart = Finale.Apart;
 
@@ -209,8 +208,8 @@ public sealed partial class FighterActions
         // A film that has seen the last blow goes on: from its beginning it would jump.
         var seconds = action.LastFilm is var last && last.Clip == film ? last.Seconds : 0;
         action.HoldFilm(end + Felled - 1);
-        action.WhenHit(at, end + Over, show => show.Undisturbed(at, end + Over, withHealth: true).Thud(end, ArtCues.Last));
-        action.Prolong(end + Over, until);
+        action.WhenHit(at, end + Finale.Over, show => show.Undisturbed(at, end + Finale.Over, withHealth: true).Thud(end, ArtCues.Last));
+        action.Prolong(end + Finale.Over, until);
         action.UnlessWon(
             from,
             until,

@@ -75,7 +75,7 @@ public sealed class AllPetals : Finale
         var wide = Vec(1.3f, .85f, 1.35f);
         var (first, end) = (at + 36, blow);
         action
-            .Thing("DaisyWinter", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("DaisyWinter", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "DaisyPot",
                 end + 16,

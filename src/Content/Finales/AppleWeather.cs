@@ -91,11 +91,11 @@ public sealed class AppleWeather : Finale
         var (smiles, back) = (flashes[0] + 8, flashes[0] + 42);
         string[] clouds = ["WeatherApple0", "WeatherApple1", "WeatherApple2", "WeatherCore"];
         action
-            .Thing("WeatherStorm", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("WeatherRain", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, -34, 2, Ease: Ease.Linear)], isSky: true)
+            .Thing("WeatherStorm", end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("WeatherRain", end + Over, [new(at, 0, 0, 2), new(end + Over, 0, -34, 2, Ease: Ease.Linear)], isSky: true)
             .Thing(
                 "WeatherLeaf",
-                end + 38,
+                end + Over,
                 [new(blow - 4, 0, 0, 0, .1f), new(blow + 3, 0, 0, 0, 1.1f, Ease.Strike), new(blow + 9, 0, 0, 0)],
                 node: Node.h_R_Middle1
             )
@@ -103,7 +103,7 @@ public sealed class AppleWeather : Finale
             .Thud(blow, ArtCues.Cloth);
         for (var i = 0; i < clouds.Length; i++)
         {
-            var (from, until) = (i == 0 ? at : flashes[i - 1] + 3, i < flashes.Length ? flashes[i] + 3 : end + 38);
+            var (from, until) = (i == 0 ? at : flashes[i - 1] + 3, i < flashes.Length ? flashes[i] + 3 : end + Over);
             action.Thing(
                 clouds[i],
                 until,

@@ -72,10 +72,10 @@ public sealed class Ballast : Finale
         int[] lands = [blow + 16, blow + 28, blow + 52];
         var end = lands[^1];
         action
-            .Thing("BallastMorning", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("BallastMorning", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "BallastBalloon",
-                end + 38,
+                end + Over,
                 [
                     new(at, 3.4f, High + 1.6f, Apart + 2.4f, .8f),
                     new(blow - 6, 0, High, Apart + .2f),
@@ -101,7 +101,7 @@ public sealed class Ballast : Finale
             action
                 .Thing(
                     "BallastBag",
-                    end + 38,
+                    end + Over,
                     [
                         new(land - 14, x, High - 1.2f, Apart, size * .7f),
                         new(land, x, top, Apart, size, Ease.Fall) { Turn = Vec(10, 0, x * 30) },
@@ -110,7 +110,7 @@ public sealed class Ballast : Finale
                         {
                             Turn = Vec(0, 30 * i, i == 2 ? 0 : x * 200),
                         },
-                        new(end + 38, x * 5 - (i == 2 ? 1.3f : 0), .02f, Apart - .8f - .3f * i, size),
+                        new(end + Over, x * 5 - (i == 2 ? 1.3f : 0), .02f, Apart - .8f - .3f * i, size),
                     ]
                 )
                 .Thud(land, i == 2 ? ArtCues.Stone : ArtCues.Cloth)

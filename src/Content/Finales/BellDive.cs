@@ -167,11 +167,11 @@ public sealed class BellDive : Finale
         var end = blow + 24;
         var size = isGreatest ? 1.4f : 1.2f;
         action
-            .Thing(isGreatest ? "DeepWater" : "HarbourWater", end + 38, [new(at, 0, -4, 1.6f), new(at + 14, 0, 0, 1.6f)], isSky: true)
+            .Thing(isGreatest ? "DeepWater" : "HarbourWater", end + Over, [new(at, 0, -4, 1.6f), new(at + 14, 0, 0, 1.6f)], isSky: true)
             .Thing(
                 isGreatest ? "DeepFloor" : "HarbourFloor",
-                end + 38,
-                [new(at, 0, -2, 1.6f), new(at + 20, 0, 0, 1.6f), new(end + 38, 0, 0, 1.6f) { Turn = Vec(0, 10, 0) }]
+                end + Over,
+                [new(at, 0, -2, 1.6f), new(at + 20, 0, 0, 1.6f), new(end + Over, 0, 0, 1.6f) { Turn = Vec(0, 10, 0) }]
             )
             .Effect(at, end + 30, "Bubbles", Node.b_C_Base)
             .EffectOnOpponent(at, end + 6, "Bubbles", Node.b_C_Base)

@@ -122,13 +122,13 @@ public sealed class BigGreyOne : Finale
             new(wakes, 0, High, Far) { Stretch = Vec(1.12f, .9f, 1.12f) },
             new(wakes + 6, 0, High + .2f, Far) { Stretch = Vec(.96f, 1.08f, 1) },
             new(wakes + 16, 0, High - .3f, Far - .2f) { Turn = Vec(-8, 0, 0) },
-            new(end + 38, 0, High - .3f, Far - .2f) { Turn = Vec(-8, 0, 0) },
+            new(end + Over, 0, High - .3f, Far - .2f) { Turn = Vec(-8, 0, 0) },
         ];
         action
-            .Thing("GreyDay", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("GreyWool", end + 38, [.. sleeps, .. stirs[1..]])
+            .Thing("GreyDay", end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("GreyWool", end + Over, [.. sleeps, .. stirs[1..]])
             .Thing("GreyAsleep", wakes, sleeps)
-            .Thing("GreyAwake", end + 38, stirs)
+            .Thing("GreyAwake", end + Over, stirs)
             .Thud(at + 6, ArtCues.Wool)
             .Thud(at + 56, ArtCues.Wool)
             .Thud(blow, ArtCues.Pop)

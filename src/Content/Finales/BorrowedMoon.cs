@@ -106,7 +106,7 @@ public sealed class BorrowedMoon : Finale
             new(end + 26, -1.2f, 9, 9, 1, Ease.Strike) { Turn = Vec(-300, 0, 40) },
         ];
         action
-            .Thing("MoonSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("MoonSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing("MoonLantern", end + 26, way)
             .Thing("MoonAsleep", wakes, [.. way[..4]])
             .Thing("MoonAwake", end + 26, [.. way[3..]])

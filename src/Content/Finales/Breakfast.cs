@@ -94,10 +94,10 @@ public sealed class Breakfast : Finale
         // The last blow of the body is when it pops.
         var (down, end) = (blow - 52, blow);
         action
-            .Thing("BreakfastTable", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("BreakfastTable", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "BreakfastToaster",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, Low, Apart),
                     new(down, 0, Low, Apart),
@@ -112,7 +112,7 @@ public sealed class Breakfast : Finale
             )
             .Thing(
                 "BreakfastLever",
-                end + 38,
+                end + Over,
                 [
                     new(at, -.9f, 1.0f + Low, Apart - 1.05f),
                     new(down, -.9f, 1.0f + Low, Apart - 1.05f),
@@ -134,14 +134,14 @@ public sealed class Breakfast : Finale
         foreach (var side in (float[])[-1, 1])
             action.Thing(
                 "BreakfastToast",
-                end + 38,
+                end + Over,
                 [
                     new(at, side * 1.02f, .95f + Low, Apart),
                     new(down, side * 1.02f, .95f + Low, Apart),
                     new(down + 5, side * 1.02f, .55f, Apart, Ease: Ease.Strike),
                     new(end, side * 1.02f, .55f, Apart),
                     new(end + 16, side * 1.5f, 3.5f, Apart + .4f, Ease: Ease.Strike) { Turn = Vec(-60, 0, side * -50) },
-                    new(end + 38, side * 1.9f, 1.6f, Apart + .9f, Ease: Ease.Fall) { Turn = Vec(-200, 0, side * -130) },
+                    new(end + Over, side * 1.9f, 1.6f, Apart + .9f, Ease: Ease.Fall) { Turn = Vec(-200, 0, side * -130) },
                 ]
             );
         return end;

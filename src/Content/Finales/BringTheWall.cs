@@ -109,10 +109,10 @@ public sealed class BringTheWall : Finale
     {
         var (knocks, end) = (blow + 14, blow + 32);
         action
-            .Thing("WallEvening", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("WallEvening", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "WallTarget",
-                end + 38,
+                end + Over,
                 // One jerk for each time that he beckons.
                 [
                     new(at, 0, 0, 16),
@@ -123,7 +123,7 @@ public sealed class BringTheWall : Finale
                     new(at + 48, 0, 0, WallAt, Ease: Ease.Strike),
                     new(end + 16, 0, 0, WallAt),
                     new(end + 20, 0, 0, WallAt + .16f, Ease: Ease.Strike) { Turn = Vec(1.5f, 0, 0) },
-                    new(end + 38, 0, 0, WallAt),
+                    new(end + Over, 0, 0, WallAt),
                 ]
             )
             .Thud(at + 4, ArtCues.Stone)
@@ -141,7 +141,7 @@ public sealed class BringTheWall : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thing(
                 "WallCrack",
-                end + 38,
+                end + Over,
                 [new(end + 16, 0, Middle, WallAt - .22f, .3f), new(end + 20, 0, Middle, WallAt - .22f, Ease: Ease.Strike)]
             )
             .Thud(end + 16, ArtCues.Stamp)
@@ -154,11 +154,11 @@ public sealed class BringTheWall : Finale
             var (side, high) = (i % 2 == 0 ? 1.5f : -1.4f, 2.9f + i % 3 * .5f);
             action.Thing(
                 "WallBrick",
-                end + 38,
+                end + Over,
                 [
                     new(end + 16, side * .6f, high, WallAt - .3f, .6f),
                     new(end + 22, side * 1.0f, high + .3f, WallAt - .8f, 1, Ease.Strike) { Turn = Vec(i * 40, i * 60, 0) },
-                    new(end + 38, side * 1.5f, .1f, WallAt - 1.5f, 1, Ease.Fall) { Turn = Vec(i * 90, i * 130, 60) },
+                    new(end + Over, side * 1.5f, .1f, WallAt - 1.5f, 1, Ease.Fall) { Turn = Vec(i * 90, i * 130, 60) },
                 ]
             );
         }

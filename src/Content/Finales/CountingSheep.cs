@@ -56,7 +56,7 @@ public sealed class CountingSheep : Finale
     {
         const int Jumping = 34;
         var (lands, end, count, grey) = (blow + 12, blow + 48, isGreatest ? 8 : 5, isGreatest ? 2.9f : 2.1f);
-        action.Thing("FlockNight", end + 38, [new(at, 0, 0, 2)], isSky: true);
+        action.Thing("FlockNight", end + Over, [new(at, 0, 0, 2)], isSky: true);
         for (var i = 0; i < count; i++)
         {
             var from = at + i * (blow - at - Jumping + 10) / count;

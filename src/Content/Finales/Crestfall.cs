@@ -65,7 +65,7 @@ public sealed class Crestfall : Finale
         Waypoint Leans(int frame, float degrees, Ease ease = Ease.Sine, float tall = 1) =>
             new(frame, 0, head - degrees * .002f, degrees * .003f, 1, ease) { Turn = Vec(degrees, 0, 0), Stretch = Vec(1, tall, 1) };
         action
-            .Thing("CrestLists", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("CrestLists", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "CrestCrest",
                 end + 14,

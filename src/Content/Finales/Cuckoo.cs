@@ -79,7 +79,7 @@ public sealed class Cuckoo : Finale
         var (opens, first, met) = (blow - 2, blow + 4, blow + 8);
         var end = first + 34;
         action
-            .Thing("CuckooParlour", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("CuckooParlour", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing("CuckooClock", end + LooksRound, [new(at, 0, 0, Back - .6f)])
             // A minute to twelve, and twelve.
             .Thing("CuckooHand", end + LooksRound, [new(at, 0, 3.35f, Back) { Turn = Vec(0, 0, 0), Stretch = Vec(1.5f, .65f, 1) }])

@@ -57,7 +57,7 @@ public sealed class CurtainCall : Finale
         var (lands, end) = (blow + 14, blow + 58);
         action
             .Script(at, end + 36, new HomingCut())
-            .Thing("TheatreHouse", end + 38, [new(at, 0, 0, 1)], isSky: true)
+            .Thing("TheatreHouse", end + Over, [new(at, 0, 0, 1)], isSky: true)
             .Thing(
                 "TheatreCurtain",
                 lands + 1,
@@ -92,8 +92,8 @@ public sealed class CurtainCall : Finale
             foreach (var side in (float[])[-1, 1])
                 action.Thing(
                     "TheatreWing",
-                    end + 38,
-                    [new(at, side * 7.5f, 0, 5.6f), new(blow, side * 4.1f, 0, 5.6f), new(end + 38, side * 3.6f, 0, 5.6f)]
+                    end + Over,
+                    [new(at, side * 7.5f, 0, 5.6f), new(blow, side * 4.1f, 0, 5.6f), new(end + Over, side * 3.6f, 0, 5.6f)]
                 );
         return end;
     }

@@ -60,7 +60,7 @@ public sealed class DidYouSayFish : Finale
         int[] slaps = [heard + 20, heard + 34, heard + 56];
         var end = slaps[^1];
         action
-            .Thing("FishValley", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("FishValley", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "FishFlag",
                 blow - 26,
@@ -102,7 +102,7 @@ public sealed class DidYouSayFish : Finale
                 action.Blow(slap, "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt);
         }
         action
-            .Thing("FishItself", end + 38, [.. way, new(end + 38, 0, 4.6f, Apart - 2.0f, 1.25f) { Turn = Vec(26, 0, 0) }])
+            .Thing("FishItself", end + Over, [.. way, new(end + Over, 0, 4.6f, Apart - 2.0f, 1.25f) { Turn = Vec(26, 0, 0) }])
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Effect(end, end + 1, "Burst_8AD8F0")
             .Offset(0, 1.2f, Apart);

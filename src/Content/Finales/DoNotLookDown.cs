@@ -76,7 +76,7 @@ public sealed class DoNotLookDown : Finale
         var (lifts, first) = (blow + 6, blow + 44);
         var end = first + Toys * Pops;
         action
-            .Thing("HeightSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("HeightSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thud(blow, ArtCues.Rope)
             .Thud(lifts, ArtCues.Wind)
             // He hangs a little behind where he stood.

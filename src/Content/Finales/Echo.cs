@@ -63,7 +63,7 @@ public sealed class Echo : Finale
         int[] comes = [blow + 18, blow + 38, blow + 66];
         var end = comes[^1];
         action
-            .Thing("EchoValley", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("EchoValley", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "EchoCall",
                 blow + 4,

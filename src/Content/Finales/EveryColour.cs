@@ -75,7 +75,7 @@ public sealed class EveryColour : Finale
         var (count, fired) = (isGreatest ? 14 : 8, at + 9);
         var end = blow + 62;
         action
-            .Thing("FlareNight", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("FlareNight", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing("FlareRocket", blow, [new(fired, -.3f, 2, .2f), new(blow, 1.2f, 7.5f, 9, Ease: Ease.Strike) { Turn = Vec(30, 0, 0) }])
             .Thud(fired, ArtCues.Rocket);
         for (var i = 0; i < count; i++)

@@ -84,7 +84,7 @@ public sealed class EveryLamp : Finale
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var (pairs, end) = (isGreatest ? 6 : 4, blow + 44);
-        action.Thing("LampDusk", end + 38, [new(at, 0, 0, 2)], isSky: true).Thud(at, ArtCues.Whistle);
+        action.Thing("LampDusk", end + Over, [new(at, 0, 0, 2)], isSky: true).Thud(at, ArtCues.Whistle);
         for (var i = 0; i < pairs * 2; i++)
         {
             var (side, row) = (i % 2 == 0 ? -1 : 1, i / 2);
@@ -98,7 +98,7 @@ public sealed class EveryLamp : Finale
                 )
                 .Thing(
                     "LampLit",
-                    end + 38,
+                    end + Over,
                     [place with { Frame = lights, Up = 0, Stretch = Vec(1.15f, 1.05f, 1.15f) }, place with { Frame = lights + 8, Up = 0 }]
                 )
                 .Thud(rises, ArtCues.Pop);

@@ -20,6 +20,9 @@ public abstract class Finale
     /// </summary>
     internal const int LooksRound = 18;
 
+    /// <summary>Frames after the last hit up to which its things stay. They are then kept for as long as the fighter is looked at.</summary>
+    internal const int Over = 38;
+
     /// <summary>Shares of the damage: what leads up to the last hit, and that one.</summary>
     protected const float Before = .6f,
         Last = .4f;

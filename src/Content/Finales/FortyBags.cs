@@ -78,8 +78,8 @@ public sealed class FortyBags : Finale
         action
             .Thing(
                 "BagNight",
-                end + 38,
-                [new(at, 0, 0, 2), new(end + 38, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, -60, 0) }],
+                end + Over,
+                [new(at, 0, 0, 2), new(end + Over, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, -60, 0) }],
                 isSky: true
             )
             .Thing(
@@ -147,11 +147,11 @@ public sealed class FortyBags : Finale
         for (var i = 0; i < 3; i++)
             action.Thing(
                 "BagLetters",
-                end + 38,
+                end + Over,
                 [
                     new(end, 1.2f - i * 1.2f, -1.2f, 5.0f, .5f) { Turn = Vec(0, i * 120, 0) },
                     new(end + 16, 1.2f - i * 1.2f, .3f, 6.2f, 1.5f, Ease.Strike) { Turn = Vec(0, i * 120 + 90, 0) },
-                    new(end + 38, 1.2f - i * 1.2f, -.6f, 6.4f, 1.7f) { Turn = Vec(0, i * 120 + 140, 0) },
+                    new(end + Over, 1.2f - i * 1.2f, -.6f, 6.4f, 1.7f) { Turn = Vec(0, i * 120 + 140, 0) },
                 ]
             );
         return end;

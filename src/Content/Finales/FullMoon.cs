@@ -84,17 +84,17 @@ public sealed class FullMoon : Finale
         var (comes, falls, slaps) = (blow + 12, blow + 52, blow + 78);
         var end = slaps;
         action
-            .Thing("MoonShore", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("MoonSea", end + 38, [new(comes, 0, -.1f, 2), new(comes + 18, 0, .14f, 2)])
+            .Thing("MoonShore", end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("MoonSea", end + Over, [new(comes, 0, -.1f, 2), new(comes + 18, 0, .14f, 2)])
             .Thing(
                 "MoonBoat",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, 0, .1f) { Turn = Vec(0, 0, 4) },
                     new(comes + 4, 0, 0, .1f) { Turn = Vec(0, 0, 4) },
                     new(comes + 18, 0, .05f, .1f) { Turn = Vec(-4, 0, -3) },
                     new(falls + 6, 0, .05f, .1f) { Turn = Vec(3, 0, 2) },
-                    new(end + 38, 0, .05f, .1f) { Turn = Vec(-2, 0, -2) },
+                    new(end + Over, 0, .05f, .1f) { Turn = Vec(-2, 0, -2) },
                 ]
             )
             .Thud(at + 8, ArtCues.Wind)

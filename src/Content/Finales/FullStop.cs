@@ -89,10 +89,10 @@ public sealed class FullStop : Finale
         var (lands, size) = (blow + 16, isGreatest ? 1.45f : 1);
         var end = lands + 34;
         action
-            .Thing("PagePaper", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("PagePaper", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "PageLine",
-                end + 38,
+                end + Over,
                 [new(at, 3.3f, 3.0f, 7) { Stretch = Vec(.02f, 1, 1) }, new(blow, 3.3f, 3.0f, 7, Ease: Ease.Linear)]
             )
             .Thing(
@@ -107,7 +107,7 @@ public sealed class FullStop : Finale
                     new(end, 0, 9, 3.8f, size, Ease.Fall),
                 ]
             )
-            .Thing("PageBlot", end + 38, [new(lands, 0, 0, 3.8f, .4f), new(lands + 8, 0, 0, 3.8f, size, Ease.Strike)])
+            .Thing("PageBlot", end + Over, [new(lands, 0, 0, 3.8f, .4f), new(lands + 8, 0, 0, 3.8f, size, Ease.Strike)])
             .Alone(lands, end - 8)
             .Thud(at + 2, ArtCues.Pen)
             .Thud(lands, ArtCues.Drop)
@@ -126,7 +126,7 @@ public sealed class FullStop : Finale
             for (var i = 1; i < 4; i++)
                 action.Thing(
                     "PageLine",
-                    end + 38,
+                    end + Over,
                     [
                         new(at + i * 4, 3.3f, 3.0f + i * 1.15f, 7) { Stretch = Vec(.02f, 1, 1) },
                         new(blow + i * 3, 3.3f, 3.0f + i * 1.15f, 7, Ease: Ease.Linear),

@@ -91,10 +91,10 @@ public sealed class FullTurn : Finale
         var (half, back) = (at + 36, blow - 6);
         var end = back + 28;
         action
-            .Thing("TurnVillage", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("TurnVillage", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "TurnWheel",
-                end + 38,
+                end + Over,
                 [
                     new(at, -1.25f, Wheel, .25f),
                     new(half - 6, -1.25f, Wheel, .25f),
@@ -103,7 +103,7 @@ public sealed class FullTurn : Finale
                     new(back + 10, -1.25f, Wheel, .25f, Ease: Ease.Strike) { Turn = Vec(0, 0, 360) },
                 ]
             )
-            .Thing("TurnCloud", end + 38, [new(at, 2.4f, 5.6f, Apart + 4), new(half + 20, .4f, 5.2f, Apart + 3.4f)])
+            .Thing("TurnCloud", end + Over, [new(at, 2.4f, 5.6f, Apart + 4), new(half + 20, .4f, 5.2f, Apart + 3.4f)])
             .Thud(half - 6, ArtCues.Lever)
             .Thud(half + 8, ArtCues.Wind)
             .Shake(half - 4, 30, 1.2f)
@@ -129,7 +129,7 @@ public sealed class FullTurn : Finale
             action
                 .Thing(
                     thing,
-                    end + 38,
+                    end + Over,
                     [
                         new(at, left, rests, front),
                         new(half + late, left, rests, front),

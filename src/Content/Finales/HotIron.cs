@@ -89,10 +89,10 @@ public sealed class HotIron : Finale
     {
         var end = blow + 32;
         action
-            .Thing("IronYard", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("IronYard", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "IronGiant",
-                end + 38,
+                end + Over,
                 [
                     new(blow - 9, 0, .05f, -9),
                     new(blow, 0, .05f, 0, Ease: Ease.Strike),
@@ -100,7 +100,7 @@ public sealed class HotIron : Finale
                     new(end, 0, .05f, Way, Ease: Ease.Linear),
                     new(end + 4, 0, .05f, Way) { Stretch = Vec(1.05f, .94f, 1) },
                     new(end + 12, 0, .05f, Way),
-                    new(end + 38, 0, .05f, Way),
+                    new(end + Over, 0, .05f, Way),
                 ]
             );
         for (var i = 0; i < 9; i++)

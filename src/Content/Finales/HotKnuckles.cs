@@ -102,7 +102,7 @@ public sealed class HotKnuckles : Finale
         }
         Strike(action, end - 14, end, 0, isGreatest ? 2.8f : 2.3f);
         if (isGreatest)
-            action.Thing("EmberField", end + 38, [new(at, 0, 0, 2)], isSky: true);
+            action.Thing("EmberField", end + Over, [new(at, 0, 0, 2)], isSky: true);
         action
             .Effect(at + 8, blow, "Ball", Node.h_R_Middle1, attached: true)
             .Sound(end - 14, 4)

@@ -189,7 +189,7 @@ public sealed class HotTray : Finale
         oven.Add(new(end, 0, 0, Around, Large, Ease.Strike) { Stretch = Vec(1.2f, .8f, 1.2f) });
         oven.Add(new(end + 9, .6f, 8, 3, Large, Ease.Linear) { Turn = Vec(50, 0, 30) });
         if (isGreatest)
-            action.Thing("BakersMorning", end + 38, [new(at, 0, 0, 2)], isSky: true);
+            action.Thing("BakersMorning", end + Over, [new(at, 0, 0, 2)], isSky: true);
         action
             .Thing("Oven", end + 9, [.. oven], ofOpponent: true)
             .Thing(
@@ -250,11 +250,11 @@ public sealed class HotTray : Finale
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             action.Thing(
                 "HotBun",
-                end + 38,
+                end + Over,
                 [
                     new(end, 0, .3f, 0, .5f),
                     new(end + 18, sin * 1.2f, 2.4f + .8f * cos, .8f + .7f * cos, .9f, Ease.Strike) { Turn = Vec(200, 90, 0) },
-                    new(end + 38, sin * 2.0f, .15f, 1.2f + 1.2f * cos, .9f, Ease.Fall) { Turn = Vec(420, 120, 0) },
+                    new(end + Over, sin * 2.0f, .15f, 1.2f + 1.2f * cos, .9f, Ease.Fall) { Turn = Vec(420, 120, 0) },
                 ],
                 ofOpponent: true
             );

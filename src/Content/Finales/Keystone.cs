@@ -137,7 +137,7 @@ public sealed class Keystone : Finale
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var end = blow + 22;
-        action.Thing("Rampart", end + 38, [new(at, 0, 0, 2, isGreatest ? 1.15f : 1.3f)], isSky: true);
+        action.Thing("Rampart", end + Over, [new(at, 0, 0, 2, isGreatest ? 1.15f : 1.3f)], isSky: true);
         Build(action, at + 8, end, 0, 1);
         if (isGreatest)
             for (var i = 1; i <= 3; i++)

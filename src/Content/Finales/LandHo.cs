@@ -74,12 +74,12 @@ public sealed class LandHo : Finale
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
         var end = blow + 66;
-        action.Thing("FerryDay", end + 38, [new(at, 0, 0, 2)], isSky: true);
+        action.Thing("FerryDay", end + Over, [new(at, 0, 0, 2)], isSky: true);
         // One after the other runs under her and on.
         foreach (var (i, late) in ((int[])[-18, 0, 16]).Index())
             action.Thing(
                 "FerryWave",
-                end + 38,
+                end + Over,
                 [
                     new(blow + late - 8, 0, -1.6f, -8, .9f),
                     new(blow + late + 24, 0, i == 1 ? .1f : -.5f, -3.4f),
@@ -90,7 +90,7 @@ public sealed class LandHo : Finale
         action
             .Thing(
                 "FerryBoat",
-                end + 38,
+                end + Over,
                 [
                     new(blow - 10, -.2f, -.6f, -9) { Turn = Vec(-22, 0, 0) },
                     new(blow + 22, -.2f, 2.2f, -4.2f) { Turn = Vec(-16, 0, 5) },
@@ -98,7 +98,7 @@ public sealed class LandHo : Finale
                     new(end, 0, 1.05f, Apart - 1.9f, Ease: Ease.Fall) { Turn = Vec(16, 0, 0) },
                     new(end + 6, 0, .75f, Apart - 1.5f) { Turn = Vec(7, 0, 0) },
                     new(end + 20, 0, .70f, Apart - 1.4f) { Turn = Vec(0, 0, 7) },
-                    new(end + 38, 0, .70f, Apart - 1.4f) { Turn = Vec(0, 0, 5) },
+                    new(end + Over, 0, .70f, Apart - 1.4f) { Turn = Vec(0, 0, 5) },
                 ]
             )
             .Thud(at + 14, ArtCues.Wind)

@@ -83,7 +83,7 @@ public sealed class LateSummer : Finale
         const int Beats = 3,
             Between = 16;
         var (first, end) = (blow - Beats * Between - 4, blow + 4);
-        action.Thing("SummerField", end + 38, [new(at, 0, 0, 2)], isSky: true).Thud(at + 4, ArtCues.Grow);
+        action.Thing("SummerField", end + Over, [new(at, 0, 0, 2)], isSky: true).Thud(at + 4, ArtCues.Grow);
         foreach (var side in (int[])[1, -1])
         {
             var way = new List<Waypoint> { new(at, side * 1.75f, -3.4f, Apart), new(first - 12, side * 1.75f, 0, Apart) };
@@ -96,8 +96,8 @@ public sealed class LateSummer : Finale
                 );
             }
             way.Add(new(end - 4, side * 1.75f, 0, Apart) { Turn = Vec(0, 0, side * -14) });
-            way.Add(new(end + 38, side * 1.9f, 0, Apart) { Turn = Vec(0, 0, side * 10) });
-            action.Thing("SummerFlower", end + 38, [.. way]);
+            way.Add(new(end + Over, side * 1.9f, 0, Apart) { Turn = Vec(0, 0, side * 10) });
+            action.Thing("SummerFlower", end + Over, [.. way]);
         }
         for (var beat = 0; beat < Beats; beat++)
             action
@@ -107,14 +107,14 @@ public sealed class LateSummer : Finale
         action
             .Thing(
                 "SummerFlower",
-                end + 38,
+                end + Over,
                 [
                     new(first, 0, -6.5f, Apart + 4.5f, 1.8f),
                     new(end - 18, 0, -.2f, Apart + 4.5f, 1.8f) { Turn = Vec(12, 0, 0) },
                     new(end - 9, 0, 0, Apart + 4.5f, 1.8f) { Turn = Vec(18, 0, 0) },
                     new(end, 0, 0, Apart + 4.5f, 1.8f, Ease.Fall) { Turn = Vec(-62, 0, 0) },
                     new(end + 10, 0, -.4f, Apart + 5.5f, 1.8f) { Turn = Vec(8, 0, 0) },
-                    new(end + 38, 0, -.4f, Apart + 5.5f, 1.8f) { Turn = Vec(12, 0, 0) },
+                    new(end + Over, 0, -.4f, Apart + 5.5f, 1.8f) { Turn = Vec(12, 0, 0) },
                 ]
             )
             .Thud(end - 2, ArtCues.Wind)

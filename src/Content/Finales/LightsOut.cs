@@ -88,7 +88,7 @@ public sealed class LightsOut : Finale
         var height = 1.5f * design.Proportions.Height;
         action
             .Thing("DarkNothing", blow - 1, [new(dark, 0, 0, 2)], isSky: true)
-            .Thing("DarkStreet", end + 38, [new(blow - 1, 0, 0, 2)], isSky: true)
+            .Thing("DarkStreet", end + Over, [new(blow - 1, 0, 0, 2)], isSky: true)
             .Script(dark, blow - 2, new HideCharacter())
             .Alone(dark, blow - 2)
             .Thud(dark, ArtCues.Switch);
@@ -151,7 +151,7 @@ public sealed class LightsOut : Finale
                 var (sin, cos) = MathF.SinCos(i * 2.4f);
                 action.Thing(
                     "DarkLantern",
-                    end + 38,
+                    end + Over,
                     [
                         new(blow - 1 + i, sin * 2.6f, 7, 4.6f + cos * 1.7f, .8f),
                         new(blow + 13 + i, sin * 2.6f, 0, 4.6f + cos * 1.7f, .8f, Ease.Fall) { Turn = Vec(0, i * 40, 0) },

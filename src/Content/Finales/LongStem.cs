@@ -63,10 +63,10 @@ public sealed class LongStem : Finale
     {
         var (opens, end, size) = (blow + 44, blow + 66, isGreatest ? 1.3f : .95f);
         action
-            .Thing("RoseSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("RoseSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "RoseStem",
-                end + 38,
+                end + Over,
                 [new(blow, 0, -3.6f, 3.8f, 1), new(blow + 18, 0, -1.8f, 3.8f, 1, Ease.Strike), new(end, 0, -1.9f, 3.8f, 1)]
             )
             .Thing(
@@ -81,11 +81,11 @@ public sealed class LongStem : Finale
             )
             .Thing(
                 "RoseOpen",
-                end + 38,
+                end + Over,
                 [
                     new(opens, 0, .30f, 3.8f, size * .6f) { Turn = Vec(0, 95, 0), Stretch = Vec(.8f, 1.3f, .8f) },
                     new(opens + 10, 0, .10f, 3.8f, size * .85f, Ease.Strike) { Turn = Vec(0, 130, 0) },
-                    new(end + 38, 0, 0, 3.8f, size * .85f) { Turn = Vec(0, 150, 0) },
+                    new(end + Over, 0, 0, 3.8f, size * .85f) { Turn = Vec(0, 150, 0) },
                 ]
             )
             .Alone(blow + 14, opens)

@@ -88,16 +88,16 @@ public sealed class MaidenFlight : Finale
         var (turns, finds, back) = (at + 38, blow - 2, blow + 24);
         var end = back + 20;
         action
-            .Thing("MaidenSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("MaidenClouds", end + 38, [new(at, 0, 0, 4), new(end + 38, 0, -.8f, -52, Ease: Ease.Linear)], isSky: true)
-            .Thing("MaidenPlane", end + 38, [new(at, 0, 0, 0)])
+            .Thing("MaidenSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("MaidenClouds", end + Over, [new(at, 0, 0, 4), new(end + Over, 0, -.8f, -52, Ease: Ease.Linear)], isSky: true)
+            .Thing("MaidenPlane", end + Over, [new(at, 0, 0, 0)])
             .Thud(at + 2, ArtCues.Rocket)
             .Thud(at + 10, ArtCues.Wind);
         // It holds, then it rattles, then it is on its own.
         foreach (var (thing, spin) in ((string, float)[])[("MaidenNose", 0), ("MaidenPropeller", 40)])
             action.Thing(
                 thing,
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, Axis, Nose),
                     new(back, 0, Axis, Nose, Ease: Ease.Linear) { Turn = Vec(0, 0, spin * (back - at)) },
@@ -108,7 +108,7 @@ public sealed class MaidenFlight : Finale
                             Turn = Vec(i % 2 * 5 - 2, 0, spin * (back + i * 4 - at)),
                         }),
                     new(end + 3, 0, .14f, Nose + .2f, Ease: Ease.Strike) { Turn = Vec(34, 0, spin * (end - at)) },
-                    new(end + 38, .6f, -9, Nose + 3, Ease: Ease.Fall) { Turn = Vec(230, 20, spin * (end - at)) },
+                    new(end + Over, .6f, -9, Nose + 3, Ease: Ease.Fall) { Turn = Vec(230, 20, spin * (end - at)) },
                 ]
             );
         // Whoever stands in front meets all the weather.

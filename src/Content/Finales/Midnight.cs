@@ -92,10 +92,10 @@ public sealed class Midnight : Finale
                 }
             );
         action
-            .Thing(isGreatest ? "BellDawn" : "BellNight", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing(isGreatest ? "BellDawn" : "BellNight", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "BellHand",
-                end + 38,
+                end + Over,
                 [
                     new(at, -5.2f, 6.4f, 12.8f) { Turn = Vec(0, 0, 120) },
                     new(blow, -5.2f, 6.4f, 12.8f) { Turn = Vec(0, 0, isGreatest ? 0 : -90) },

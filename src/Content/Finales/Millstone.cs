@@ -77,20 +77,23 @@ public sealed class Millstone : Finale
         var end = meets + 36;
         var reach = 3.8f - Radius * size * .75f;
         action
-            .Thing("MillSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("MillSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "MillSails",
-                end + 38,
+                end + Over,
                 [
                     new(at, -2, 5.2f, -13),
                     new(blow, -2, 5.2f, -13, Ease: Ease.Fall) { Turn = Vec(0, 0, 20) },
-                    new(end + 38, -2, 5.2f, -13, Ease: Ease.Linear) { Turn = Vec(0, 0, 420) },
+                    new(end + Over, -2, 5.2f, -13, Ease: Ease.Linear) { Turn = Vec(0, 0, 420) },
                 ]
             )
             .Thing(
                 "MillSails",
-                end + 38,
-                [new(at, -12, 4.4f, 4) { Turn = Vec(0, 90, 0) }, new(end + 38, -12, 4.4f, 4, Ease: Ease.Linear) { Turn = Vec(0, 90, 400) }]
+                end + Over,
+                [
+                    new(at, -12, 4.4f, 4) { Turn = Vec(0, 90, 0) },
+                    new(end + Over, -12, 4.4f, 4, Ease: Ease.Linear) { Turn = Vec(0, 90, 400) },
+                ]
             )
             .Thing(
                 "MillLever",

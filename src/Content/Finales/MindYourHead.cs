@@ -81,10 +81,10 @@ public sealed class MindYourHead : Finale
         var end = knocks[^1];
         var rest = .04f;
         action
-            .Thing("RoofBank", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("RoofBank", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "RoofBoat",
-                end + 38,
+                end + Over,
                 [
                     new(at, -.6f, 8, Apart, size) { Turn = Vec(0, 30, 40) },
                     new(lands, 0, rest, Apart, size, Ease.Fall) { Turn = Vec(0, 0, 0) },
@@ -99,7 +99,7 @@ public sealed class MindYourHead : Finale
                     new(end, 0, rest, Apart, size),
                     // It gives him up.
                     new(end + 10, -2.0f, 3.0f, Apart - .4f, size, Ease.Strike) { Turn = Vec(-70, 100, 0) },
-                    new(end + 38, -5.5f, 5.6f, Apart, size) { Turn = Vec(-190, 320, 0) },
+                    new(end + Over, -5.5f, 5.6f, Apart, size) { Turn = Vec(-190, 320, 0) },
                 ]
             )
             .Thud(lands, ArtCues.Knock)
@@ -121,7 +121,7 @@ public sealed class MindYourHead : Finale
             if (i < 2)
                 action.Blow(knock, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt);
         }
-        action.Thing("RoofOar", end + 38, [.. way, Down(end + 38)]);
+        action.Thing("RoofOar", end + Over, [.. way, Down(end + Over)]);
         action.Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall);
         return end;
     }

@@ -74,7 +74,7 @@ public sealed class MovingDay : Finale
             Near = Apart - 1.5f;
         var (high, formed, size) = (design.Proportions.Height * 1.98f, blow + 16, isGreatest ? 1.2f : 1f);
         var end = formed + 22;
-        action.Thing("MoveMeadow", end + 38, [new(at, 0, 0, 2)], isSky: true);
+        action.Thing("MoveMeadow", end + Over, [new(at, 0, 0, 2)], isSky: true);
         // One family after the other.
         for (var i = 0; i < 4; i++)
         {
@@ -95,7 +95,7 @@ public sealed class MovingDay : Finale
         action
             .Thing(
                 "MoveBoot",
-                end + 38,
+                end + Over,
                 [
                     new(formed - 6, 0, Top * size, Near, .3f * size),
                     new(formed, 0, Top * size, Near, 1.1f * size, Ease.Strike),
@@ -103,7 +103,7 @@ public sealed class MovingDay : Finale
                     new(end - 7, 0, Top * size + .15f, Near - .3f, size) { Turn = Vec(62, 0, 0) },
                     new(end, 0, Top * size, Near, size, Ease.Fall) { Turn = Vec(-22, 0, 0) },
                     new(end + 8, 0, Top * size + .2f, Near + .1f, size, Ease.Strike) { Turn = Vec(-74, 0, 0) },
-                    new(end + 38, 0, Top * size + .1f, Near, size) { Turn = Vec(-52, 0, 0) },
+                    new(end + Over, 0, Top * size + .1f, Near, size) { Turn = Vec(-52, 0, 0) },
                 ]
             )
             .Thud(at, ArtCues.Knock)

@@ -80,10 +80,10 @@ public sealed class MyTallFriend : Finale
             Near = Apart - 1.75f;
         var (takes, end) = (blow + 12, blow + 46);
         action
-            .Thing("TallNight", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("TallNight", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "TallFriend",
-                end + 38,
+                end + Over,
                 [
                     new(at + 6, 0, .05f, -1.75f, .60f) { Stretch = Vec(1, .05f, 1) },
                     new(at + 34, 0, .05f, -1.75f, .60f, Ease: Ease.Strike) { Stretch = Vec(1, .9f, 1) },
@@ -93,7 +93,7 @@ public sealed class MyTallFriend : Finale
                     new(end + LooksRound - 1, 0, .05f, -1.85f, .60f) { Turn = Vec(10, 0, 0) },
                     // Then he looks over both of them from behind.
                     new(end + LooksRound, -1.5f, .05f, 8.5f, .60f, Ease.Linear) { Turn = Vec(0, 180, 0) },
-                    new(end + 38, -1.5f, .05f, 8.5f, .60f) { Turn = Vec(0, 180, 4) },
+                    new(end + Over, -1.5f, .05f, 8.5f, .60f) { Turn = Vec(0, 180, 4) },
                 ]
             )
             .Thing(
@@ -108,7 +108,7 @@ public sealed class MyTallFriend : Finale
             )
             .Thing(
                 "TallFlick",
-                end + 38,
+                end + Over,
                 [
                     new(end, 0, Palm, Near),
                     new(end + 5, 0, Palm + .1f, Near + .25f, Ease: Ease.Strike),

@@ -83,7 +83,12 @@ public sealed class NinthWind : Finale
         var stamp = blow + 54;
         var (end, size) = (stamp + 10, isGreatest ? 1.35f : 1);
         action
-            .Thing("PostSky", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, 70, 0) }], isSky: true)
+            .Thing(
+                "PostSky",
+                end + Over,
+                [new(at, 0, 0, 2), new(end + Over, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, 70, 0) }],
+                isSky: true
+            )
             .Thing(
                 "PostWind",
                 stamp,

@@ -121,11 +121,11 @@ public sealed class OffTheHinges : Finale
         Waypoint Opened(int frame, float degrees, Ease ease = Ease.Sine) =>
             new(frame, 0, .06f, Hinge, Ease: ease) { Turn = Vec(degrees, 0, 0) };
         action
-            .Thing("HatchDawn", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("HatchLight", end + 38, [new(lifts - 6, 0, 0, Hinge)])
+            .Thing("HatchDawn", end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("HatchLight", end + Over, [new(lifts - 6, 0, 0, Hinge)])
             .Thing(
                 "HatchLeaf",
-                end + 38,
+                end + Over,
                 [
                     Opened(at, 0),
                     Opened(lifts - 6, 0),
@@ -137,7 +137,7 @@ public sealed class OffTheHinges : Finale
                     // Nobody has asked the hinges. Whoever stood on it has the air above it for himself.
                     new(end + 6, -2.8f, .9f, 6.4f, Ease: Ease.Strike) { Turn = Vec(60, 0, 30) },
                     new(end + 16, -3.4f, 5.6f, 9.4f, Ease: Ease.Linear) { Turn = Vec(150, 0, 30) },
-                    new(end + 38, -3.6f, 11, 13) { Turn = Vec(330, 0, 70) },
+                    new(end + Over, -3.6f, 11, 13) { Turn = Vec(330, 0, 70) },
                 ]
             )
             .Thud(at + 22, ArtCues.Knock)
@@ -163,11 +163,11 @@ public sealed class OffTheHinges : Finale
         foreach (var side in (float[])[-1, 1])
             action.Thing(
                 "HatchBolt",
-                end + 38,
+                end + Over,
                 [
                     new(end - 3, side * 1.3f, .2f, Hinge),
                     new(end + 14, side * 2.0f, 3.4f, Hinge - .6f, Ease: Ease.Strike) { Turn = Vec(300, 0, side * 200) },
-                    new(end + 38, side * 2.6f, .2f, Hinge - 1.2f, Ease: Ease.Fall) { Turn = Vec(700, 0, side * 420) },
+                    new(end + Over, side * 2.6f, .2f, Hinge - 1.2f, Ease: Ease.Fall) { Turn = Vec(700, 0, side * 420) },
                 ]
             );
         return end;

@@ -66,10 +66,10 @@ public sealed class OneLumpOrTwo : Finale
         var lumps = isGreatest ? 3 : 2;
         var end = blow + 44;
         action
-            .Thing("LumpTable", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("LumpTable", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "LumpCup",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, -2.4f, Apart),
                     new(at + 14, 0, .04f, Apart, Ease: Ease.Strike),
@@ -78,18 +78,18 @@ public sealed class OneLumpOrTwo : Finale
                     new(blow + 28, 0, .04f, Apart) { Turn = Vec(-3, 0, -3) },
                     new(end, 0, .04f, Apart),
                     new(end + 8, 0, .04f, Apart) { Turn = Vec(9, 0, 0) },
-                    new(end + 38, 0, .04f, Apart),
+                    new(end + Over, 0, .04f, Apart),
                 ]
             )
             .Thing(
                 "LumpTea",
-                end + 38,
+                end + Over,
                 [
                     new(at + 8, 0, .10f, Apart, .6f),
                     new(at + 22, 0, .62f, Apart, .92f),
                     new(blow, 0, .66f, Apart, .95f),
                     new(end, 0, .74f, Apart) { Turn = Vec(0, 900, 0) },
-                    new(end + 38, 0, .60f, Apart, .92f) { Turn = Vec(0, 1200, 0) },
+                    new(end + Over, 0, .60f, Apart, .92f) { Turn = Vec(0, 1200, 0) },
                 ]
             );
         for (var i = 0; i < lumps; i++)
@@ -128,11 +128,11 @@ public sealed class OneLumpOrTwo : Finale
         action
             .Thing(
                 "LumpSpoon",
-                end + 38,
+                end + Over,
                 [
                     .. stirred,
                     new(end + 12, 1.4f, 3.2f, Apart - 1, Ease: Ease.Strike) { Turn = Vec(0, 0, -40) },
-                    new(end + 38, 2.6f, 5, Apart - 1.4f),
+                    new(end + Over, 2.6f, 5, Apart - 1.4f),
                 ]
             )
             .Thud(at + 12, ArtCues.Ding)

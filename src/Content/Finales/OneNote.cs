@@ -69,7 +69,7 @@ public sealed class OneNote : Finale
         int[] hops = [blow + 14, blow + 26, blow + 42];
         var end = hops[^1];
         action
-            .Thing("NotePage", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("NotePage", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "NoteBaton",
                 blow + 20,
@@ -94,11 +94,11 @@ public sealed class OneNote : Finale
         action
             .Thing(
                 "NoteBlack",
-                end + 38,
+                end + Over,
                 [
                     .. way,
                     new(end + 16, -.9f, .1f, Apart - 1.0f, size, Ease.Fall) { Turn = Vec(0, 0, 14) },
-                    new(end + 38, -.9f, .1f, Apart - 1.0f, size),
+                    new(end + Over, -.9f, .1f, Apart - 1.0f, size),
                 ]
             )
             .Thud(at + 10, ArtCues.Switch)

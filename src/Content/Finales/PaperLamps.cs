@@ -99,8 +99,8 @@ public sealed class PaperLamps : Finale
         const float Shoulders = 1.35f;
         var (lifts, end) = (at + 54, blow + 16);
         action
-            .Thing("PaperNight", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("PaperFlock", end + 38, [new(at, 0, -13, 2), new(end + 38, 0, 7, 2, Ease: Ease.Linear) { Turn = Vec(0, 40, 0) }])
+            .Thing("PaperNight", end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("PaperFlock", end + Over, [new(at, 0, -13, 2), new(end + Over, 0, 7, 2, Ease: Ease.Linear) { Turn = Vec(0, 40, 0) }])
             .Thing(
                 "PaperBunch",
                 blow + 4,
@@ -114,7 +114,7 @@ public sealed class PaperLamps : Finale
             )
             .Thing(
                 "PaperOut",
-                end + 38,
+                end + Over,
                 [
                     new(blow + 4, 0, Shoulders + 1.4f, Apart),
                     new(end, 0, Shoulders + 1.4f, Apart),

@@ -61,7 +61,7 @@ public sealed class RabbitOnTheWall : Finale
         var (first, size) = (blow + 18, isGreatest ? 1 : .82f);
         var end = first + (hops - 1) * Hop + 8;
         action
-            .Thing("ShadeRoom", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("ShadeRoom", end + Over, [new(at, 0, 0, 2)], isSky: true)
             // It grows as his hands come nearer to the flame.
             .Thing(
                 "ShadeOnSheet",
@@ -101,9 +101,9 @@ public sealed class RabbitOnTheWall : Finale
                 action.Blow(lands, "DamageHF", power * Before / (hops - 1), "Hit_Light", 10, Calls.Hurt);
         }
         way.Add(new(end + 30, -1.5f, .05f, Apart - .6f, size, Ease.Fall));
-        way.Add(new(end + 38, -1.5f, .05f, Apart - .6f, size));
+        way.Add(new(end + Over, -1.5f, .05f, Apart - .6f, size));
         action
-            .Thing("ShadeRabbit", end + 38, [.. way])
+            .Thing("ShadeRabbit", end + Over, [.. way])
             .Thud(at + 20, ArtCues.Cloth)
             .Thud(blow, ArtCues.Pop)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)

@@ -90,16 +90,16 @@ public sealed class RainbowsEnd : Finale
         var (wonders, falls) = (blow + Flies + 6, blow + Flies + 30);
         var end = falls + 22;
         action
-            .Thing("RainbowPaper", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("RainbowPaper", end + Over, [new(at, 0, 0, 2)], isSky: true)
             // All at once.
-            .Thing("RainbowWorld", end + 38, [new(end, 0, .02f, 2, .96f)], isSky: true);
+            .Thing("RainbowWorld", end + Over, [new(end, 0, .02f, 2, .96f)], isSky: true);
         for (var i = 0; i < colours.Length; i++)
         {
             var fired = blow - (colours.Length - 1 - i) * Between;
             action
                 .Thing(
                     $"RainbowBand{i}",
-                    end + 38,
+                    end + Over,
                     [
                         new(fired, 3.2f, .03f, Apart + .62f + i * .01f) { Turn = Vec(0, 0, -176) },
                         new(fired + Flies, 3.2f, .03f, Apart + .62f + i * .01f, Ease: Ease.Linear),

@@ -77,7 +77,7 @@ public sealed class RentDay : Finale
         const float High = 5.0f;
         var (tips, pours, full) = (blow + 6, blow + 22, blow + 52);
         var end = full + 30;
-        action.Thing("RentComb", end + 38, [new(at, 0, 0, 2)], isSky: true);
+        action.Thing("RentComb", end + Over, [new(at, 0, 0, 2)], isSky: true);
         Waypoint[] carried =
         [
             new(blow - 20, 0, High + 4, Apart),
@@ -117,7 +117,7 @@ public sealed class RentDay : Finale
             )
             .Thing(
                 "RentPuddle",
-                end + 38,
+                end + Over,
                 [
                     new(pours + 6, 0, .02f, Apart, .1f) { Stretch = Vec(1, .2f, 1) },
                     new(pours + 20, 0, .02f, Apart, .8f) { Stretch = Vec(1, .6f, 1) },
@@ -128,7 +128,7 @@ public sealed class RentDay : Finale
             )
             .Thing(
                 "RentDipper",
-                end + 38,
+                end + Over,
                 [
                     new(full - 2, -1.2f, 7.5f, Apart - .6f) { Turn = Vec(40, 0, 0) },
                     new(full + 14, -.4f, 4.3f, Apart - 1.4f) { Turn = Vec(56, 0, 10) },
@@ -136,7 +136,7 @@ public sealed class RentDay : Finale
                     new(end, 0, 3.9f, Apart - 1.1f, Ease: Ease.Fall) { Turn = Vec(-6, 0, 0) },
                     new(end + 5, 0, 4.0f, Apart - 1.0f, Ease: Ease.Strike) { Turn = Vec(-26, 0, 0) },
                     new(end + 26, 0, 4.6f, Apart - 1.8f) { Turn = Vec(34, 0, 0) },
-                    new(end + 38, 0, 4.6f, Apart - 1.8f) { Turn = Vec(28, 0, 0) },
+                    new(end + Over, 0, 4.6f, Apart - 1.8f) { Turn = Vec(28, 0, 0) },
                 ]
             )
             .Thud(at + 6, ArtCues.Pen)

@@ -124,7 +124,7 @@ public sealed class Rockslide : Finale
             Between = 6;
         var end = blow + 66;
         action
-            .Thing("QuarryEvening", end + 38, [new(blow + 3, 0, 0, 2)], isSky: true)
+            .Thing("QuarryEvening", end + Over, [new(blow + 3, 0, 0, 2)], isSky: true)
             .Effect(blow, blow + 1, "Crater")
             .Offset(0, .1f, .7f)
             .Sound(blow, 21)

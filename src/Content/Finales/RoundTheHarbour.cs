@@ -76,7 +76,7 @@ public sealed class RoundTheHarbour : Finale
         var arrived = blow + Laps * Lap;
         var (turns, end) = (arrived + 30, arrived + 52);
         action
-            .Thing("HarbourBasin", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("HarbourBasin", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Script(blow, arrived, new HideCharacter())
             .Effect(blow, blow + 1, "Vanish", Node.b_C_Chest)
             .Sound(blow, 16)
@@ -100,12 +100,12 @@ public sealed class RoundTheHarbour : Finale
             )
             .Thing(
                 "HarbourFerry",
-                end + 38,
+                end + Over,
                 [
                     new(turns, 7.5f, -.3f, Apart + .2f, Large) { Turn = Vec(-4, -90, 0) },
                     new(end, .6f, .1f, Apart + .2f, Large, Ease.Linear) { Turn = Vec(-9, -90, 0) },
                     new(end + 12, .85f, 0, Apart + .2f, Large) { Turn = Vec(3, -90, 4) },
-                    new(end + 38, .95f, 0, Apart + .2f, Large) { Turn = Vec(0, -90, 0) },
+                    new(end + Over, .95f, 0, Apart + .2f, Large) { Turn = Vec(0, -90, 0) },
                 ]
             )
             .Thud(arrived + 6, ArtCues.Whistle)

@@ -57,20 +57,20 @@ public sealed class SeaFloor : Finale
         action
             .Thing(
                 "DrainSea",
-                end + 38,
-                [new(at, 0, 0, 2), new(end + 38, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, 30, 0) }],
+                end + Over,
+                [new(at, 0, 0, 2), new(end + Over, 0, 0, 2, Ease: Ease.Linear) { Turn = Vec(0, 30, 0) }],
                 isSky: true
             )
             .Thing("DrainHole", end, [new(blow, 0, 0, Apart, .3f), new(blow + 6, 0, 0, Apart, 1, Ease.Strike), new(end, 0, 0, Apart)])
             .Thing(
                 "DrainPlug",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, 0, Apart),
                     new(blow, 0, 0, Apart) { Stretch = Vec(1, 1.15f, 1) },
                     new(blow + 14, -1.9f, 2.4f, 2.6f, Ease: Ease.Strike) { Turn = Vec(-60, 0, 40) },
                     new(blow + 26, -1.9f, .1f, 2.4f, Ease: Ease.Fall) { Turn = Vec(-10, 0, 8) },
-                    new(end + 38, -1.9f, .1f, 2.4f) { Turn = Vec(-10, 0, 8) },
+                    new(end + Over, -1.9f, .1f, 2.4f) { Turn = Vec(-10, 0, 8) },
                 ]
             )
             .Thing(

@@ -107,7 +107,7 @@ public sealed class SlowStone : Finale
             new(evening + 14, 0, 0, There - .6f, Ease: Ease.Fall),
             new(evening + 28, -.1f, .3f, There - .3f) { Turn = Vec(-2, 0, -2) },
             new(evening + 42, 0, 0, There, Ease: Ease.Fall),
-            new(end + 38, 0, 0, There),
+            new(end + Over, 0, 0, There),
         ];
         // Beside it, a slimmer neck leaves more of its face.
         Waypoint Nose(int frame, float pitch, float far, Ease ease = Ease.Sine)
@@ -117,11 +117,11 @@ public sealed class SlowStone : Finale
         }
         action
             .Thing("SlowMorning", evening, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("SlowEvening", end + 38, [new(evening, 0, 0, 2)], isSky: true)
-            .Thing("SlowTortoise", end + 38, way)
+            .Thing("SlowEvening", end + Over, [new(evening, 0, 0, 2)], isSky: true)
+            .Thing("SlowTortoise", end + Over, way)
             .Thing(
                 "SlowHead",
-                end + 38,
+                end + Over,
                 [
                     .. way[..^2].Select(spot => spot with { Up = spot.Up + NeckHigh, Front = spot.Front + NeckFar, Turn = Vec(-8, 0, 0) }),
                     Nose(evening + 42, -6, 1),
@@ -131,7 +131,7 @@ public sealed class SlowStone : Finale
                     Nose(end - 8, 22, .8f),
                     Nose(end, 30, 1.3f, Ease.Strike),
                     Nose(end + 10, 24, 1),
-                    Nose(end + 38, 8, 1),
+                    Nose(end + Over, 8, 1),
                 ]
             )
             .Thud(at + 16, ArtCues.Stone)

@@ -75,7 +75,7 @@ public sealed class SorryInAdvance : Finale
         var (steps, lands) = (first - 11, at + 26);
         const float Far = Apart + Behind;
         action
-            .Thing("BedRoom", blow + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("BedRoom", blow + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "BedSoft",
                 steps,
@@ -89,12 +89,12 @@ public sealed class SorryInAdvance : Finale
             // It comes to meet him.
             .Thing(
                 "BedSoft",
-                blow + 38,
+                blow + Over,
                 [
                     new(steps, 0, 0, Near + Behind),
                     new(blow + 14, 0, 0, Near + Behind) { Stretch = Vec(1.08f, .8f, 1.08f) },
                     new(blow + 29, 0, .45f, Near + Behind + 1, Ease: Ease.Strike),
-                    new(blow + 38, 0, -.1f, Near + Behind + 1.1f, Ease: Ease.Fall) { Stretch = Vec(1.12f, .5f, 1.12f) },
+                    new(blow + Over, 0, -.1f, Near + Behind + 1.1f, Ease: Ease.Fall) { Stretch = Vec(1.12f, .5f, 1.12f) },
                 ]
             )
             .Thud(lands, ArtCues.Wool)

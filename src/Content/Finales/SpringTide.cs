@@ -74,7 +74,7 @@ public sealed class SpringTide : Finale
         var (breaks, size) = (blow + 26, isGreatest ? 1.6f : 1.2f);
         var end = breaks + 30;
         action
-            .Thing(isGreatest ? "TideEvening" : "TideSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing(isGreatest ? "TideEvening" : "TideSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "TideUmbrella",
                 end + 30,
@@ -96,11 +96,11 @@ public sealed class SpringTide : Finale
             )
             .Thing(
                 "TideDuck",
-                end + 38,
+                end + Over,
                 [
                     new(breaks + 6, .7f, 2.6f, 3),
                     new(breaks + 26, .8f, .1f, 2.2f, Ease: Ease.Fall),
-                    new(end + 38, .9f, .05f, 1.7f) { Turn = Vec(0, 60, 0) },
+                    new(end + Over, .9f, .05f, 1.7f) { Turn = Vec(0, 60, 0) },
                 ]
             )
             .Thud(at + 10, ArtCues.Wind)

@@ -98,16 +98,16 @@ public sealed class Standstill : Finale
         var halt = blow - 84;
         var (knocks, end) = (blow + 8, blow + 26);
         action
-            .Thing("HaltSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("HaltSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "HaltFlakes",
-                end + 38,
+                end + Over,
                 // All at once it stands still, and then all of it comes down.
                 [
                     new(at, 0, 5, Apart),
                     new(halt, 0, 1.5f, Apart, Ease: Ease.Linear),
                     new(blow, 0, 1.5f, Apart),
-                    new(end + 38, 0, -2.5f, Apart),
+                    new(end + Over, 0, -2.5f, Apart),
                 ]
             )
             .Thing(
@@ -122,7 +122,7 @@ public sealed class Standstill : Finale
                     new(end, 0, Touches, Apart, Ease: Ease.Fall),
                 ]
             )
-            .Thing("HaltPoint", end + 38, [new(blow - 2, 0, .04f, Apart, .05f), new(blow + 4, 0, .04f, Apart, Ease: Ease.Strike)])
+            .Thing("HaltPoint", end + Over, [new(blow - 2, 0, .04f, Apart, .05f), new(blow + 4, 0, .04f, Apart, Ease: Ease.Strike)])
             .Sound(at, 10)
             .Thud(at + 2, ArtCues.Wind)
             .Thud(halt, ArtCues.Switch)
@@ -139,11 +139,11 @@ public sealed class Standstill : Finale
             var ((sin, cos), high) = (MathF.SinCos(i * 2.4f), 2.4f + i * .36f);
             action.Thing(
                 "HaltShard",
-                end + 38,
+                end + Over,
                 [
                     new(end, sin * .2f, high, Apart + cos * .2f, .8f),
                     new(end + 14, sin * 1.9f, high + .5f, Apart + .6f + cos * 1.5f, 1.1f, Ease.Strike) { Turn = Vec(i * 50, 0, i * 80) },
-                    new(end + 38, sin * 2.6f, .3f, Apart + .8f + cos * 2.2f, 1.1f, Ease.Fall) { Turn = Vec(i * 90, 0, i * 140) },
+                    new(end + Over, sin * 2.6f, .3f, Apart + .8f + cos * 2.2f, 1.1f, Ease.Fall) { Turn = Vec(i * 90, 0, i * 140) },
                 ]
             );
         }

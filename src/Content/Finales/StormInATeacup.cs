@@ -71,28 +71,28 @@ public sealed class StormInATeacup : Finale
         int[] bolts = [blow + 28, blow + 46, blow + 70];
         var end = bolts[^1];
         action
-            .Thing("BrewSky", end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("BrewCup", end + 38, [new(at, 0, .02f, Apart, 1.5f)])
+            .Thing("BrewSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("BrewCup", end + Over, [new(at, 0, .02f, Apart, 1.5f)])
             // The same one, as long as she has it in her hands.
             .Thing("BrewCup", blow - 4, [new(at, .05f, .03f, .02f, .055f)], node: Node.h_L_Middle1)
             .Thing(
                 "BrewSea",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, Level, Apart) { Stretch = Vec(1, .3f, 1) },
                     new(blow, 0, Level, Apart) { Turn = Vec(0, 60, 0), Stretch = Vec(1, .5f, 1) },
                     new(end, 0, Level + .1f, Apart) { Turn = Vec(0, 560, 0), Stretch = Vec(1, 1.3f, 1) },
-                    new(end + 38, 0, Level, Apart) { Turn = Vec(0, 640, 0), Stretch = Vec(1, .4f, 1) },
+                    new(end + Over, 0, Level, Apart) { Turn = Vec(0, 640, 0), Stretch = Vec(1, .4f, 1) },
                 ]
             )
             .Thing(
                 "BrewCloud",
-                end + 38,
+                end + Over,
                 [
                     new(blow - 20, -1, 7.5f, Apart + 1.2f, .4f),
                     new(blow + 14, 0, 4.6f, Apart + .7f, Ease: Ease.Strike),
                     new(end, .2f, 4.5f, Apart + .7f, 1.1f),
-                    new(end + 38, .3f, 5.2f, Apart + 1, .7f),
+                    new(end + Over, .3f, 5.2f, Apart + 1, .7f),
                 ]
             )
             .Thud(at + 4, ArtCues.Ding)

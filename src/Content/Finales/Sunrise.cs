@@ -74,15 +74,15 @@ public sealed class Sunrise : Finale
     {
         var (end, size) = (blow + 44, isGreatest ? 1.5f : 1);
         action
-            .Thing("MorningSky", isGreatest ? blow + 4 : end + 38, [new(at, 0, 0, 2)], isSky: true)
-            .Thing("MorningSea", end + 38, [new(at, 0, 0, 2), new(end + 38, 0, 0, .6f, Ease: Ease.Linear)])
+            .Thing("MorningSky", isGreatest ? blow + 4 : end + Over, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("MorningSea", end + Over, [new(at, 0, 0, 2), new(end + Over, 0, 0, .6f, Ease: Ease.Linear)])
             .Thing(
                 "MorningSun",
-                end + 38,
+                end + Over,
                 [
                     new(at, 2.9f, -2.6f * size, 15, size),
                     new(blow, 2.9f, 2.6f * size, 15, size),
-                    new(end + 38, 2.9f, 3.4f * size, 15, size * 1.12f),
+                    new(end + Over, 2.9f, 3.4f * size, 15, size * 1.12f),
                 ]
             )
             .Sound(at, 10)
@@ -92,7 +92,7 @@ public sealed class Sunrise : Finale
             .Shake(end, 30, 1.2f)
             .Film(at, new("SunriseCamera", blow - 20), new(Shapes.Beat.Name, blow + 4, Alone: true), new("StruckCamera", end + 2));
         if (isGreatest)
-            action.Thing("MorningDay", end + 38, [new(blow + 4, 0, 0, 2)], isSky: true);
+            action.Thing("MorningDay", end + Over, [new(blow + 4, 0, 0, 2)], isSky: true);
         return end;
     }
 

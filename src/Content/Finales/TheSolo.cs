@@ -83,10 +83,10 @@ public sealed class TheSolo : Finale
         var first = blow + 14;
         var end = first + Rings * 6 + Flies;
         action
-            .Thing("SoloHall", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("SoloHall", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "SoloHorn",
-                end + 38,
+                end + Over,
                 [
                     new(blow - 18, -1.5f, High + .6f, Mouth - 2.6f, .1f),
                     new(blow - 4, -1.5f, High + .6f, Mouth - .9f, .8f, Ease.Strike),
@@ -94,7 +94,7 @@ public sealed class TheSolo : Finale
                     new(first + 4, -1.5f, High + .6f, Mouth - .7f) { Stretch = Vec(1.16f, 1.16f, .95f) },
                     new(end - Flies - 6, -1.5f, High + .6f, Mouth - .9f) { Stretch = Vec(.84f, .84f, 1.1f) },
                     new(end - Flies + 4, -1.5f, High + .6f, Mouth - .6f, 1.1f, Ease.Strike),
-                    new(end + 38, -1.5f, High + .6f, Mouth - .9f, .9f),
+                    new(end + Over, -1.5f, High + .6f, Mouth - .9f, .9f),
                 ]
             )
             .Thud(at + 8, ArtCues.Wind)

@@ -73,10 +73,10 @@ public sealed class ThirteenBuns : Finale
         var (first, end) = (at + 8, blow + 34);
         var thirteenth = first + places.Length * Beat + 4;
         action
-            .Thing("DozenTable", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("DozenTable", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "DozenTray",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, .05f, Apart),
                     new(blow, 0, .05f, Apart),
@@ -107,7 +107,7 @@ public sealed class ThirteenBuns : Finale
                 .Thud(counted, ArtCues.Pop)
                 .Thing(
                     "DozenBun",
-                    end + 38,
+                    end + Over,
                     [
                         new(at, x, .12f, z),
                         new(counted, x, .12f, z) { Stretch = Vec(1.12f, .7f, 1.12f) },

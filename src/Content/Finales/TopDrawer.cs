@@ -98,7 +98,7 @@ public sealed class TopDrawer : Finale
         var (rises, end) = (at + 16, blow + 3);
         int[] opens = [at + 34, at + 54, end];
         action
-            .Thing("DrawerYard", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("DrawerYard", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "DrawerChest",
                 end + LooksRound,

@@ -100,7 +100,7 @@ public sealed class TwoPosts : Finale
             // Morning before him, evening behind him; while the picture shows his face, the day goes by.
             .Thing(
                 "PostDay",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, 0, 2),
                     new(dusk - 1, 0, 0, 2),
@@ -133,16 +133,16 @@ public sealed class TwoPosts : Finale
         foreach (var (thing, size, turn) in ((string, float, float)[])[("PostParcel", Large, 180), ("PostChute", 1.2f, 0)])
             action.Thing(
                 thing,
-                end + 38,
+                end + Over,
                 [
                     new(evening, .3f, Hangs + 3.6f, Apart, size) { Turn = Vec(turn, 0, 8) },
                     new(blow + 12, -.15f, Hangs + 1.0f, Apart, size) { Turn = Vec(turn, 0, -7) },
                     new(end - 6, 0, Hangs, Apart, size) { Turn = Vec(turn, 0, 0) },
                     new(end, 0, Hangs + .3f, Apart, size, Ease.Strike) { Turn = Vec(turn, 0, 0) },
-                    new(end + 38, .3f, Hangs + .1f, Apart, size) { Turn = Vec(turn, 0, 6) },
+                    new(end + Over, .3f, Hangs + .1f, Apart, size) { Turn = Vec(turn, 0, 6) },
                 ]
             );
-        Jump(action, end - 4, end + 38, Apart, Hangs - .1f, 2.25f, Large, isUpright: false);
+        Jump(action, end - 4, end + Over, Apart, Hangs - .1f, 2.25f, Large, isUpright: false);
         action
             .Thud(blow, ArtCues.Ding)
             .Thud(end - 4, ArtCues.Pop)

@@ -102,10 +102,10 @@ public sealed class WholeQuarry : Finale
         var end = lands + 42;
         var high = 2.12f * design.Proportions.Height;
         action
-            .Thing("WholeMeadow", end + 38, [new(at, 0, 0, 2)], isSky: true)
+            .Thing("WholeMeadow", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "WholeQuarry",
-                end + 38,
+                end + Over,
                 [
                     new(at, 0, -7, -.4f),
                     new(at + 24, 0, -7, -.4f),
