@@ -334,7 +334,7 @@ public static class Plans
     private static AiData Spare(Temper temper, bool isKind, int wait) =>
         Paced(temper, isKind, (own, isQuick) => Teach(own, isKind ? Kick : Strict(isQuick), isKind, wait));
 
-    /// <summary>He strikes more often, and no blow takes more than a third of a fighter.</summary>
+    /// <summary>He strikes more often, and the worst of his blows takes no more than a third of a fighter.</summary>
     private static AiData Hurry(AiData plan) =>
         plan with
         {

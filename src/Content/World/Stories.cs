@@ -117,7 +117,6 @@ internal static class Stories
                 Sting =
                     chapter > 2 ? 100
                     : chapter == 2 ? 120
-                    : episode < 4 ? 105
                     : 230,
             };
         // Between the last two ways of a lesson there is no strength that would make up for it.
