@@ -179,9 +179,7 @@ internal static class HomeStops
                 {
                     v.Open("MissionList");
                     using (v.Host.World.Enter())
-                        UserDataRoot.Instance.UserData.common.stamina.UpdateStamina(
-                            Clock.GetUtcNow().AddDays(2).ToUnixTimeMilliseconds()
-                        );
+                        UserDataRoot.Instance.UserData.common.stamina.UpdateStamina(Clock.GetUtcNow().AddDays(2).ToUnixTimeMilliseconds());
                     v.Wait(2);
                 }
             ),

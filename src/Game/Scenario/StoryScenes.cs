@@ -32,9 +32,12 @@ public sealed class StoryScenes
 
     /// <summary>Who has lost and tries again has the words still in his ear.</summary>
     private int Unheard(story_master.Data stage, int scene) =>
-        IsToldNow(stage) && (IsToldAgain(stage.story_master_id) || !UserDataRoot.Instance.localSaveData.heardScenes.IsHeard(scene)) ? scene : None;
+        IsToldNow(stage) && (IsToldAgain(stage.story_master_id) || !UserDataRoot.Instance.localSaveData.heardScenes.IsHeard(scene))
+            ? scene
+            : None;
 
     /// <summary>Whoever plays for rewards has heard it all.</summary>
     private bool IsToldNow(story_master.Data stage) =>
-        IsToldAgain(stage.story_master_id) || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
+        IsToldAgain(stage.story_master_id)
+        || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
 }

@@ -25,7 +25,9 @@ public static class PvPMessageFunction
 
     /// <summary>What the player has said last, as long as he may say it.</summary>
     public static int LastOf(IReadOnlyCollection<int> usable) =>
-        UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash is var last && usable.Contains(last) ? last : usable.FirstOrDefault();
+        UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash is var last && usable.Contains(last)
+            ? last
+            : usable.FirstOrDefault();
 
     public static string TextOf(World world, int id) =>
         Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);

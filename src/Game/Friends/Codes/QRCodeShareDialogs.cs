@@ -154,18 +154,8 @@ public sealed class InviteQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
         if (UserDataRoot.IsExist)
         {
             // A newcomer pastes it as it is: the friend code alone would not say that he is invited.
-            var invitation = QRCodeAnalyzer.CreateQRCodeStr(
-                QRCodeAnalyzer.ContentTypeID.Invite,
-                CommonQRCodeShareDialog.FriendCode
-            );
-            Setting(
-                new SharedCode(
-                    invitation,
-                    invitation,
-                    Words.Of(World, Texts.Inv.ComeAndFly),
-                    "InviteCodeShared.png"
-                )
-            );
+            var invitation = QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.Invite, CommonQRCodeShareDialog.FriendCode);
+            Setting(new SharedCode(invitation, invitation, Words.Of(World, Texts.Inv.ComeAndFly), "InviteCodeShared.png"));
         }
         base.Show();
     }
