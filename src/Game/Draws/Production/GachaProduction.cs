@@ -207,12 +207,18 @@ public sealed class GachaProduction : SceneBase, IGreat
         if (manager.isPlaying)
             manager.RequestGachaEnd();
         else
-            Play(Greetings());
+            GoOn();
     }
 
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
+        GoOn();
+    }
+
+    /// <summary>To those who have come, if there is a pier on which they can stand.</summary>
+    private void GoOn()
+    {
         if (resultParam is { HasFighters: true } && pier.IsReady)
             Play(isHurried ? Greetings() : Cards());
         else
