@@ -205,6 +205,8 @@ public sealed class RowCell : IconSelectableBase
         var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
         next.Sprite = isDone ? ListCell.Tick : ListCell.Sign(look);
         next.Owner.Rect.Width = next.Owner.Rect.Height = next.Sprite.Size.X;
+        // A number stands before the tick.
+        count.Owner.Rect.Width = RightWidth - (isDone ? next.Owner.Rect.Width + Gap : 0);
         next.Owner.Active =
             isDone
             || look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading
