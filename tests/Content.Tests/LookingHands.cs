@@ -23,10 +23,9 @@ public sealed class LookingHands(TeamManager team, int seed, int dodges = 15)
     private readonly Queue<Action> keys = [];
     private PlayerWishes wishes = null!;
     private double now,
-        actsAt = Least;
-    private double stepsAt = double.PositiveInfinity;
-    private bool isLooking,
-        wasDue;
+        actsAt = Least,
+        stepsAt = double.PositiveInfinity;
+    private bool wasDue;
 
     public void Step(double seconds)
     {
@@ -48,16 +47,9 @@ public sealed class LookingHands(TeamManager team, int seed, int dodges = 15)
         {
             key();
             actsAt = now + BetweenKeys;
-            isLooking = false;
-            return;
-        }
-        if (isLooking)
-        {
-            isLooking = false;
             return;
         }
         Decide();
-        isLooking = true;
         actsAt = now + Least + random.NextDouble() * (Most - Least);
     }
 

@@ -267,11 +267,7 @@ public static partial class BattleStops
             $"{(art == ArtsType.Special ? "great" : "greatest")}-{member.Name}",
             v =>
             {
-                // Each in another place: nothing of it may be left in the worlds of the arts.
-                Duel(v, member, stage: 1 + member.Id % 8);
-                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
-                Play(v, art);
-                v.Until(() => Ring.IsShow, "a great art");
+                BeginGreat(v, member, art);
                 v.Frames(Guide.IsFilm ? 0 : 50);
             }
         );
@@ -284,15 +280,21 @@ public static partial class BattleStops
             $"{(art == ArtsType.Special ? "look" : "looks")}-{member.Name}",
             v =>
             {
-                Duel(v, member, stage: 1 + member.Id % 8);
-                Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
-                Play(v, art);
-                v.Until(() => Ring.IsShow, "a great art");
+                BeginGreat(v, member, art);
                 var engine = Ring.Player!.Chara.kelvoEngine;
                 v.Until(() => engine.currentAction is { } action && engine.currentFrame > action.timeline.frameCount - 28, "his look");
                 v.Frames(4);
             }
         );
+
+    private static void BeginGreat(Visitor v, CastMember member, ArtsType art)
+    {
+        // Each in another place: nothing of it may be left in the worlds of the arts.
+        Duel(v, member, stage: 1 + member.Id % 8);
+        Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+        Play(v, art);
+        v.Until(() => Ring.IsShow, "a great art");
+    }
 
     /// <summary>How everybody turns an attack against its sender, as the last blow of a fight: for --film 7 --step 5.</summary>
     public static IEnumerable<Stop> Answers =>
