@@ -256,6 +256,7 @@ public static class ShellStops
                                     IsDone: false,
                                     IsNew: false
                                 ),
+                                new("Win within a minute", Reward: null, IsDone: true, IsNew: false, Points: 300),
                             ])
                     );
                 }
