@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
@@ -33,6 +34,33 @@ public class ComboModeTests
             outcomes.Add(shown.Value.IsSuccess);
         }
         Assert.Equal(2, outcomes.Count);
+    }
+
+    /// <summary>Whoever still learns loses no fresh fighter to one wrong guess, however strong the other one is.</summary>
+    [Theory, InlineData(1f, 0), InlineData(.66f, .34f)]
+    public void AFinisherTakesWhatItsPlanAllows(float greatest, float leaves)
+    {
+        var (session, rush) = Launch(
+            1,
+            isPlayer: false,
+            enemy =>
+            {
+                enemy.status.BaseOf(enemy.activeCharaIndex).status.strikeAtk *= 50;
+                enemy.aiController = new AIController(
+                    enemy,
+                    new AiData
+                    {
+                        decisionTree = new MoveToSide(99, 99),
+                        behaviorTreeMap = [],
+                        greatestFinisher = greatest,
+                    }
+                );
+            }
+        );
+        (rush.isResultControl, rush.successPercentage) = (true, [100, 100, 100, 100]);
+        rush.SelectCard(1);
+        PlayOut(session, rush);
+        Assert.Equal(leaves, session.Manager.playerTeam.status.activeCharaVarStatusRef.healthRate, .02f);
     }
 
     /// <summary>Whoever names another card than the favourite sees the favourite as often as it was promised, and neither always nor never.</summary>
@@ -86,7 +114,7 @@ public class ComboModeTests
     }
 
     /// <summary>Up to the moment in which cards are chosen.</summary>
-    private static (BattleSession Session, ComboModeManager Rush) Launch(int seed, bool isPlayer)
+    private static (BattleSession Session, ComboModeManager Rush) Launch(int seed, bool isPlayer, Action<TeamManager>? prepare = null)
     {
         var session = BattleSession.Create(
             PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)),
@@ -95,6 +123,7 @@ public class ComboModeTests
         );
         var (battle, rush) = (session.Manager, session.Manager.comboModeManager);
         var team = isPlayer ? battle.playerTeam : battle.enemyTeam;
+        prepare?.Invoke(team);
         for (var ticks = 0; !rush.isInput; ticks++)
         {
             Assert.InRange(ticks, 0, 2000);

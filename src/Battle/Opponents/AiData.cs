@@ -99,6 +99,9 @@ public sealed record AiData
     /// <summary>The share of the player's full health that one of his own ultimate arts takes at most.</summary>
     public float greatestHarm { get; init; } = 1;
 
+    /// <summary>The same by a whole Finisher whose card was not guessed.</summary>
+    public float greatestFinisher { get; init; } = 1;
+
     /// <summary>The same by a blow with which he answers an attack, whatever he strikes with.</summary>
     public float greatestAnswer { get; init; } = 1;
 

@@ -55,6 +55,7 @@ public sealed partial class TeamStatus
             foreach (var support in supportCharas ?? [])
                 if (support.teamManager == teamManager)
                     revisedTeamStatus.reservedSendingExtraDamageInPhase += CalcNormalDamage(support.charaIndex, rate);
+            LimitFinisher();
         }
         onReserveDamage?.Invoke();
         if (c.Has(Condition.RisingRushMode))
@@ -265,6 +266,24 @@ public sealed partial class TeamStatus
                 share = Math.Min(share, own.answerRange.Most);
             return (int)(Opponent.activeCharaStatusRef.status.healthMax * share);
         }
+    }
+
+    /// <summary>
+    /// What the plan lets a whole Finisher do, with all who join in it. Each blow leaves half of that to those after it, so that the last one is
+    /// still felt.
+    /// </summary>
+    private void LimitFinisher()
+    {
+        if (teamManager.aiController is not AIController { data.greatestFinisher: < 1 and var share })
+            return;
+        ref var sent = ref revisedTeamStatus;
+        var left = Opponent.activeCharaStatusRef.status.healthMax * share - varTeamStatus.currentRisingRushTotalDamage;
+        var most = Math.Max(0, currentConditionFlag.Has(Condition.RisingRushFinishBonusAttack) ? left : left / 2);
+        var all = (float)sent.reservedSendingDamageInPhase + sent.reservedSendingExtraDamageInPhase;
+        if (all <= most)
+            return;
+        sent.reservedSendingDamageInPhase = (int)(sent.reservedSendingDamageInPhase * most / all);
+        sent.reservedSendingExtraDamageInPhase = (int)(sent.reservedSendingExtraDamageInPhase * most / all);
     }
 
     private float GetSystemAdjustmentCoef() =>

@@ -75,6 +75,9 @@ public static class Plans
     /// <summary>Of the player's. Nobody is to lose a whole fighter to something that he has never seen, but whoever does not look feels it.</summary>
     private const float GreatestHarm = .42f;
 
+    /// <summary>The same by a whole Finisher. A wrong guess hurts, and does not lose the fight.</summary>
+    private const float GreatestFinisher = .66f;
+
     /// <summary>The same by one card into a shield: in the first chapter, and in the second. Then everybody knows what it means.</summary>
     private const float FirstAnswer = 1 / 4f,
         LaterAnswer = 1 / 3f;
@@ -269,6 +272,7 @@ public static class Plans
                             clashPercent = 0,
                             greatestLoss = GreatestLoss,
                             greatestHarm = GreatestHarm,
+                            greatestFinisher = GreatestFinisher,
                             noticePhases = EarlyNotice,
                             sparingPhases = 5,
                             choicePatience = 20,
@@ -327,7 +331,7 @@ public static class Plans
         plan with
         {
             patience = patience * Constants.PhaseCountPerSecond,
-            pressing = Play(insistent, 0) with { sparingPhases = spares },
+            pressing = Play(insistent, 0) with { sparingPhases = spares, greatestFinisher = plan.greatestFinisher },
         };
 
     /// <summary>Whoever still learns gets the time to act.</summary>
@@ -398,6 +402,7 @@ public static class Plans
             },
             greatestLoss = GreatestLoss,
             greatestHarm = GreatestHarm,
+            greatestFinisher = GreatestFinisher,
             greatestAnswer = FirstAnswer,
             leastAnswer = isKind ? 0 : FirstAnswer * Surely,
             repeatedAnswer = isKind ? 1 : Repeating,
@@ -421,6 +426,7 @@ public static class Plans
             unsparing = Watch(temper),
             sparingPhases = 4 - step,
             greatestHarm = GreatestHarm + .14f * (step + 1),
+            greatestFinisher = GreatestFinisher,
             greatestAnswer = step == 0 ? LaterAnswer : 1,
             leastAnswer = step == 0 ? LaterAnswer * Surely : 0,
             repeatedAnswer = Repeating,
