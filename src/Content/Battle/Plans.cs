@@ -426,7 +426,6 @@ public static class Plans
             unsparing = Watch(temper),
             sparingPhases = 4 - step,
             greatestHarm = GreatestHarm + .14f * (step + 1),
-            greatestFinisher = GreatestFinisher,
             greatestAnswer = step == 0 ? LaterAnswer : 1,
             leastAnswer = step == 0 ? LaterAnswer * Surely : 0,
             repeatedAnswer = Repeating,
