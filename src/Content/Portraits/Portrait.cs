@@ -74,7 +74,10 @@ public static class Portrait
             head =>
             {
                 // Equal scale for everybody, so that small people stay small; only the very tall need more room.
-                var top = MathF.Max(2.1f, head.Y + (.36f + fighter.Design.Headroom) * fighter.Design.Proportions.Height);
+                var top = MathF.Max(
+                    MathF.Max(2.1f, fighter.Model.Top + .14f),
+                    head.Y + (.36f + fighter.Design.Headroom) * fighter.Design.Proportions.Height
+                );
                 var middle = (top - .10f) / 2;
                 return new PictureCamera(Vec(0, middle, 9), Vec(0, middle, 0), 2 * MathF.Atan((top + .10f) / 2 / 9) / Degree);
             }
