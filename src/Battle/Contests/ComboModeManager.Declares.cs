@@ -224,11 +224,14 @@ public sealed partial class ComboModeManager
         return null;
     }
 
-    /// <summary>Nobody guesses a card that the player did not hold, as long as he held another one than he has played.</summary>
+    /// <summary>
+    /// Nobody guesses a card that the player did not hold, as long as he held another one than he has played. One that he held twice is as likely
+    /// as any other, or he would soon know what is guessed.
+    /// </summary>
     private ArtsType Offered(ArtsType guess, ArtsType players)
     {
-        var others = offenseDeclares1!.FindAll(card => card != players);
-        return others.Count == 0 || others.Contains(guess) ? guess : others[0];
+        ArtsType[] others = [.. offenseDeclares1!.Where(card => card != players).Distinct()];
+        return others.Length == 0 || others.Contains(guess) ? guess : others[(int)guess % others.Length];
     }
 
     // Recording
