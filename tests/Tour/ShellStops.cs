@@ -249,11 +249,11 @@ public static class ShellStops
                         "TaskNewsDialog",
                         static () =>
                             ((Game.Results.TaskNewsDialog)Root.piledScene!).Setting([
-                                new("Beat every opponent", new(ItemCategory.Type.QUIB, 0, 1000), IsDone: true, IsNew: false),
+                                new("Beat every opponent", new(ItemCategory.Type.QUIB, 0, 1000), IsDone: false, IsNew: false),
                                 new(
                                     "Switch once: tap another fighter's face",
                                     new(ItemCategory.Type.STONE, 0, 2),
-                                    IsDone: false,
+                                    IsDone: true,
                                     IsNew: false
                                 ),
                                 new("Win within a minute", Reward: null, IsDone: true, IsNew: false, Points: 300),

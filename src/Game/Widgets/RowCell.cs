@@ -211,7 +211,14 @@ public sealed class RowCell : IconSelectableBase
             isDone
             || look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading
             || !hasRight && onPress && !isOnlyRead && !isHeading;
-        var room = Width - left - (hasRight ? RightWidth + 28 + Gap : 80);
+        var room =
+            Width
+            - left
+            - (
+                hasRight ? RightWidth + 28 + Gap
+                : isDone ? 80 + Gap
+                : 80
+            );
         var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
         var placeRoom = place.Owner.Active ? place.Owner.Rect.Width + 14 : 0;
         var hasDetail = detail.Content != "";
