@@ -66,6 +66,7 @@ public sealed class Happenings
             SayWhenFinisherFails(team);
         }
         SayWhen(player, Condition.Damage, JudgeStep);
+        SayWhen(player, Condition.AttackFaild, SayWalkedPast);
     }
 
     /// <summary>An attack of the player's was answered by somebody who was on his guard.</summary>
@@ -121,6 +122,19 @@ public sealed class Happenings
             slippedAt = ring.World.Clock.Time;
         if (SeenOf(team) is { } view)
             Answer(team, Words.Of(ring.World, Texts.Btl.SlippedAway, view.Cast.Name), isGood: true);
+    }
+
+    /// <summary>A mere blow misses whoever just walks aside. Without a word it looked as if it had done nothing.</summary>
+    private void SayWalkedPast()
+    {
+        var (player, other) = (ring.Battle.playerTeam, ring.Battle.enemyTeam);
+        if (
+            IsByHand(player)
+            && player.status.currentConditionFlag.Has(Condition.NormalAttack)
+            && other.status.currentConditionFlag.Has(Condition.General)
+            && !Threat.MeetsGuard(player)
+        )
+            SayAct(other, Texts.Btl.WalkedPast, isGood: true);
     }
 
     private void SayEvaded(TeamManager team)
