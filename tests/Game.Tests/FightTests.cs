@@ -480,6 +480,29 @@ public sealed class FightTests : GameTests
         Assert.Equal(own, player.statsMgr.GetCount(Counter.ReceivedDamage));
     }
 
+    /// <summary>A blow that does nothing is explained: the other one has only walked on.</summary>
+    [Fact]
+    public void AMissedBlowIsTold()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, hands) = (scene.Ring!.Battle, scene.Hud.Hands);
+        var enemy = battle.enemyTeam;
+        GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsHandShown, static () => { });
+        enemy.inputSource = new AIControllerBase(enemy, new AiData { decisionTree = new MoveToSide(99, 99), behaviorTreeMap = [] });
+        var (line, frame) = (scene.Hud.Owner.GetInChildren<FightLine>()!.Owner.GetInChildren<Text>()!, 0);
+        var missed = Words.Of(game.World, Texts.Btl.WalkedPast, scene.Ring.Enemy!.Cast.Name);
+        GoOn(
+            () => line.Content == missed,
+            () =>
+            {
+                if (frame++ % 90 == 60)
+                    hands.Controller.OnTap();
+            }
+        );
+        Assert.Equal(1, enemy.status.activeCharaVarStatusRef.healthRate);
+    }
+
     /// <summary>Nobody is struck while he still reads what his cards are for.</summary>
     [Fact]
     public void WhoHasNotLearntToDodgeIsNotStruck()
