@@ -354,6 +354,9 @@ public class AIControllerBase : IPhaseInputSource
         currentInput = PhaseInput.CreateEmpty();
         if (taken.changeIndex == ownTeam.activeCharaIndex)
             taken.changeIndex = -1;
+        // A mere blow misses whoever walks aside. The first one of a fight is to be felt.
+        if (phase < OpeningRest && opponent.status.currentConditionFlag.Has(Condition.NormalAttack))
+            taken.triggers &= ~(SwipeDir.Left | SwipeDir.Right);
         return taken;
     }
 
