@@ -480,9 +480,9 @@ public sealed class FightTests : GameTests
         Assert.Equal(own, player.statsMgr.GetCount(Counter.ReceivedDamage));
     }
 
-    /// <summary>A blow that does nothing is explained: the other one has only walked on.</summary>
+    /// <summary>Whoever walks on is hit by the first blows of a fight all the same. A later one that does nothing is explained.</summary>
     [Fact]
-    public void AMissedBlowIsTold()
+    public void OnlyALaterBlowMissesAndIsTold()
     {
         game.Enter();
         var scene = Begin(static order => order);
@@ -500,7 +500,7 @@ public sealed class FightTests : GameTests
                     hands.Controller.OnTap();
             }
         );
-        Assert.Equal(1, enemy.status.activeCharaVarStatusRef.healthRate);
+        Assert.InRange(enemy.status.activeCharaVarStatusRef.healthRate, .8f, .999f);
     }
 
     /// <summary>Nobody is struck while he still reads what his cards are for.</summary>
