@@ -349,7 +349,7 @@ public static partial class BattleStops
                 Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
                 Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");
-                v.Frames(90);
+                v.Frames(Guide.IsFilm ? 40 : 90);
             }
         );
 

@@ -104,7 +104,8 @@ public sealed partial class FighterView
             (aimed, aim) = (swing.Limb, float.Lerp(aim, 1, share));
             Vector3 joint = place + Vector3.Transform(swing.Joint, chara.rotation),
                 end = place + Vector3.Transform(swing.End, chara.rotation);
-            approach = Vector3.Lerp(approach, Missing(struck, Lowered(struck, joint, end), place), share);
+            var trunk = chara.hitResult == HitResult.Type.Hit ? struck.ThrownBy(blow) : struck.Present;
+            approach = Vector3.Lerp(approach, Missing(struck, trunk, Lowered(struck, joint, end), place), share);
             return;
         }
         aim *= MathF.Exp(-SwingOn * seconds);
@@ -155,7 +156,7 @@ public sealed partial class FighterView
         var (from, back) = (Body.Transform.Position, Quaternion.Conjugate(chara.rotation));
         var limb = Furthest(node => Vector3.Transform(Model.GetNodeTransform(node)!.Position - from, back)).End;
         var arrives = Model.GetNodeTransform(limb)!.Position;
-        var step = Missing(struck, arrives, from);
+        var step = Missing(struck, struck.Present, arrives, from);
         approach += step;
         Body.Transform.Position += step;
         flash!(arrives + step);
@@ -187,7 +188,7 @@ public sealed partial class FighterView
         way = Vector3.Normalize(way);
         Vector3 head = Model.GetNodeTransform(Node.b_C_Head)!.Position,
             other = struck.Model.GetNodeTransform(Node.b_C_Head)!.Position;
-        var tooFar = MathF.Max(TooFar(struck.MiddleAt(head.Y) - head), TooFar(other - MiddleAt(other.Y)));
+        var tooFar = MathF.Max(TooFar(struck.Present.At(head.Y) - head), TooFar(other - Present.At(other.Y)));
         // Whoever runs in never gets nearer; after a blow he makes room as the other one bends.
         back =
             chara.kelvoEngine.currentFrame < first.frameRange.start
@@ -206,26 +207,41 @@ public sealed partial class FighterView
     }
 
     /// <summary>The way on the ground after which a limb that arrives here touches the other one, for somebody who stands there.</summary>
-    private static Vector3 Missing(FighterView struck, Vector3 arrives, Vector3 from)
+    private static Vector3 Missing(FighterView struck, Trunk trunk, Vector3 arrives, Vector3 from)
     {
         var way = (struck.Body.Transform.Position - from) with { Y = 0 };
         var distance = way.Length();
         if (distance < .01f)
             return default;
         way /= distance;
-        var missing = (struck.MiddleAt(arrives.Y) - way * Depth * struck.chara.size - arrives) with { Y = 0 };
+        var missing = (trunk.At(arrives.Y) - way * Depth * struck.chara.size - arrives) with { Y = 0 };
         var along = Vector3.Dot(missing, way);
         var aside = missing - way * along;
         return way * Math.Clamp(along, -MostRoom, Math.Max(-MostRoom, distance - Nearest))
             + aside * Math.Min(1, MostAside / Math.Max(.01f, aside.Length()));
     }
 
-    /// <summary>The middle of his body at this height, however he stands or reels.</summary>
-    private Vector3 MiddleAt(float height)
+    /// <summary>Between hips and head his body has a middle at each height, however he stands or reels.</summary>
+    private readonly record struct Trunk(Vector3 Hips, Vector3 Head)
     {
-        Vector3 hips = Model.GetNodeTransform(Node.b_C_Pelvis)!.Position,
-            head = Model.GetNodeTransform(Node.b_C_Head)!.Position;
-        return Vector3.Lerp(hips, head, Math.Clamp((height - hips.Y) / Math.Max(.1f, head.Y - hips.Y), 0, 1));
+        public Vector3 At(float height) => Vector3.Lerp(Hips, Head, Math.Clamp((height - Hips.Y) / Math.Max(.1f, Head.Y - Hips.Y), 0, 1));
+    }
+
+    private Trunk Present => new(Model.GetNodeTransform(Node.b_C_Pelvis)!.Position, Model.GetNodeTransform(Node.b_C_Head)!.Position);
+
+    /// <summary>As a blow will hold him: it throws his head back in a single frame, and whoever strikes has to be there already.</summary>
+    private Trunk ThrownBy(TimelineKey blow)
+    {
+        if (
+            ((Keys.Hitbox)blow.data!).damageStateName is not { } reaction
+            || Cast.Clips.FirstOrDefault(clip => clip.Name == reaction) is not { } clip
+        )
+            return Present;
+        var places = Cast.Model.Skeleton.PlacesIn(clip, Thrown);
+        return new(PlaceOf(Node.b_C_Pelvis), PlaceOf(Node.b_C_Head));
+
+        Vector3 PlaceOf(Node node) =>
+            place + Vector3.Transform(places[Cast.Model.Skeleton.IndexOf(node.ToString())] * chara.size, chara.rotation);
     }
 
     /// <summary>With the frames until it falls. The one that falls now was due a moment ago.</summary>
