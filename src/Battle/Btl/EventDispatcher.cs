@@ -4,7 +4,6 @@ public enum EventType
 {
     Flow,
     CharacterDied,
-    Pause,
     RescueChange,
 }
 
@@ -13,8 +12,7 @@ public enum EventTypeFlag : uint
 {
     Flow = 1,
     CharacterDied = 2,
-    Pause = 4,
-    RescueChange = 8,
+    RescueChange = 4,
 }
 
 public enum EventPriority
@@ -33,8 +31,6 @@ public readonly record struct EventParam(EventType type)
     public DeathCause playerActiveCharaDeathCause { get; init; } = DeathCause.Undecided;
     public DeathCause enemyActiveCharaDeathCause { get; init; } = DeathCause.Undecided;
     public DeathCause playerSubActiveCharaDeathCause { get; init; } = DeathCause.Undecided;
-    public PauseFlag beforePauseFlag { get; init; }
-    public PauseFlag afterPauseFlag { get; init; }
 }
 
 public interface IEventListener
