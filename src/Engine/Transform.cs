@@ -143,4 +143,11 @@ public static class Turn
     /// <summary>Degrees, applied around z, then x, then y.</summary>
     public static Quaternion Degrees(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(y), float.DegreesToRadians(x), float.DegreesToRadians(z));
+
+    /// <summary>From which <see cref="Degrees"/> makes this rotation.</summary>
+    public static Vector3 Angles(Quaternion rotation)
+    {
+        var m = Matrix4x4.CreateFromQuaternion(rotation);
+        return new Vector3(MathF.Asin(Math.Clamp(-m.M32, -1, 1)), MathF.Atan2(m.M31, m.M33), MathF.Atan2(m.M12, m.M22)) * (180 / MathF.PI);
+    }
 }

@@ -156,6 +156,14 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void ARotationKnowsItsAngles()
+    {
+        var angles = new Vector3(20, -130, 75);
+        var again = Turn.Angles(Turn.Degrees(angles.X, angles.Y, angles.Z));
+        Assert.True(Vector3.Distance(angles, again) < .01f, $"{again}");
+    }
+
+    [Fact]
     public void RectanglesFollowAnchorsAndParentSize()
     {
         using var _ = world.Enter();

@@ -327,10 +327,11 @@ public sealed class OnlineMatch : Component
             if (!isFound)
                 yield break;
             Change(MatchState.Meeting);
+            var stage = MatchingParameters.GetPvpStageId(MatchingTypeOf(type));
             if (opponent.IsGhost)
-                yield return MeetGhost(MatchingParameters.GetRandomStageId());
+                yield return MeetGhost(stage);
             else
-                yield return Meet(own, MatchingParameters.GetRandomStageId(), isHost: null);
+                yield return Meet(own, stage, isHost: null);
             if (State == MatchState.Failed)
                 yield break;
             if (Opponent != null)

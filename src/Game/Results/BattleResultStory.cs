@@ -22,7 +22,7 @@ namespace Vortan.Game.Results;
 public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat, IToldOnce
 {
     private const int CoinsAtLimit = 11007,
-        Coins = 9029,
+        Coins = 9028,
         RewardsCame = 555,
         ChangesOnHerPage = 7017;
     private const float CountTime = .35f;

@@ -138,7 +138,19 @@ public static class MatchingParameters
         return drawn;
     }
 
-    /// <summary>What one side proposes as the place of the battle.</summary>
+    /// <summary>Where a battle takes place if this side may say so: where the servers want it, or anywhere.</summary>
+    public static int GetPvpStageId(MatchingType type)
+    {
+        var setting = type switch
+        {
+            MatchingType.Rating => "force_rating_stage_id",
+            MatchingType.Casual => "force_casual_stage_id",
+            MatchingType.Elimination => "force_tournament_stage_id",
+            _ => "",
+        };
+        return Settings.Number(setting, Off) is >= 0 and var stage ? stage : GetRandomStageId();
+    }
+
     public static int GetRandomStageId()
     {
         var stages = DataBaseRoot.Original.stage_master.data.FindAll(static stage => stage.show_flag == 1);

@@ -6,7 +6,6 @@ namespace Vortan.Scenario.Data;
 /// <summary>One cut-scene: its script, and what has to be there before it begins.</summary>
 public sealed class StoryDemoScenarioData : StoryDemoAsset
 {
-    /// <summary>Sheet and cue of the sound with which a page turns.</summary>
     public int demoId = -1;
     public ScenarioBook book = new();
     public bool isUseScenarioLocalizeData;

@@ -115,6 +115,7 @@ public sealed class CustomAdvCommandRotate(ScenarioRow row) : ScenarioCommand(ro
     {
         if (engine.Guis.GetValueOrDefault(Row.Text("Arg1")) is not { } part)
             return;
-        part.Transform.LocalRotation = Turn.Degrees(Row.Float("Arg2", 0), Row.Float("Arg3", 0), Row.Float("Arg4", 0));
+        var now = Turn.Angles(part.Transform.LocalRotation);
+        part.Transform.LocalRotation = Turn.Degrees(Row.Float("Arg2", now.X), Row.Float("Arg3", now.Y), Row.Float("Arg4", now.Z));
     }
 }
