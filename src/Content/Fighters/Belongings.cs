@@ -495,27 +495,43 @@ public static class Belongings
         }
     }
 
-    /// <summary>A flower that somebody looks out of: petals in a fan behind the head.</summary>
-    public static void AddPetalCollar(this FighterBuilder builder, int color, int inner, int count = 7)
+    /// <summary>A flower that somebody looks out of, from every side: two rings of petals around the neck, open in front.</summary>
+    public static void AddPetalCollar(this FighterBuilder builder, int inner, int outer)
     {
-        var neck = builder.Joint(Rig.Neck) + Vec(0, -.010f, -.095f) * builder.Height;
-        for (var i = 0; i < count; i++)
+        // Degrees from behind, and how far the tips stand out and up. Beside the chin they are low, or they would hide the face.
+        (float Angle, float Out, float Up, int Color)[] petals =
+        [
+            (0, .110f, .235f, inner),
+            (45, .125f, .215f, inner),
+            (90, .140f, .115f, inner),
+            (22, .165f, .180f, outer),
+            (67, .185f, .140f, outer),
+            (112, .165f, .040f, outer),
+        ];
+        var neck = builder.Joint(Rig.Neck) + Vec(0, -.012f, -.006f) * builder.Height;
+        builder.CollarRadius = .27f;
+        foreach (var (angle, outwards, upwards, color) in petals)
+        foreach (var side in angle == 0 ? [1] : (int[])[1, -1])
         {
-            var (sin, cos) = MathF.SinCos(Mix(-98, 98, i / (count - 1f)) * Degree);
-            var way = Vec(sin, cos, 0);
-            var depth = i % 2 * .014f;
-            Vector3 At(float outwards, float forwards) => neck + (way * outwards + Vec(0, 0, forwards - depth)) * builder.Height;
+            var (sin, cos) = MathF.SinCos(angle * side * Degree);
+            Vector3 At(float along, float high) =>
+                neck + Vec(sin * (.090f + outwards * along), upwards * high, -cos * (.090f + outwards * along)) * builder.Height;
             builder.Add(
                 new Loft
                 {
-                    Path = [At(.020f, 0), At(.120f, -.014f), At(.220f, -.010f), At(.305f, .012f)],
-                    Up = Vector3.UnitZ,
+                    Path = [At(-.15f, -.15f), At(.42f, .18f), At(.84f, .58f), At(1, 1)],
+                    Up = Vector3.UnitY,
                     Bone = Rig.Chest,
-                    Color = i % 2 == 0 ? color : inner,
-                    Rows = 7,
-                    Sides = 6,
+                    Color = color,
+                    Rows = 8,
+                    Sides = 10,
                     CapEnd = true,
-                    Section = (t, turns) => Loft.Oval(turns, .080f * MathF.Sin(Mix(.35f, 3.05f, t)) + .003f, .007f) * builder.Height,
+                    Section = (t, turns) =>
+                    {
+                        var flat = Loft.Oval(turns, .088f * MathF.Sin(Mix(.45f, 3.05f, t)) + .003f, .0065f);
+                        // Hollow like a spoon.
+                        return (flat + new Vector2(0, 3.2f * flat.X * flat.X)) * builder.Height;
+                    },
                 }
             );
         }

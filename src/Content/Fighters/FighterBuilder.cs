@@ -38,6 +38,9 @@ public sealed partial class FighterBuilder
 
     public bool IsBareHanded { get; init; }
 
+    /// <summary>Around the neck, of a collar over which hair falls. 0 for those under it.</summary>
+    public float CollarRadius { get; set; }
+
     private readonly SkinWeights weights;
     private readonly HeadShape headShape;
     private int chainBones;

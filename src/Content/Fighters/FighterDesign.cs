@@ -97,7 +97,7 @@ public sealed record FighterDesign
             BrokenBody = IsBreakable ? BreakBody() : null,
             Grip = builder.InHand,
             Chains = [.. builder.Chains.Select(c => c.ToEngine())],
-            Body = BodyCapsules(builder.Rig, parts[(int)FigurePart.Body]),
+            Body = BodyCapsules(builder, parts[(int)FigurePart.Body]),
         };
         builder.ShapeFace(model.Parts[(int)FigurePart.Face]);
         if (Trinket > HeroLook.Usual)
@@ -135,9 +135,9 @@ public sealed record FighterDesign
     }
 
     /// <summary>What cloth and hair keep out of.</summary>
-    private BodyCapsule[] BodyCapsules(Rig rig, Mesh body)
+    private BodyCapsule[] BodyCapsules(FighterBuilder builder, Mesh body)
     {
-        var (p, height) = (Proportions, Proportions.Height);
+        var (rig, p, height) = (builder.Rig, Proportions, Proportions.Height);
         BodyCapsule Keep(int from, int to, float radius, bool hair, bool cloth) =>
             new(from, to, radius * height, hair, cloth, cloth ? Thickness(rig, body, from, to, radius * height) : default);
         return
@@ -146,6 +146,7 @@ public sealed record FighterDesign
             Keep(Rig.Spine1, Rig.Chest, .135f * p.Chest, hair: false, cloth: true),
             Keep(Rig.Head, Rig.Head, .11f * p.Head, hair: true, cloth: false),
             Keep(Rig.Pelvis, Rig.Spine1, .165f * p.HipWidth, hair: false, cloth: true),
+            .. builder.CollarRadius > 0 ? [Keep(Rig.Neck, Rig.Neck, builder.CollarRadius, hair: true, cloth: false)] : (BodyCapsule[])[],
             .. Side.Both.SelectMany(side =>
                 (BodyCapsule[])
                     [

@@ -91,10 +91,12 @@ public static class Hairstyles
     }
 
     /// <summary>One thick braid with coloured ties. It swings out and falls, or it would cover whoever stands beside.</summary>
-    public static void Braid(this FighterBuilder builder, float length = .55f)
+    /// <param name="high">Above the nape.</param>
+    public static void Braid(this FighterBuilder builder, float length = .55f, float high = 0)
     {
         builder.HairCap();
-        var root = Vec(.050f, -.020f, -.125f);
+        // The head curves forwards.
+        var root = Vec(.050f, -.020f + high, -.125f + .35f * high);
         builder.Add(
             new HairTail
             {

@@ -168,7 +168,8 @@ internal static class Frost
                 {
                     c.Hem(Ink.Accent, Motifs.Petal, 7, .12f, .72f);
                 });
-                builder.Braid(.80f);
+                // Over her collar.
+                builder.Braid(.80f, .10f);
                 builder.CombedBack();
                 builder.Coat(.80f, 0, CoatCut.Swallow);
                 builder.AddNeckRoll(Cloth2, 1.02f, .022f);
