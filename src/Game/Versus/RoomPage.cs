@@ -126,8 +126,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         parts.Series.Content = Words.Of(World, Texts.Onl.RoundN, Room.Battles, Room.Wins);
         parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
         parts.StageWords.Content = Words.Of(World, Texts.Onl.StageIs, StageName(Room.StageId ?? AnyStage));
+        // Whoever is ready has chosen.
         parts.Party.Owner.Active = !Room.IsReady;
-        parts.Party.Show(Mode, Room.IsTournamentSync);
+        if (!Room.IsReady)
+            parts.Party.Show(Mode, Room.IsTournamentSync);
         parts.Ready.Owner.Active = IsMet && !Room.IsReady;
         Arrange();
     }
