@@ -172,11 +172,9 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Unlock(DispatchLine line)
     {
-        var category = (ItemCategory.Type)line.DlUnlockItemCategory;
-        var name = UserDataRoot.Instance.ItemParameter.GetItemName(category, line.DlUnlockItemId);
         var price = Root.Spend(
-            Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, name, line.DlUnlockItemNum, line.UsageCount),
-            new ItemParamData(category, line.DlUnlockItemId, line.DlUnlockItemNum)
+            Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, line.UsageCount),
+            new ItemParamData((ItemCategory.Type)line.DlUnlockItemCategory, line.DlUnlockItemId, line.DlUnlockItemNum)
         );
         yield return price;
         if (!price.IsYes)
