@@ -68,9 +68,11 @@ public sealed partial class UIMenuMask
 
     internal static SceneObject Bubble(UiKit ui, out Navi navi, out ButtonExpansion later)
     {
-        var portrait = ui.Art(196, 196);
-        var frame = ui.Picture(Surfaces.RarityFrame(1, 204));
-        var speaker = ui.Node("speaker", 1, 1, UiKit.At(portrait, .5f, .5f), UiKit.At(frame, .5f, .5f));
+        var portrait = ui.Art(0, 0);
+        var frame = ui.Node("frame").Add(new Image());
+        var speaker = ui.Node("speaker", 0, 0, portrait, frame);
+        portrait.Owner.Rect.Stretch(4);
+        frame.Owner.Rect.Stretch();
         var message = ui.Label("", new TextStyle(40, 700), Tint.Text, 650, height: 170);
         message.Overflow = Overflow.Wrap;
         var tap = ui.Tag(Texts.Com.TapToGoOn, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
@@ -87,7 +89,7 @@ public sealed partial class UIMenuMask
             UiKit.At(tap, 1, 0, -150, 4),
             UiKit.At(later, 1, 1, -130, 4)
         );
-        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), speaker, portrait, message, tap);
+        navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), speaker, portrait, frame, message, tap);
         return paper.Owner;
     }
 

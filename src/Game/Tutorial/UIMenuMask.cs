@@ -45,10 +45,11 @@ public sealed partial class UIMenuMask : Component
     }
 
     /// <summary>The guide's speech bubble.</summary>
-    public sealed record Navi(CanvasGroup group, SceneObject speaker, ArtView portrait, Text messageText, SceneObject tapObj)
+    public sealed record Navi(CanvasGroup group, SceneObject speaker, ArtView portrait, Image frame, Text messageText, SceneObject tapObj)
     {
         public const float OFFSET = 400,
             HEADING = 730;
+        private const int SpeakerSize = 204;
         private const float SpeakerAt = 126,
             Inset = 30;
 
@@ -173,7 +174,9 @@ public sealed partial class UIMenuMask : Component
             {
                 Y = place - (anchor == 1 ? (grown.Y - size.Y) / 2 : 0),
             };
-            speaker.Transform.LocalScale = new(scale);
+            // Not by its scale: a picture knows only its size, and would be read with gaps where it is shown smaller.
+            speaker.Rect.SizeDelta = new(SpeakerSize * scale);
+            frame.Sprite = Surfaces.RarityFrame(1, (int)(SpeakerSize * scale));
             speaker.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
             messageText.Owner.Rect.SizeDelta = new(RoomForWords(size), grown.Y - 2 * Inset);
             messageText.Owner.Rect.AnchoredPosition = new(SpeakerAt * scale, 0);
