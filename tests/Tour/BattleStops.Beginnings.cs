@@ -27,6 +27,15 @@ public static partial class BattleStops
         [
             new("falls-last", v => Fall(v, 9000, 5)),
             new(
+                "falls-twins",
+                v =>
+                {
+                    Enter(v, BattleStart.Between([3], [3], seed: 5, stage: 3) with { ReturnTag = "ComponentSheet" });
+                    ReachRound(v);
+                    v.Frames(60);
+                }
+            ),
+            new(
                 "falls-first",
                 v =>
                 {

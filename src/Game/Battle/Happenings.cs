@@ -26,7 +26,8 @@ public sealed class Happenings
         stepsJudged;
     private double steppedAt = double.MinValue,
         slippedAt = double.MinValue;
-    private bool isGuardExplained;
+    private bool isGuardExplained,
+        isTwinTold;
 
     /// <summary>By side: whoever waits is seen there only.</summary>
     public required IReadOnlyDictionary<TeamManager, FighterPlate> Plates { get; init; }
@@ -67,6 +68,7 @@ public sealed class Happenings
         }
         SayWhen(player, Condition.Damage, JudgeStep);
         SayWhen(player, Condition.AttackFaild, SayWalkedPast);
+        player.status.onEndVariation += SayMeetsHimself;
     }
 
     /// <summary>An attack of the player's was answered by somebody who was on his guard.</summary>
@@ -101,6 +103,17 @@ public sealed class Happenings
             return;
         isGuardExplained = true;
         line.Say(new(text, Notice.Kind.Answer, Tint.White, BattleLooks.Guard(Shield())));
+    }
+
+    /// <summary>Somebody whom the player has drawn also fights for others, and no story says why there are two.</summary>
+    private void SayMeetsHimself()
+    {
+        var (own, other) = (ring.Battle.playerTeam.activeChara, ring.Battle.enemyTeam.activeChara);
+        if (isTwinTold || ring.Battle.currentFlowRole != FlowRole.Round || own.charaMaster.character_id != other.charaMaster.character_id)
+            return;
+        isTwinTold = true;
+        if (ring.ViewOf(own) is { } view)
+            line.Say(new(Words.Of(ring.World, Texts.Btl.MeetsHimself, view.Cast.Name), Notice.Kind.Advice));
     }
 
     private void PraiseStep(TeamManager team)

@@ -430,8 +430,14 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var reached = unit.shardCount + PowerOf(ribbonId) * Count;
         var missing = UserDataRoot.Instance.characterParameter.NextStar(characterId, unit.shardCount)?.shard_num - reached;
         question.Content =
-            Words.Of(World, Texts.Imz.UseRibbonFor, Words.Of(World, Kind.CHARACTER_NAME, characterId), Count, PowerOf(ribbonId) * Count)
-            + (missing == null ? "" : $"\n{Words.Of(World, missing > 0 ? Texts.Imz.ShortOfStar : Texts.Imz.BringsStar, missing)}");
+            Words.Of(
+                World,
+                Texts.Imz.UseRibbonFor,
+                Words.Of(World, Kind.CHARACTER_NAME, characterId),
+                Count,
+                PowerOf(ribbonId) * Count,
+                player.ItemParameter.GetItemName(Category.MULTI_SHARD, ribbonId)
+            ) + (missing == null ? "" : $"\n{Words.Of(World, missing > 0 ? Texts.Imz.ShortOfStar : Texts.Imz.BringsStar, missing)}");
         var now = Rise.Fighter(unit);
         int RankWith(int count) =>
             player
