@@ -254,12 +254,11 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
-        // So many of the chosen ribbon bring that star.
-        var next = UserDataRoot.Instance.characterParameter.NextStar(unit.Id, unit.Ribbons);
+        // So many of the chosen ribbon bring the next star.
         var fits = Fits(unit);
         icon.Numbers(
                 fits ? $"×{MultiZpowerUseConfirmationDialog.ForNextStar(unit.Id, selected)}" : "",
-                $"<color=#FFC83D>★{next?.chara_rank ?? unit.Rank}</color>"
+                $"<color=#FFC83D>★{unit.Rank}</color>"
             )
             .Pale(!fits);
     }
@@ -429,6 +428,17 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         fighter.ShowFace(characterId);
         var reached = unit.shardCount + PowerOf(ribbonId) * Count;
         var missing = UserDataRoot.Instance.characterParameter.NextStar(characterId, unit.shardCount)?.shard_num - reached;
+        var now = Rise.Fighter(unit);
+        int RankWith(int count) =>
+            player
+                .characterParameter.GetShardMasterData(characterId, unit.shardCount + PowerOf(ribbonId) * count, isNext: false)
+                ?.chara_rank
+            ?? now.rank;
+        // Some stars bring no higher value.
+        var star =
+            missing > 0 ? Texts.Imz.ShortOfStar
+            : SkillWords.IsAbilityRank(now.rank, RankWith(Count)) ? Texts.Imz.BringsStarAndAbility
+            : Texts.Imz.BringsStar;
         question.Content =
             Words.Of(
                 World,
@@ -437,13 +447,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
                 Count,
                 PowerOf(ribbonId) * Count,
                 player.ItemParameter.GetItemName(Category.MULTI_SHARD, ribbonId)
-            ) + (missing == null ? "" : $"\n{Words.Of(World, missing > 0 ? Texts.Imz.ShortOfStar : Texts.Imz.BringsStar, missing)}");
-        var now = Rise.Fighter(unit);
-        int RankWith(int count) =>
-            player
-                .characterParameter.GetShardMasterData(characterId, unit.shardCount + PowerOf(ribbonId) * count, isNext: false)
-                ?.chara_rank
-            ?? now.rank;
+            ) + (missing == null ? "" : $"\n{Words.Of(World, star, missing)}");
         var chosen = Rise.Between(now, Rise.Fighter(unit, rank: RankWith(Count)));
         // All that the ribbons could change stays in sight, also while so few of them do not change it yet.
         rises.Show([
