@@ -172,7 +172,12 @@ static class MissionRules
                 var done in uploaded.Values.SelectMany(page => page).Where(done => IsCredible(done.MissionConditionId, done.ActionCount))
             )
                 completed.AddRange(
-                    turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3])
+                    turn.Advance(
+                        done.MissionConditionId,
+                        // Many light blows are no hard one.
+                        count => damages.Contains(done.MissionConditionId) ? Math.Max(count, done.ActionCount) : count + done.ActionCount,
+                        [done.Param1, done.Param2, done.Param3]
+                    )
                 );
         uploaded.Clear();
         return completed;
