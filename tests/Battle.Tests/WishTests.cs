@@ -53,7 +53,7 @@ public class WishTests
         Player.arts.CancelReservation();
         Player.status.varTeamStatus.energy = 0;
         wishes.Update();
-        Assert.Equal((0, 0), (wishes.AwaitedSlot, Player.arts.reservedInfo.Count));
+        Assert.Equal((true, 0), (wishes.IsAwaited(0), Player.arts.reservedInfo.Count));
         Player.status.AddEnergy(100);
         wishes.Update();
         Assert.Equal(0, Assert.Single(Player.arts.reservedInfo).slotIndex);
@@ -101,12 +101,12 @@ public class WishTests
         else
             status.varTeamStatus.energy = 0;
         wishes.PlayCard(Place);
-        Assert.Equal((Place, 0), (wishes.AwaitedSlot, Player.arts.reservedInfo.Count));
+        Assert.Equal((true, 0), (wishes.IsAwaited(Place), Player.arts.reservedInfo.Count));
         time += seconds;
         (hand[Place], status.varTeamStatus.energy) = (card, 100);
         wishes.Update();
         Assert.Equal(goes, Player.arts.HasReservedArts());
-        Assert.Equal(-1, wishes.AwaitedSlot);
+        Assert.False(wishes.IsAwaited(Place));
     }
 
     [Fact]

@@ -244,6 +244,62 @@ public sealed partial class BalanceTests
         }
     }
 
+    /// <summary>
+    /// Blows, falls, friends who come in, clashes, Finishers and missing energy: whatever happens after a card was touched, it is marked until
+    /// it goes, or he is told that it does not.
+    /// </summary>
+    [Fact]
+    public void NoTouchedCardIsForgotten()
+    {
+        const float tick = 1 / 60f;
+        using var world = new PlayerWorld(master: content.Master);
+        var forgotten = StageBattles(rounds: 4, IsForBeginners).AsParallel().SelectMany(Forgotten).ToArray();
+        Assert.Equal("", string.Join(", ", forgotten));
+
+        static List<string> Forgotten(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var (fight, team, random) = (session.Manager, session.Manager.playerTeam, new Random(battle.Seed));
+            var (now, actsAt, touched, forgotten) = (0f, 0f, new HashSet<int>(), new List<string>());
+            var wishes = new PlayerWishes(team, () => now);
+            int CardIn(int slot) => team.status.GetArtsCardHand(slot).indexInDeck;
+            wishes.GivenUp += slot => touched.Remove(CardIn(slot));
+            wishes.FellBack += slot => touched.Remove(CardIn(slot));
+            for (; !session.HasEnded; now += tick)
+            {
+                wishes.Update();
+                if (now > actsAt)
+                {
+                    actsAt = now + .3f + random.NextSingle() * 2;
+                    Press(random.Next(4));
+                }
+                // It was played, or the opponent has taken it.
+                touched.RemoveWhere(card => team.status.FindArtsCardInHand(card) < 0);
+                if (!wishes.IsIdle && touched.RemoveWhere(card => !IsMarked(team.status.FindArtsCardInHand(card))) > 0)
+                    forgotten.Add($"{battle.Stage} at {now:0.0}");
+                session.Step(tick);
+            }
+            return forgotten;
+
+            bool IsMarked(int slot) => wishes.IsAwaited(slot) || team.arts.reservedInfo.Exists(card => card.slotIndex == slot);
+
+            void Press(int key)
+            {
+                if (fight.comboModeManager.isInput)
+                    fight.comboModeManager.SelectCard(key);
+                else if (fight.dokabakiManager.isChallenge)
+                    fight.dokabakiManager.StopGauge();
+                else if (random.Next(8) == 0)
+                    wishes.Change(1 + key % 2);
+                else if (!wishes.IsIdle || wishes.IsBetweenRounds && !fight.IsContestActive)
+                {
+                    wishes.PlayCard(key);
+                    touched.Add(CardIn(key));
+                }
+            }
+        }
+    }
+
     /// <summary>Before that nobody is beaten who looks, but whoever only presses what lights up feels that he is answered.</summary>
     [Fact]
     public void TheSecondAndThirdEpisodePushBack()

@@ -223,7 +223,7 @@ public sealed class FightTests : GameTests
             {
                 HudPart.Finisher => hud.Wishes.WantsFinisher,
                 HudPart.Ability => team.status.isActiveCharaMainAbilityReserved,
-                _ => team.arts.HasReservedArts() || hud.Wishes.AwaitedSlot >= 0,
+                _ => team.arts.HasReservedArts() || Enumerable.Range(0, 4).Any(hud.Wishes.IsAwaited),
             }
         );
         Assert.Equal(0, blows);
@@ -627,7 +627,7 @@ public sealed class FightTests : GameTests
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         Assert.NotNull(scene.Hud.Owner.GetInChildren<GoalList>());
         scene.Hud.Wishes.PlayCard(0);
-        Assert.True(battle.playerTeam.arts.HasReservedArts() || scene.Hud.Wishes.AwaitedSlot == 0);
+        Assert.True(battle.playerTeam.arts.HasReservedArts() || scene.Hud.Wishes.IsAwaited(0));
     }
 
     /// <summary>A new fight is the player's own, and whoever acts himself keeps it until he asks for AUTO again.</summary>
@@ -913,7 +913,7 @@ public sealed class FightTests : GameTests
         }
         GoOn(() => !battle.IsPausedBy(PauseOwner.Menu), static () => { });
         Assert.True(
-            battle.playerTeam.arts.reservedInfo.Exists(static card => card.slotIndex == Card) || scene.Hud.Wishes.AwaitedSlot == Card
+            battle.playerTeam.arts.reservedInfo.Exists(static card => card.slotIndex == Card) || scene.Hud.Wishes.IsAwaited(Card)
         );
 
         static System.Collections.IEnumerator Fade()

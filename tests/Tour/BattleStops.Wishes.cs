@@ -32,6 +32,28 @@ public static partial class BattleStops
                 }
             ),
             new(
+                "wish-card",
+                v =>
+                {
+                    BeginRound(v, 9000, 3, 2);
+                    BeStruck(v);
+                    Ring.Battle.playerTeam.status.varTeamStatus.energy = 0;
+                    Scene.Hud.Wishes.PlayCard(1);
+                    v.Frames(16);
+                }
+            ),
+            new(
+                "wish-card-after-a-fall",
+                v =>
+                {
+                    Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
+                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+                    v.Frames(60);
+                    Scene.Hud.Wishes.PlayCard(2);
+                    v.Frames(34);
+                }
+            ),
+            new(
                 "wish-gold",
                 v =>
                 {

@@ -18,6 +18,9 @@ public sealed class ArtsLauncher(TeamManager team)
 
     private (int Index, ArtsType Type)? lastPlayed;
 
+    /// <summary>The card that was played last, -1 if a blow has given it back.</summary>
+    public int played => lastPlayed?.Index ?? -1;
+
     public bool HasReservedArts() => reservedInfo.Count > 0;
 
     public bool CanReserveSlot(int slot) =>

@@ -10,11 +10,6 @@ namespace Vortan.Battle.Teams;
 /// <param name="now">Seconds.</param>
 public sealed class PlayerWishes(TeamManager team, Func<double> now)
 {
-    /// <summary>
-    /// For so many seconds a blow does not take back what he has touched: longer than any great art lasts. Later he may want something else.
-    /// </summary>
-    private const double KeepTime = 10;
-
     /// <summary>Seconds. A second touch so soon is a slip of a hasty finger; later it takes back the first.</summary>
     private const double SlipTime = .5;
 
@@ -24,20 +19,21 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Seconds. Quick taps are a row of blows, which ends when he has stopped tapping.</summary>
     private const double TapTime = .45;
 
-    /// <summary>Seconds in which a touched card may still come, or get the energy that it lacks. Meanwhile nothing else is wanted.</summary>
+    /// <summary>
+    /// Seconds in which a touched card may still come, or get the energy that it lacks. What he cannot do anything about, like a blow or
+    /// somebody's fall, takes none of them. Later he may want something else.
+    /// </summary>
     private const double AwaitTime = 3;
 
     /// <summary>After so many Finishers he knows when they hit.</summary>
     private const int Landed = 3;
-    private const int Anybody = -1,
-        None = -1;
+    private const int None = -1;
 
-    /// <summary>Cards that were touched and have not struck yet.</summary>
-    private readonly List<Kept> kept = [];
+    /// <summary>Cards that were touched and have not struck yet, in this order.</summary>
+    private readonly List<Touched> cards = [];
     private bool isGoingOn,
         wasBetweenRounds;
     private (Kind What, int Place, double At) touched;
-    private (int Slot, double Until) awaited = (None, 0);
     private (Trigger.Type Way, double Until) step;
 
     /// <summary>What he has asked for while both fighters were in a clash or a Finisher.</summary>
@@ -45,7 +41,19 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     private double tappedAt,
         rowUntil;
 
-    private readonly record struct Kept(int Card, int Fighter, double Until, bool IsUltimate);
+    private sealed class Touched
+    {
+        /// <summary>Its place in the deck; none before it has come into the hand.</summary>
+        public int Card { get; set; } = None;
+
+        /// <summary>Where it is to come.</summary>
+        public required int Slot { get; init; }
+        public bool IsUltimate { get; set; }
+
+        /// <summary>He has begun to play it, and a blow may still give it back.</summary>
+        public bool IsPlayed { get; set; }
+        public double Until { get; set; }
+    }
 
     public enum Kind
     {
@@ -61,13 +69,16 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>Nobody can act, but he may call whom he wants to see next.</summary>
     public bool IsBetweenRounds =>
         !IsOff && team.battle is { currentFlowRole: > FlowRole.Round and < FlowRole.Finish, battleResult: Result.Undecided };
+
+    /// <summary>Nothing can be chosen yet, but a card that he touches now is meant for the round that comes, whoever fights it.</summary>
+    private bool IsRoundComing => IsBetweenRounds || !IsOff && team.battle.currentFlowRole is FlowRole.Ready or FlowRole.Fight;
     public bool IsIdle => IsOff || team.battle.currentFlowRole != FlowRole.Round || team.battle.IsContestActive;
 
     /// <summary>The fighter who is to come in as soon as that can be, -1 for nobody.</summary>
     public int Called { get; private set; } = -1;
 
-    /// <summary>The place whose card was touched too early and goes as soon as it can, -1 for none.</summary>
-    public int AwaitedSlot => awaited.Until >= now() ? awaited.Slot : None;
+    /// <summary>The card in this place, or the one that comes there, was touched too early and goes as soon as it can.</summary>
+    public bool IsAwaited(int slot) => !IsChosen(slot) && cards.Exists(card => SlotOf(card) == slot);
 
     /// <summary>The Finisher is to come as soon as his fighter, or the next one, is free.</summary>
     public bool WantsFinisher
@@ -90,6 +101,9 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     /// <summary>The card in this place was chosen and goes no more: the shield that has just stopped the fighter stops it, too.</summary>
     public event Action<int>? FellBack;
 
+    /// <summary>The card in this place was touched too early, and is not waited for any more.</summary>
+    public event Action<int>? GivenUp;
+
     /// <summary>He has stepped, before anything comes of it.</summary>
     public event Action<Trigger.Type>? Stepped;
 
@@ -111,9 +125,12 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         CallAgain();
         StepAgain();
         TapAgain();
-        PlayAwaited();
         LetBrokenOffGoFirst();
-        kept.RemoveAll(card => !team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == card.Card) && !IsComing(card));
+        // Nor does one begin while he can step out of the way of a blow: he would swipe, and be struck in the middle of his card.
+        var isInDanger = Threat.CanBeEvaded(team);
+        foreach (var card in cards.ToArray())
+            if (!IsWanted(card, isInDanger))
+                cards.Remove(card);
     }
 
     private void Rest()
@@ -123,19 +140,17 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         wasBetweenRounds = IsBetweenRounds;
         team.wantedNext = IsBetweenRounds ? Called : -1;
         // Whoever has felled his opponent goes on with the next one, and after a clash or a Finisher with the same.
-        isGoingOn = IsBetweenRounds || !IsOff && team.battle.IsContestActive;
+        isGoingOn = IsRoundComing || !IsOff && team.battle.IsContestActive;
         if (!isGoingOn)
-            kept.Clear();
-        if (!team.battle.IsContestActive)
-            awaited = (None, 0);
+            cards.Clear();
         WantsFinisher &= team.battle.currentFlowRole < FlowRole.Finish;
     }
 
     /// <summary>Somebody else plays on in his own way.</summary>
     public void Forget()
     {
-        kept.Clear();
-        (Called, WantsFinisher, awaited, step, rowUntil) = (-1, false, (None, 0), default, 0);
+        cards.Clear();
+        (Called, WantsFinisher, step, rowUntil) = (-1, false, default, 0);
         afterContest.Clear();
         team.arts.CancelReservation();
         team.CancelCharaChangeReservation();
@@ -146,94 +161,108 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
     private void GoOn()
     {
         isGoingOn = false;
-        for (var i = 0; i < kept.Count; i++)
+        foreach (var card in cards)
         {
-            var (card, fighter, _, isUltimate) = kept[i];
-            // An ultimate card comes back as another one.
-            var isAnew =
-                fighter == Anybody || isUltimate && (fighter == team.activeCharaIndex || team.status.varCharaStatus[fighter].isDead);
-            if (isAnew)
-                (card, fighter) = (isUltimate ? UltimateInHand : card, team.activeCharaIndex);
-            kept[i] = new(card, fighter, now() + KeepTime, isUltimate);
-            if (fighter == team.activeCharaIndex)
-                team.arts.ReserveArtsSlot(team.status.FindArtsCardInHand(card));
+            card.Until = now() + AwaitTime;
+            // An ultimate card comes back as another one, and to whoever follows its fighter.
+            if (card.IsUltimate && SlotOf(card) < 0 && !IsUnderWay(card) && UltimateInHand is >= 0 and var another)
+                card.Card = another;
         }
     }
 
     /// <summary>A second tap on a chosen card changes nothing: in the heat of a fight it is a slip.</summary>
     public void PlayCard(int slot)
     {
-        if ((IsIdle && !IsBetweenRounds) || team.arts.reservedInfo.Exists(r => r.slotIndex == slot))
+        if ((IsIdle && !IsRoundComing) || IsChosen(slot))
             return;
-        awaited = (None, 0);
-        // Between two rounds nothing can be chosen yet, but it is meant for the next one, whoever fights it.
-        if (team.arts.ReserveArtsSlot(slot) || IsBetweenRounds)
+        if (!IsRoundComing)
+            LeaveOthers(slot);
+        var card = cards.Find(card => SlotOf(card) == slot);
+        if (card == null && (team.canReserveArts || IsRoundComing))
+            cards.Add(card = new() { Slot = slot });
+        if (card != null)
         {
-            Keep(slot);
-            return;
+            card.Until = now() + AwaitTime;
+            Recognize(card);
         }
-        var isComing = team.status.GetArtsCardHand(slot).type == ArtsType._Invalid;
-        if (team.canReserveArts)
-            awaited = (slot, now() + AwaitTime);
-        if (!isComing)
+        if (team.arts.ReserveArtsSlot(slot) || IsRoundComing)
+            return;
+        if (team.status.GetArtsCardHand(slot).type != ArtsType._Invalid)
             Refused?.Invoke(Kind.Card, slot);
     }
 
-    private void Keep(int slot)
+    /// <summary>Of those that lack energy or are still to come, he means the one that he has touched last.</summary>
+    private void LeaveOthers(int slot)
     {
-        var card = team.status.GetArtsCardHand(slot).indexInDeck;
-        kept.Add(new(card, IsBetweenRounds ? Anybody : team.activeCharaIndex, now() + KeepTime, team.status.IsUltimateCard(card)));
+        foreach (var card in cards.ToArray())
+        {
+            if (SlotOf(card) is not (>= 0 and var other) || other == slot || IsChosen(other) || team.arts.CanReserveSlot(other))
+                continue;
+            cards.Remove(card);
+            GivenUp?.Invoke(other);
+        }
     }
+
+    private bool IsChosen(int slot) => team.arts.reservedInfo.Exists(r => r.slotIndex == slot);
+
+    private int SlotOf(Touched card) => card.Card == None ? card.Slot : team.status.FindArtsCardInHand(card.Card);
+
+    /// <summary>An empty place may have been touched.</summary>
+    private void Recognize(Touched card)
+    {
+        if (card.Card == None)
+            card.Card = team.status.GetArtsCardHand(card.Slot).indexInDeck;
+        card.IsUltimate |= card.Card != None && team.status.IsUltimateCard(card.Card);
+    }
+
+    private bool IsUnderWay(Touched card) => team.arts.played == card.Card;
 
     /// <summary>What somebody who fell would have played, his successor holds as another card.</summary>
     private int UltimateInHand => team.status.varTeamStatus.artsCardHandIndexes.FirstOrDefault(team.status.IsUltimateCard, None);
 
-    private void PlayAwaited()
-    {
-        if (AwaitedSlot is not (>= 0 and var slot))
-            return;
-        // What he cannot do anything about takes none of its time.
-        // Nor does it begin while he can step out of the way of a blow: he would swipe, and be struck in the middle of his card.
-        var isInDanger = Threat.CanBeEvaded(team);
-        if (isInDanger || IsStruck || team.status.currentConditionFlag.Has(Condition.Arts))
-            awaited = (slot, now() + AwaitTime);
-        if (isInDanger || !team.arts.ReserveArtsSlot(slot))
-            return;
-        awaited = (None, 0);
-        Keep(slot);
-    }
-
     /// <summary>A blow has given the card back that was to come first. What waits behind it must not keep its energy.</summary>
     private void LetBrokenOffGoFirst()
     {
-        var first = kept.FindIndex(card =>
-            card.Fighter == team.activeCharaIndex && card.Until >= now() && team.status.FindArtsCardInHand(card.Card) >= 0
-        );
-        if (IsStruck && first >= 0 && !team.arts.reservedInfo.Exists(r => r.cardIndexInDeck == kept[first].Card))
+        if (
+            IsStruck
+            && cards.Find(card => card.Card != None && SlotOf(card) >= 0) is { } first
+            && SlotOf(first) is var slot
+            && !IsChosen(slot)
+            && team.status.GetArtsCost(team.status.GetArtsCardHand(slot).type) <= team.status.varTeamStatus.energy
+        )
             team.arts.CancelReservation();
     }
 
-    /// <summary>He is playing it, and a blow may still give it back; or one just has, and he chooses it again.</summary>
-    private bool IsComing(Kept card)
+    /// <summary>Whatever has kept a touched card from being played: it goes as soon as it can, or he is told that it does not.</summary>
+    private bool IsWanted(Touched card, bool isInDanger)
     {
-        if (card.Fighter != team.activeCharaIndex || card.Until < now())
+        if (!team.canReserveArts)
             return false;
-        var slot = team.status.FindArtsCardInHand(card.Card);
+        Recognize(card);
+        var slot = SlotOf(card);
         if (slot < 0)
-            return team.status.currentConditionFlag.Has(Condition.Arts);
-        if (!IsStruck)
+            return card.IsPlayed = IsUnderWay(card) && (team.status.currentConditionFlag.Has(Condition.Arts) || !IsFree);
+        // It has struck, and was drawn anew.
+        if (card.IsPlayed && IsUnderWay(card))
             return false;
-        // Nobody runs into the same shield again unasked. Cards of another colour go on by themselves.
-        if (!Threat.HasMetGuard(team, team.status.GetArtsCardHand(slot).type))
+        card.IsPlayed = false;
+        var isChosen = IsChosen(slot);
+        if (!isChosen && card.Until < now())
         {
-            if (team.arts.ReserveArtsSlot(slot))
-                return true;
-            // The stopped one has cost the energy for it.
-            awaited = (slot, now() + AwaitTime);
+            GivenUp?.Invoke(slot);
             return false;
         }
-        FellBack?.Invoke(slot);
-        return false;
+        // Nobody runs into the same shield again unasked. Cards of another colour go on by themselves.
+        if (!isChosen && IsStruck && Threat.HasMetGuard(team, team.status.GetArtsCardHand(slot).type))
+        {
+            FellBack?.Invoke(slot);
+            return false;
+        }
+        if (isChosen || isInDanger || IsStruck || team.status.currentConditionFlag.Has(Condition.Arts))
+            card.Until = now() + AwaitTime;
+        if (!isInDanger)
+            team.arts.ReserveArtsSlot(slot);
+        return true;
     }
 
     /// <summary>He steps at once, or out of the way of a blow as soon as he has his feet free.</summary>

@@ -183,8 +183,8 @@ public sealed class ArtsCard : Component, IPressHandler
         if (order.Active != chosen >= 0)
         {
             order.Active = chosen >= 0;
-            // Whoever is struck forgets what he was about to do, and sees it.
-            if (chosen < 0)
+            // Whoever forgets what he was about to do sees it.
+            if (chosen < 0 && !isAwaited)
                 Place.Get<HeadShake>()!.Play();
         }
         if (chosen >= 0)
@@ -209,7 +209,7 @@ public sealed class ArtsCard : Component, IPressHandler
         card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
     }
 
-    private float Breath() => .55f + .35f * MathF.Sin((float)(World.Clock.Time % 100) * 9);
+    private float Breath() => .72f + .28f * MathF.Sin((float)(World.Clock.Time % 100) * 9);
 
     private static void Write(Text text, string content)
     {

@@ -192,7 +192,7 @@ public sealed class ArtsPanel : Component
         canPlay = false;
         foreach (var card in cards)
         {
-            card.Show(arts, card.Slot == wishes.AwaitedSlot, delta);
+            card.Show(arts, wishes.IsAwaited(card.Slot), delta);
             canPlay |= card.CanBePlayed;
         }
         if (canPlay && !couldPlay && team.battle.currentFlowRole == FlowRole.Round)

@@ -162,6 +162,7 @@ public sealed class BattleHud : Component
             arts.Refuse(slot);
             hud.Happenings.SayFellBack(castOf(player.activeChara.charaMaster).ArtsNames[(int)player.status.GetArtsCardHand(slot).type]);
         };
+        wishes.GivenUp += arts.Refuse;
         wishes.Refused += (what, place) =>
         {
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
