@@ -274,6 +274,12 @@ public sealed class DrawTests : IDisposable
                         greeted.Add(name);
                 if (isSkippedTwice && greeted.Count > 0)
                     production.OnSkip();
+                // Only the rarest wait to be looked at.
+                else if (production.tapText.Enabled)
+                {
+                    Assert.Equal("Bram", greeted[^1]);
+                    InputQueue.Of(game.World).PressKey(Key.Enter);
+                }
                 return false;
             },
             "the result"

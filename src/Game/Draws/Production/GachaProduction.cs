@@ -253,7 +253,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         ChangeNextScene();
     }
 
-    /// <summary>A greeting is the best of a draw: nobody who is new is passed by, and nobody has to touch anything to go on.</summary>
+    /// <summary>A greeting is the best of a draw: nobody who is new is passed by, and hardly ever one has to touch anything to go on.</summary>
     private IEnumerator Greetings()
     {
         Drawn[] newcomers = [.. resultParam!.Things.Skip(ahead).Where(static thing => thing.IsNew && IsMet(thing))];
@@ -284,11 +284,12 @@ public sealed class GachaProduction : SceneBase, IGreat
             entrance.Live(World.Clock.Delta);
             yield return null;
         }
-        tapText.Enabled = !isHurried;
+        // In a hurry one makes room for the other as soon as that one can come. The rarest are looked at for as long as one likes.
+        var passes = isHurried && drawn.Rarity != AuroraRarity;
+        tapText.Enabled = !passes;
         var isSeen = false;
         tap = Run(this.WaitForTap(() => isSeen = true));
-        // In a hurry one makes room for the other as soon as that one can come.
-        for (var time = 0f; isHurried ? !next.IsCompleted || (!isSeen && time < GreetingStays) : !isSeen; time += World.Clock.Delta)
+        for (var time = 0f; passes ? !next.IsCompleted || (!isSeen && time < GreetingStays) : !isSeen; time += World.Clock.Delta)
         {
             entrance.Live(World.Clock.Delta);
             yield return null;
