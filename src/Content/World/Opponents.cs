@@ -14,7 +14,7 @@ internal readonly record struct Vigour(int Health, int Attack)
     /// </summary>
     public int Sting { get; init; } = 100;
 
-    /// <summary>How much longer he lasts than his strength says, in percent: by looking one hits him all the time.</summary>
+    /// <summary>How much longer he lasts than others of his strength, in percent.</summary>
     public int Endurance { get; init; } = 100;
 
     /// <summary>The share of the usual experience that he brings, in percent.</summary>
@@ -22,6 +22,9 @@ internal readonly record struct Vigour(int Health, int Attack)
 
     /// <summary>By how much a party must be stronger for it. Who is twice as strong has twice of everything, so it adds up in cubes.</summary>
     public float Weight => MathF.Cbrt(Health * Attack / 10_000f);
+
+    /// <summary>By how much stronger it must be because he lasts longer.</summary>
+    public float Patience => MathF.Cbrt(Endurance / 100f);
 }
 
 /// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>

@@ -77,7 +77,7 @@ internal static class Stories
     /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
     private static readonly Vigour[] endings =
     [
-        new(290, 165) { Sting = 350, Endurance = 165 },
+        new(478, 100) { Sting = 577 },
         new(175, 130) { Sting = 260 },
         new(170, 125) { Sting = 260, Endurance = 105 },
     ];
@@ -108,7 +108,7 @@ internal static class Stories
     {
         var vigour =
             isLast ? endings[chapter - 1]
-            : (chapter, episode) == firstDefeat ? new(240, 145) { Sting = 380, Endurance = 160 }
+            : (chapter, episode) == firstDefeat ? new(240, 145) { Sting = 380, Endurance = 130 }
             // In the third fight a blow is felt for the first time.
             : isLesson ? new(230, 135) { Sting = episode == 3 ? 240 : 100 }
             : new(chapter == 1 ? 200 : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
@@ -118,6 +118,8 @@ internal static class Stories
                     chapter > 2 ? 100
                     : chapter == 2 ? 120
                     : 230,
+                // The fight that many lose is to be a step, and no wall.
+                Endurance = chapter == 1 ? 110 : 100,
             };
         // Between the last two ways of a lesson there is no strength that would make up for it.
         var left = stinging[isLesson ? Math.Min(difficulty, 2) : difficulty];
@@ -628,7 +630,7 @@ internal static class Stories
             : isSide ? Vigour.Usual with { Sting = 160 }
             : Vigour.Usual;
         // What the player reads is what it takes.
-        var needed = (int)(strength * (isFirstWay ? vigour.Weight : 1)) / 100 * 100;
+        var needed = (int)(strength * (isFirstWay ? vigour.Weight : 1) * vigour.Patience) / 100 * 100;
         if (isMain && !isFirstWay)
             strength = (int)(strength / vigour.Weight);
         // One fight on Hard is not to carry a new party over the rest of its chapter.
