@@ -2,6 +2,7 @@ using Vortan.Assets.Sounds;
 using Vortan.Data.Player;
 using Vortan.Engine.Sound;
 using Vortan.Game.Battle.Sounds;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 
@@ -48,6 +49,27 @@ public sealed class MusicTests : GameTests
                     return isOver();
                 },
                 "the music of a fight"
+            );
+    }
+
+    /// <summary>Menus have none, and nobody can judge what he does not hear.</summary>
+    [Fact]
+    public void SurroundingsAreHeardWhileTheirVolumeIsSet()
+    {
+        const string Wind = "amb_isle_day/0";
+        var recorder = EnterListening();
+        OptionScene? options = null;
+        SceneRoot.Instance.Open<OptionScene>(page => options = page);
+        game.Wait(() => options is { isSceneEnable: true }, "the options");
+        options!.environmentalSoundSlider.Value--;
+        foreach (var isHeard in new[] { true, false })
+            game.Wait(
+                () =>
+                {
+                    recorder.Listen();
+                    return recorder.IsHeard(Wind) == isHeard;
+                },
+                "the wind"
             );
     }
 

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Data.Save;
 using Vortan.Game.Home;
@@ -40,6 +41,13 @@ public sealed partial class OptionScene : PiledPage
 
     private const int TapCue = 10,
         Picture = 1;
+    private const string Wind = "amb_isle_day";
+    private const float WindSeconds = 4;
+
+    private Routine? blowing;
+    private int wind = -1;
+
+    private SoundPlayer Samples => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
 
     private static UserDataRoot User => UserDataRoot.Instance;
     private static LocalSaveData.Common Saved => User.localSaveData.common;
@@ -64,9 +72,18 @@ public sealed partial class OptionScene : PiledPage
             voiceSlider,
             sound.voiceVolume_,
             Saved.UpdateVoiceVolume,
-            () => (Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer())).PlaySound("sys_vc", (int)FigureCall.Cheer, isVoice: true)
+            () => Samples.PlaySound("sys_vc", (int)FigureCall.Cheer, isVoice: true)
         );
-        Bind(environmentalSoundSlider, sound.environmentalSoundVolume_, Saved.UpdateEnvironmentalSoundVolume);
+        Bind(
+            environmentalSoundSlider,
+            sound.environmentalSoundVolume_,
+            Saved.UpdateEnvironmentalSoundVolume,
+            () =>
+            {
+                Stop(blowing);
+                blowing = Run(LetWindBlow());
+            }
+        );
         Bind(pvpMessageToggle, sound.playPvpMessageVoice_, Saved.UpdatePlayPvpMessageVoice);
 
         Bind(
@@ -129,6 +146,18 @@ public sealed partial class OptionScene : PiledPage
             General.SetupOption();
             sample?.Invoke();
         };
+    }
+
+    /// <summary>Only fights and scenes have surroundings. Here nobody could hear how loud he makes them.</summary>
+    private IEnumerator LetWindBlow()
+    {
+        if (!Samples.IsPlaying(wind))
+        {
+            yield return AssetHolderRoot.Instance.LoadCueSheet(Wind);
+            wind = Samples.PlaySound(Wind, 0);
+        }
+        yield return Wait.RealSeconds(WindSeconds);
+        Samples.LetDieAway(wind);
     }
 
     /// <summary>What the buttons say that lead to a choice.</summary>
