@@ -347,6 +347,8 @@ public sealed partial class FighterActions
             Watched = 12;
         Action(70, "Die")
             .Motion("Die", toSeconds: Fallen / 60f, head: 1, tail: 0)
+            // Away from who has felled him: he bends forwards, and would sink into him.
+            .Go(0, Sits, [(0, 0, 0), (.3f, -.6f, 0), (1, -1, 0)])
             .Flash(0, 3, 0xFFFFFF, .2f)
             .Effect(Sits, Sits + 1, "Dust")
             .Thud(Sits, 14)
