@@ -34,6 +34,8 @@ public sealed class FighterEntrance : Component
         // Whoever is worth gold is first seen in the face.
         FaceLasts = 1.1f,
         FaceLeaves = .7f,
+        // All others too, but only until a tap would lead on.
+        GlanceLasts = .55f,
         // Of whoever sees his face, as a share of the way to him.
         LowestEye = -.1f,
         HighestEye = .7f,
@@ -227,10 +229,13 @@ public sealed class FighterEntrance : Component
             ShowWords(grand, "comeGrandly");
         }
         (arrived, lived, greets) = (to, 0, GreetsAfter);
-        faceLasts =
-            drawn.Rarity != Gold ? -FaceLeaves
-            : isBrief ? float.PositiveInfinity
-            : FaceLasts;
+        faceLasts = (drawn.Rarity, isBrief) switch
+        {
+            (Gold, true) => float.PositiveInfinity,
+            (Gold, false) => FaceLasts,
+            (Best, _) or (_, true) => -FaceLeaves,
+            _ => GlanceLasts,
+        };
         pier.Show(FaceFirst(Whole(to, isBest ? 1 : 0)));
         if (drawn.Rarity > 0)
             confetti.Salute();
