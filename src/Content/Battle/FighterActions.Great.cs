@@ -221,8 +221,8 @@ public sealed partial class FighterActions
     private void GreatReactions()
     {
         Launched(67, "DamageLaunch", (0, 0, 0), (.12f, -.9f, 1), (.45f, -1.1f, 1.5f), (1, -1.15f, 1.25f));
-        // The player looks at this one for as long as he chooses a card: no foot shall rest on a fist.
-        Launched(79, "DamageRushed", (0, 0, 0), (.12f, -1.2f, 1.2f), (.45f, -1.6f, 1.75f), (1, -1.7f, 1.55f));
+        // The player looks at this one for as long as he chooses a card: no foot shall rest on a fist, or cover a small face.
+        Launched(79, "DamageRushed", (0, 0, 0), (.12f, -1.4f, 1.3f), (.45f, -2, 1.9f), (1, -2.2f, 1.7f));
         Action(66, "DamageBlowFar")
             .Motion("DamageBlow", frames: 62, head: 1, tail: 0)
             .Motion("GetUp", at: 62, frames: 26, head: 2)
