@@ -218,9 +218,9 @@ public static partial class BattleStops
         Ring.Battle.comboModeManager.SelectCard(card);
     }
 
-    private static void Duel(Visitor v, CastMember member, bool isOwn = true, int stage = 3)
+    private static void Duel(Visitor v, CastMember member, bool isOwn = true, int stage = 3, CastMember? other = null)
     {
-        var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
+        other ??= Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
         var (own, enemy) = isOwn ? (member, other) : (other, member);
         Enter(v, BattleStart.Between([own.Id], [enemy.Id], seed: 5, stage: stage) with { ReturnTag = "ComponentSheet" });
         ReachRound(v);
@@ -336,20 +336,64 @@ public static partial class BattleStops
             );
     }
 
-    /// <summary>The same as the last blow of a fight: what it has brought into the ring must not hide who falls.</summary>
+    /// <summary>
+    /// The same as the last blow of a fight: what it has brought into the ring must not hide who falls. Without --film, what it leaves on him.
+    /// </summary>
     public static IEnumerable<Stop> Finals =>
-        from member in Cast.Playable
+        from each in Cast.Playable.Index()
+        let member = each.Item
         from art in new[] { ArtsType.Special, ArtsType._Ultimate }
         select new Stop(
             $"{(art == ArtsType.Special ? "final" : "finalest")}-{member.Name}",
             v =>
             {
-                Duel(v, member);
+                // Somebody else each time: heads and hats differ.
+                Duel(v, member, other: Cast.Playable.ElementAt((each.Index * 5 + (int)art) % Cast.Playable.Count()));
                 Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                 Ring.Battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
                 Play(v, art);
                 v.Until(() => Ring.IsShow, "a great art");
-                v.Frames(Guide.IsFilm ? 40 : 90);
+                v.Frames(40);
+                if (Guide.IsFilm)
+                    return;
+                var felled = (CharacterBase)Ring.Battle.enemyTeam.activeChara;
+                v.Until(() => Ring.ViewOf(felled)!.SecondsAtRest > .4f, "whom it fells", 10);
+            }
+        );
+
+    /// <summary>While the card of a Finisher is chosen, with somebody tall in the air: his shoes must not cover the fighter's face.</summary>
+    public static IEnumerable<Stop> Choices =>
+        from member in Cast.Playable
+        select new Stop(
+            $"chooses-{member.Name}",
+            v =>
+            {
+                Duel(v, member, other: Cast.Get(member.Name == "Lull" ? "Kesh" : "Lull"));
+                Finish(v);
+                Until(v, b => b.comboModeManager.isInput);
+                v.Frames(60);
+            }
+        );
+
+    /// <summary>Somebody small is felled by plain means, and another one waits: for --film 20 --step 2.</summary>
+    public static IEnumerable<Stop> Fells =>
+        from member in Cast.Playable
+        select new Stop(
+            $"fells-{member.Name}",
+            v =>
+            {
+                Enter(
+                    v,
+                    BattleStart.Between([member.Id], [Cast.Get("Pim").Id, 5], seed: 5, stage: 3) with
+                    {
+                        ReturnTag = "ComponentSheet",
+                    }
+                );
+                ReachRound(v);
+                Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
+                Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
+                Play(v, ArtsType.Strike);
+                Until(v, static b => ((CharacterBase)b.enemyTeam.activeChara).IsDead());
             }
         );
 

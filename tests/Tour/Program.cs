@@ -301,6 +301,8 @@ Stop[] stops =
     .. BattleStops.WorldsOfBoth,
     .. BattleStops.FilmsOfGreats,
     .. BattleStops.Finals,
+    .. BattleStops.Choices,
+    .. BattleStops.Fells,
     .. BattleStops.Blown,
     .. BattleStops.Seen,
     .. BattleStops.Touches,

@@ -181,6 +181,9 @@ public sealed class ShowThing : KelvoScriptBase
     /// <summary>Everybody stands in it: the place is not to be seen.</summary>
     public bool isSky;
 
+    /// <summary>With this sound it comes down on the head of whom the art fells, once he sits there, and stays on it; -1 for all else.</summary>
+    public int keepsakeCueId = -1;
+
     /// <summary>The joint that it goes with; without one it keeps to where somebody stood when it came.</summary>
     public CharacterNode.Id node;
 

@@ -225,7 +225,8 @@ public sealed partial class ActionBuilder
         Waypoint[] way,
         bool ofOpponent = false,
         bool isSky = false,
-        CharacterNode.Id node = CharacterNode.Id.Null
+        CharacterNode.Id node = CharacterNode.Id.Null,
+        int keepsake = -1
     )
     {
         Curve Along(Func<Waypoint, float> value) => Waypoint.Curve(way, value);
@@ -237,6 +238,7 @@ public sealed partial class ActionBuilder
                 thing = name,
                 fromOpponent = ofOpponent,
                 isSky = isSky,
+                keepsakeCueId = keepsake,
                 node = node,
                 left = Along(static spot => spot.Left),
                 up = Along(static spot => spot.Up),

@@ -198,6 +198,7 @@ public sealed partial class FighterActions
         var blow = at + (int)MathF.Round(motions[body].Blows.Last() * 60);
         action.Voice(blow - 3, StrikeHeavy);
         var end = finale.Play(action, design, at, blow, power, isGreatest);
+        finale.Leave(action, end);
         var (looks, until) = (end + Finale.LooksRound, end + LookedAt);
         var look = isGreatest ? "UltimateLook" : "SpecialLook";
         action

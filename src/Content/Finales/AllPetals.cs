@@ -50,6 +50,8 @@ public sealed class AllPetals : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("DaisyWinter", Winter), ("DaisyPot", Pot), ("DaisyPetal", Petal)];
 
+    internal override (string Thing, float Metres) Keepsake => ("DaisyPot", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

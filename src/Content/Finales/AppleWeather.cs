@@ -74,6 +74,8 @@ public sealed class AppleWeather : Finale
 
     internal override (string Film, int From) Ending(int end) => ("FlashCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("WeatherApple0", .3f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

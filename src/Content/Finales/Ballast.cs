@@ -56,6 +56,8 @@ public sealed class Ballast : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("BallastMorning", Morning), ("BallastBalloon", static prop => Balloon(prop)), ("BallastBag", Bag)];
 
+    internal override (string Thing, float Metres) Keepsake => ("BallastBag", .34f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -147,6 +147,8 @@ public sealed class BellDive : Finale
             prop.Ball(Vec(0, 2.42f + .30f * link, 0), link % 2 == 0 ? Vec(.12f, .20f, .05f) : Vec(.05f, .20f, .12f), iron, columns: 10);
     }
 
+    internal override (string Thing, float Metres) Keepsake => ("DivingBell", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -88,6 +88,8 @@ public sealed class BigGreyOne : Finale
         ("GreyPuddle", static prop => prop.Ball(default, Vec(1.1f, .02f, .9f), new(0xFFF48A, Shines: true), columns: 28, line: 0)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("GreyWool", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

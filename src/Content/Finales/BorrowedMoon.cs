@@ -74,6 +74,8 @@ public sealed class BorrowedMoon : Finale
 
     internal override (string Film, int From) Ending(int end) => ("MoonFallsCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("MoonLantern", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

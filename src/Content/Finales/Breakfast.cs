@@ -75,6 +75,8 @@ public sealed class Breakfast : Finale
         ("BreakfastGlow", static prop => prop.Box(default, Vec(1.62f, .03f, .34f), new(0xFF8A3A, Shines: true), line: 0)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("BreakfastToast", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -87,6 +87,8 @@ public sealed class BringTheWall : Finale
 
     private static readonly Paint brick = new(0xF2DCB0, Shines: true) { Light = .7f };
 
+    internal override (string Thing, float Metres) Keepsake => ("WallBrick", .34f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -95,6 +95,8 @@ public sealed class ByReturn : Finale
         prop.Box(Vec(0, .03f, 0), Vec(.42f, .01f, .08f), ink, line: 0);
     }
 
+    internal override (string Thing, float Metres) Keepsake => ("Stamp", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

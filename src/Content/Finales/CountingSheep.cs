@@ -42,6 +42,8 @@ public sealed class CountingSheep : Finale
         ("FlockGrey", static prop => Sheep(prop, new(0xB4B0D0, Shines: true) { Light = .6f }, 0x4A3A6E)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("FlockSheep", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -44,6 +44,8 @@ public sealed class Crestfall : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } = [("CrestLists", Lists), ("CrestCrest", Crest)];
 
+    internal override (string Thing, float Metres) Keepsake => ("CrestCrest", .5f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

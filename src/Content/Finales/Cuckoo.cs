@@ -61,6 +61,8 @@ public sealed class Cuckoo : Finale
         ("CuckooBird", Bird),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("CuckooClock", .44f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -41,6 +41,8 @@ public sealed class CurtainCall : Finale
         ("TheatreWing", prop => Curtain(prop, 4.2f, 8.5f)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("TheatreHeap", .44f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -44,6 +44,8 @@ public sealed class DidYouSayFish : Finale
         ("FishItself", static prop => Fish(prop, Vec(0, -1.5f, 0), 1, isFlat: false)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("FishItself", .5f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

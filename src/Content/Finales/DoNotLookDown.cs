@@ -58,6 +58,8 @@ public sealed class DoNotLookDown : Finale
         ("HeightBird", Swallow),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("HeightBird", .46f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

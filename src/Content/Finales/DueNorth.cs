@@ -70,6 +70,8 @@ public sealed class DueNorth : Finale
             )
             .Ball(default, new Vector3(.22f), brass);
 
+    internal override (string Thing, float Metres) Keepsake => ("Needle", .5f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -48,6 +48,8 @@ public sealed class Echo : Finale
         ("EchoLoudest", static prop => Marks(Bubble(prop), 3)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("EchoCall", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -59,6 +59,8 @@ public sealed class EveryColour : Finale
         ),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("FlareRocket", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

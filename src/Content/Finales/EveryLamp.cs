@@ -71,6 +71,8 @@ public sealed class EveryLamp : Finale
 
     internal override float Drift => 2;
 
+    internal override (string Thing, float Metres) Keepsake => ("LampLit", .5f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

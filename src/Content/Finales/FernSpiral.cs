@@ -82,6 +82,8 @@ public sealed class FernSpiral : Finale
         }
     }
 
+    internal override (string Thing, float Metres) Keepsake => ("FernWheel", .44f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

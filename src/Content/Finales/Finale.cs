@@ -52,17 +52,32 @@ public abstract class Finale
     /// <summary>What follows the last hit: whom it has struck, until the usual view is back.</summary>
     internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);
 
+    /// <summary>One of its things that stays on the head of whom it has felled, and how large that is there.</summary>
+    internal virtual (string Thing, float Metres) Keepsake => default;
+
+    internal void Leave(ActionBuilder action, int end)
+    {
+        if (Keepsake is not ({ } thing, var metres))
+            return;
+        var (size, low) = SizeOf(thing, metres, metres);
+        action.Thing(thing, end + 1, [new(end - 1, 0, -low * size, 0, size)], ofOpponent: true, keepsake: ArtCues.Pop);
+    }
+
     /// <summary>Something small of it comes down on the head of whoever has attacked, and leaves his face free.</summary>
     protected void Drop(ActionBuilder action, string thing, int blow)
     {
-        const float Widest = .8f,
-            Tallest = 1,
-            Head = 1.5f;
+        const float Head = 1.5f;
+        var (size, low) = SizeOf(thing, widest: .8f, tallest: 1);
+        Drop(action, thing, blow, size, rests: Head - low * size);
+    }
+
+    /// <returns>The factor with which it is no wider and taller than this, and where it ends below without that.</returns>
+    private (float Size, float Low) SizeOf(string thing, float widest, float tallest)
+    {
         var model = Prop.ToModel(thing, Things.First(one => one.Name == thing).Build);
         var places = model.Parts.SelectMany(static part => part.Positions).ToArray();
         var (low, wide) = (places.Min(static at => at.Y), places.Max(static at => MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Z))));
-        var size = MathF.Min(Widest / 2 / wide, Tallest / (model.Top - low));
-        Drop(action, thing, blow, size, rests: Head - low * size);
+        return (MathF.Min(widest / 2 / wide, tallest / (model.Top - low)), low);
     }
 
     /// <summary>The same over him or around him: all that an answer has time for.</summary>

@@ -58,6 +58,8 @@ public sealed class FortyBags : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("BagNight", Night), ("BagBag", Bag), ("BagLetter", Letter), ("BagLetters", NinthWind.Letters)];
 
+    internal override (string Thing, float Metres) Keepsake => ("BagBag", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -66,6 +66,8 @@ public sealed class FullMoon : Finale
         ("MoonTail", Tail),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("MoonWhale", .44f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -74,6 +74,8 @@ public sealed class FullStop : Finale
         ),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("PageDot", .3f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

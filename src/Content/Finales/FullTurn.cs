@@ -71,6 +71,8 @@ public sealed class FullTurn : Finale
         ("TurnCloud", static prop => prop.Cloud(default, 1.9f, new(0xFFFFFF, Shines: true))),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("TurnCow", .44f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -72,6 +72,8 @@ public sealed class HotIron : Finale
         ("IronSteam", static prop => prop.Cloud(default, .8f, new(0xFFFFFF, Shines: true) { Light = .9f }, line: 0)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("IronGiant", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

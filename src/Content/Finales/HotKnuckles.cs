@@ -72,6 +72,8 @@ public sealed class HotKnuckles : Finale
             .Ball(Vec(0, .02f, -.66f), Vec(.40f, .34f, .16f), cuff, roundness: .4f);
     }
 
+    internal override (string Thing, float Metres) Keepsake => ("GiantFist", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -151,6 +151,8 @@ public sealed class HotTray : Finale
     /// <summary>A look over his shoulder: who would like one?</summary>
     private static readonly Pose waits = TurnAway with { Head = Vec(0, 140, 6), Expression = Expression.Joy };
 
+    internal override (string Thing, float Metres) Keepsake => ("HotBun", .3f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

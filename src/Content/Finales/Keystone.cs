@@ -117,6 +117,8 @@ public sealed class Keystone : Finale
 
     internal override float Drift => 2;
 
+    internal override (string Thing, float Metres) Keepsake => ("Keystone", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

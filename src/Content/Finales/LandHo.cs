@@ -61,6 +61,8 @@ public sealed class LandHo : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("FerryDay", Day), ("FerryWave", Wave), ("FerryBoat", Ferry)];
 
+    internal override (string Thing, float Metres) Keepsake => ("FerryBoat", .8f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

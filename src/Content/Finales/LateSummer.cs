@@ -62,6 +62,8 @@ public sealed class LateSummer : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } = [("SummerField", Field), ("SummerFlower", Flower)];
 
+    internal override (string Thing, float Metres) Keepsake => ("SummerFlower", .46f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

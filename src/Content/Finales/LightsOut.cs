@@ -69,6 +69,8 @@ public sealed class LightsOut : Finale
         ),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("DarkLantern", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -49,6 +49,8 @@ public sealed class LongStem : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("RoseSky", Sky), ("RoseStem", Stem), ("RoseBud", static prop => Petals(prop, 0)), ("RoseOpen", static prop => Petals(prop, 1))];
 
+    internal override (string Thing, float Metres) Keepsake => ("RoseOpen", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

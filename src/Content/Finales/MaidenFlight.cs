@@ -70,6 +70,8 @@ public sealed class MaidenFlight : Finale
 
     internal override (string Film, int From) Ending(int end) => ("MaidenNoseCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("MaidenScrew", .34f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

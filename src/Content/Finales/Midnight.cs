@@ -66,6 +66,8 @@ public sealed class Midnight : Finale
         ),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("BellBell", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

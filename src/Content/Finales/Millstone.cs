@@ -60,6 +60,8 @@ public sealed class Millstone : Finale
 
     internal override float Drift => 2;
 
+    internal override (string Thing, float Metres) Keepsake => ("MillStone", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

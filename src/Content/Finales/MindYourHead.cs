@@ -54,6 +54,8 @@ public sealed class MindYourHead : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("RoofBank", Bank), ("RoofBoat", static prop => Boat(prop, 1)), ("RoofOar", Oar)];
 
+    internal override (string Thing, float Metres) Keepsake => ("RoofBoat", .5f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -58,6 +58,8 @@ public sealed class MovingDay : Finale
     /// <summary>Seen from aside, both just have room.</summary>
     internal override float Drift => 0;
 
+    internal override (string Thing, float Metres) Keepsake => ("MoveBoot", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

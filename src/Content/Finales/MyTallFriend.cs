@@ -61,6 +61,8 @@ public sealed class MyTallFriend : Finale
         ("TallFlick", static prop => Hand(prop, isBent: false)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("TallFriend", .46f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -65,6 +65,8 @@ public sealed class NinthWind : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("PostSky", Sky), ("PostWind", Wind), ("PostLetters", Letters), ("PostStamp", Stamp)];
 
+    internal override (string Thing, float Metres) Keepsake => ("PostStamp", .44f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -81,6 +81,8 @@ public sealed class Nosedive : Finale
         }
     }
 
+    internal override (string Thing, float Metres) Keepsake => ("GreatKite", .46f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -96,6 +96,8 @@ public sealed class OffTheHinges : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("HatchDawn", Dawn), ("HatchLeaf", Leaf), ("HatchLight", Light), ("HatchBolt", Bolt)];
 
+    internal override (string Thing, float Metres) Keepsake => ("HatchBolt", .34f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -51,6 +51,8 @@ public sealed class OneLumpOrTwo : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("LumpTable", Table), ("LumpCup", Cup), ("LumpTea", Tea), ("LumpSugar", Sugar), ("LumpSpoon", Spoon)];
 
+    internal override (string Thing, float Metres) Keepsake => ("LumpCup", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

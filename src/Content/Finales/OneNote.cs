@@ -53,6 +53,8 @@ public sealed class OneNote : Finale
     /// <summary>Seen from aside, both just have room.</summary>
     internal override float Drift => 0;
 
+    internal override (string Thing, float Metres) Keepsake => ("NoteBlack", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -95,6 +95,8 @@ public sealed class OpenUp : Finale
                 );
     }
 
+    internal override (string Thing, float Metres) Keepsake => ("GateFrame", .6f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

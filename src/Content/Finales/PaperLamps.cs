@@ -79,6 +79,8 @@ public sealed class PaperLamps : Finale
         ("PaperOut", static prop => Bunch(prop, isLit: false)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("PaperOut", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -43,6 +43,8 @@ public sealed class RabbitOnTheWall : Finale
         ("ShadeRabbit", static prop => Rabbit(prop, new(0x7A66C0, Shines: true) { Light = .45f }, 1, isAwake: true)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("ShadeRabbit", .46f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -68,6 +68,8 @@ public sealed class RainbowsEnd : Finale
 
     internal override (string Film, int From) Ending(int end) => ("RainbowPotCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("RainbowPot", .38f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

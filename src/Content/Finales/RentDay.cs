@@ -60,6 +60,8 @@ public sealed class RentDay : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("RentComb", Comb), ("RentJar", Jar), ("RentHoney", Honey), ("RentPuddle", Puddle), ("RentDipper", Dipper), ("RentBearer", Bearer)];
 
+    internal override (string Thing, float Metres) Keepsake => ("RentJar", .38f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -104,6 +104,8 @@ public sealed class Rockslide : Finale
         }
     }
 
+    internal override (string Thing, float Metres) Keepsake => ("Cliff", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -56,6 +56,8 @@ public sealed class RoundTheHarbour : Finale
 
     internal override (string Film, int From) Ending(int end) => ("HarbourFerryCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("HarbourFerry", .9f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

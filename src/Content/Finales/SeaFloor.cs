@@ -40,6 +40,8 @@ public sealed class SeaFloor : Finale
         ),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("DrainPlug", .38f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -80,6 +80,8 @@ public sealed class SlowStone : Finale
         ("SlowHead", Head),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("SlowTortoise", .46f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -47,6 +47,8 @@ public sealed class SorryInAdvance : Finale
 
     internal override (string Film, int From) Ending(int end) => ("BedLandsCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("BedSoft", .5f);
+
     /// <summary>One, sorry, two, sorry, and with all his heart.</summary>
     internal override Motion Body(Temper temper) =>
         Motion.Of(

@@ -59,6 +59,8 @@ public sealed class SpringTide : Finale
     /// <summary>Seen from aside, both just have room.</summary>
     internal override float Drift => 0;
 
+    internal override (string Thing, float Metres) Keepsake => ("TideDuck", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -77,6 +77,8 @@ public sealed class Standstill : Finale
 
     internal override (string Film, int From) Ending(int end) => ("HaltEndCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("HaltShard", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -50,6 +50,8 @@ public sealed class StormInATeacup : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("BrewSky", Sky), ("BrewCup", Cup), ("BrewSea", Sea), ("BrewCloud", Cloud), ("BrewBolt", Bolt)];
 
+    internal override (string Thing, float Metres) Keepsake => ("BrewCloud", .42f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -59,6 +59,8 @@ public sealed class Sunrise : Finale
 
     internal override (string Film, int From) Ending(int end) => ("SunriseEndCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("MorningSun", .4f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -59,6 +59,8 @@ public sealed class TheSolo : Finale
         ("SoloRing2", static prop => Ring(prop, 0xF08AD0)),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("SoloHorn", .46f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

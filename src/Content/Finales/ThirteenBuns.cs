@@ -52,6 +52,8 @@ public sealed class ThirteenBuns : Finale
 
     internal override (string Film, int From) Ending(int end) => ("DozenTossCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("DozenBun", .32f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

@@ -75,6 +75,8 @@ public sealed class TopDrawer : Finale
         ("DrawerSock", Sock),
     ];
 
+    internal override (string Thing, float Metres) Keepsake => ("DrawerSock", .38f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

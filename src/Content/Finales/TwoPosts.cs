@@ -62,6 +62,8 @@ public sealed class TwoPosts : Finale
 
     internal override (string Film, int From) Ending(int end) => ("SecondPostCamera", end + 2);
 
+    internal override (string Thing, float Metres) Keepsake => ("PostParcel", .36f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

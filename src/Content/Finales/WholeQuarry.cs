@@ -81,6 +81,8 @@ public sealed class WholeQuarry : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("WholeMeadow", Meadow), ("WholeQuarry", Quarry), ("WholeBucket", Bucket)];
 
+    internal override (string Thing, float Metres) Keepsake => ("WholeBucket", .38f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

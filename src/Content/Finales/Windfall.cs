@@ -99,6 +99,8 @@ public sealed class Windfall : Finale
             .Rod(Vec(0, .32f, 0), Vec(.08f, .66f, 0), .035f, bark)
             .Ball(Vec(.24f, .56f, 0), Vec(.20f, .04f, .10f), leaf, Euler(0, 0, 20));
 
+    internal override (string Thing, float Metres) Keepsake => ("RedApple", .28f);
+
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",

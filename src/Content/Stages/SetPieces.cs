@@ -400,7 +400,16 @@ public static class SetPieces
         foreach (var (row, (boats, away, slope)) in rows.Index())
             for (var i = 0; i < boats; i++, boat++)
             {
-                var right = ((i - (boats - 1) / 2f) * (row == 0 ? .32f : row == 1 ? .27f : .56f / boats) + (row % 2 == 0 ? .03f : -.04f)) * away;
+                var right =
+                    (
+                        (i - (boats - 1) / 2f)
+                            * (
+                                row == 0 ? .32f
+                                : row == 1 ? .27f
+                                : .56f / boats
+                            )
+                        + (row % 2 == 0 ? .03f : -.04f)
+                    ) * away;
                 var farther = away + boat * 5 % 3 * .08f * away;
                 Boat(
                     stage,

@@ -72,6 +72,18 @@ public sealed class FigureModel
 
     private float? top;
 
+    /// <summary>From a bone to the highest of what is worn over its middle, in the bind pose.</summary>
+    public float TopOver(string bone)
+    {
+        const float Around = .07f;
+        var middle = Skeleton.Bind[Skeleton.IndexOf(bone)].Translation;
+        return Parts
+            .Take((int)FigurePart.Weapon)
+            .SelectMany(static part => part.Positions)
+            .Where(at => MathF.Abs(at.X - middle.X) < Around && MathF.Abs(at.Z - middle.Z) < Around)
+            .Max(at => at.Y - middle.Y);
+    }
+
     private static readonly Vector3[] directions =
     [
         .. from x in (float[])[-1, 0, 1] from y in (float[])[-1, 0, 1] from z in (float[])[-1, 0, 1] select new Vector3(x, y, z),

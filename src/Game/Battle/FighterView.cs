@@ -131,6 +131,12 @@ public sealed partial class FighterView
     /// </summary>
     public float ReachOfShoulders(Vector3 direction) => Cast.Model.Reach(Body, direction, above: chara.chest.Y);
 
+    /// <summary>Seconds since he was beaten and came to rest: from then on he only rubs his head, or whatever he does.</summary>
+    public float SecondsAtRest =>
+        shownClip.StartsWith("Die") || shownClip.StartsWith("FinishDie")
+            ? clipTime - Cast.Clips.First(clip => clip.Name == shownClip).LoopsFrom
+            : float.NegativeInfinity;
+
     public BattleCast Cast { get; }
     public SceneObject Body { get; }
     public CharacterModelManager Model { get; }

@@ -10,14 +10,31 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
 {
     private readonly record struct View(SceneObject Built, ShowThing Thing, Vector3 Place, Quaternion Turn);
 
+    private sealed record Keepsake(SceneObject Built, ShowThing Thing, FighterView On)
+    {
+        /// <summary>Metres from the joint of his head to where it lies.</summary>
+        public float Height { get; } = On.Cast.Model.TopOver(nameof(CharacterNode.Id.b_C_Head)) * On.Chara.size;
+        public bool HasLanded { get; set; }
+    }
+
     private readonly Dictionary<int, View> shown = [];
     private readonly Dictionary<string, Stack<SceneObject>> resting = [];
     private readonly List<(string, SceneObject)> rehearsing = [];
     private int last;
     private bool isFilmed;
 
+    /// <summary>What his last great art leaves on whom it fells.</summary>
+    private Keepsake? keepsake;
+
     public int Bring(ShowThing thing)
     {
+        if (thing.keepsakeCueId >= 0)
+        {
+            TakeBack();
+            keepsake = new(Take(thing.thing), thing, WhoseOf(thing));
+            keepsake.Built.Active = false;
+            return 0;
+        }
         var built = Take(thing.thing);
         foreach (var renderer in built.AllInChildren<Renderer>())
             renderer.CastsShadow = !thing.isSky;
@@ -87,12 +104,54 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     /// </summary>
     public void LateUpdate()
     {
+        if (keepsake != null)
+            Balance(keepsake);
         var isNow = ring.Camera.IsFilmOf(view) || (isFilmed && ring.Camera.IsPaused);
         if (isNow == isFilmed)
             return;
         isFilmed = isNow;
         foreach (var (_, thing) in shown)
             Reveal(thing, isNow);
+    }
+
+    /// <summary>It comes down when he has come to himself, and then goes along with whatever his head does.</summary>
+    private void Balance(Keepsake left)
+    {
+        const float Fall = .24f,
+            High = 1.5f,
+            Squash = .35f;
+        if (!left.On.Chara.IsDead())
+        {
+            // He has stood it.
+            if (!view.Chara.isActionInProgress)
+                TakeBack();
+            return;
+        }
+        var seconds = left.On.SecondsAtRest + Fall;
+        left.Built.Active = seconds > 0 && left.On.Body.Active;
+        if (!left.Built.Active)
+            return;
+        var (head, landed) = (left.On.Model.GetNodeTransform(CharacterNode.Id.b_C_Head)!, seconds - Fall);
+        var above = High * (1 - MathF.Pow(Math.Min(1, seconds / Fall), 2));
+        var flat = landed < 0 ? 0 : Squash * MathF.Exp(-9 * landed) * MathF.Cos(24 * landed);
+        var size = left.Thing.SizeAt(0) * new Vector3(1 + flat / 2, 1 - flat, 1 + flat / 2);
+        Put(
+            left.Built,
+            head.Position + head.Up * (left.Height + left.Thing.PlaceAt(0).Y * (1 - flat)) + Vector3.UnitY * above,
+            head.Rotation * left.Thing.TurnAt(0),
+            size
+        );
+        if (landed < 0 || left.HasLanded)
+            return;
+        left.HasLanded = true;
+        left.On.Sounds.PlayCommonSound(left.Thing.keepsakeCueId);
+    }
+
+    private void TakeBack()
+    {
+        if (keepsake is { } left)
+            Rest(left.Thing.thing, left.Built);
+        keepsake = null;
     }
 
     private void Reveal(in View one, bool isSeen)
