@@ -93,8 +93,8 @@ public abstract class SummonPage : OverPage
         var free = ui.Node("hand", Width, 1180);
         free.Add(new TouchArea());
         var hint = ui.Label("", Style.Name with { Outline = 5 }, Tint.White, 960, Align.Center);
-        hint.Overflow = Overflow.Fit;
-        UiKit.At(hint, .5f, 0, 0, 60).Owner.SetParent(free, keepWorld: false);
+        hint.Overflow = Overflow.Wrap;
+        UiKit.At(hint, .5f, 0, 0, 110).Owner.SetParent(free, keepWorld: false);
         var help = ui.IconButton("info", size: 96);
         help.onClick += static () => SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Align));
         UiKit.At(help, 1, 1, -84, -60).Owner.SetParent(free, keepWorld: false);
