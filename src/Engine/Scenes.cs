@@ -7,8 +7,10 @@ public sealed class Scene(string name)
     public List<SceneObject> Roots { get; } = [];
     public bool IsLoaded { get; internal set; } = true;
 
-    internal void Add(SceneObject root)
+    /// <summary>From now on this root object goes with this scene, whatever scene it came with.</summary>
+    public void Add(SceneObject root)
     {
+        root.Scene?.Roots.Remove(root);
         root.Scene = this;
         Roots.Add(root);
     }

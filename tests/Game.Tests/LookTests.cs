@@ -34,6 +34,18 @@ public sealed class LookTests
     }
 
     [Fact]
+    public void WhoeverComesToAPageStaysWhenADialogCloses()
+    {
+        using var stage = new Stage();
+        var scenes = stage.World.Scenes;
+        var page = scenes.Active;
+        var dialog = scenes.Active = scenes.Create("dialog");
+        stage.Show(stage.Ui.Figure(100, 100));
+        scenes.Unload(dialog);
+        Assert.Contains(page.Roots, static root => root.Name == "figure stage");
+    }
+
+    [Fact]
     public void ScreensTakeTheirWordsFromTheTables()
     {
         using var world = new World();

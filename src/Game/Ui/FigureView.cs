@@ -547,6 +547,9 @@ public sealed class FigureView : Component
         EndActs();
     }
 
+    /// <summary>Somebody may come to a page while a dialog lies over it, and stays when that has closed.</summary>
+    protected override void OnStart() => Owner.Scene?.Add(stage);
+
     protected override void OnEnable() => Rest(false);
 
     protected override void OnDisable() => Rest(true);
