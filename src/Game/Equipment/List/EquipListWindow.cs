@@ -135,7 +135,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
             Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
         else
             Model.Sort(Orders[^1]);
-        Things.Show(pieces, Texts.Cha.NoPieceFits);
+        Things.Show(pieces);
     }
 
     public float Filled => ToolsHeight + Gap + Things.Filled;
@@ -213,6 +213,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     {
         var isAll = filter is null or { isDefault: true };
         FilterSign.SetNumber(isAll ? 0 : 1);
+        Things.Empty.Content = Words.Of(World, isAll ? Texts.Cha.NoPieceFits : Texts.Cha.NoKindFits);
         Model.Accept(isAll ? null : EquipFilter.Of(World, filter!));
     }
 
