@@ -452,16 +452,16 @@ public sealed partial class FighterBuilder
                 RimDepth = .07f,
                 Map = (u, v) =>
                 {
-                    var corner = MathF.Pow(MathF.Abs(u * 2 - 1), 3); // rounded corners
-                    var start = fromRow + .30f * corner;
-                    var end = Mix(toRow, fromRow, .28f * corner);
-                    return new Vector2(top + (u - .5f) * .56f, Mix(start, end, v));
+                    // Round like a shell. Corners would dig into the sleeve, and whatever bends there comes out in rags.
+                    var aside = MathF.Sin((u - .5f) * Pi);
+                    var open = Mix(.30f, 1, MathF.Sqrt(MathF.Max(0, 1 - aside * aside)));
+                    return new Vector2(top + aside * .27f, Mix(fromRow, toRow, .5f + (v - .5f) * open));
                 },
                 Thickness = (u, v) =>
                 {
                     var dome = thickness * (.70f + .30f * MathF.Sin(u * Pi) * MathF.Sin(Mix(.2f, .85f, v) * Pi));
                     // Its inner edge and its sides lie close on whatever is worn there: one would look into it, and cloth would come out.
-                    return Mix(MathF.Min(.86f * dome, .050f), dome, SmoothStep(0, .45f, v) * SmoothStep(0, .26f, MathF.Min(u, 1 - u)));
+                    return Mix(MathF.Min(.86f * dome, .036f), dome, SmoothStep(0, .45f, v) * SmoothStep(0, .26f, MathF.Min(u, 1 - u)));
                 },
                 // From below, and behind a raised arm, one looks into it: it is padded with what he wears there.
                 Color = (_, v) =>

@@ -378,7 +378,8 @@ public static class ScenePoses
     public static readonly Pose AtBrim = PoseLibrary.Ready with
     {
         Head = Vec(5, 0, 5),
-        RightArm = new(Vec(.26f, .52f, .34f), Vec(1, -.5f, -.1f), Vec(-.6f, 0, -.4f), .45f),
+        // Beside the face: in front of it, the hand would hide an eye from whoever stands aside.
+        RightArm = new(Vec(.50f, .44f, .20f), Vec(1, -.5f, -.1f), Vec(-.6f, 0, -.4f), .45f),
         LeftArm = new(Vec(.30f, -.70f, .22f), Vec(.8f, 0, -1), inwards, .5f),
     };
 

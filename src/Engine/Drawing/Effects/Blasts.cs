@@ -120,8 +120,10 @@ public sealed class Pillar : Effect
     private const int Steps = 14,
         Splinters = 9;
 
-    private const float Behind = .7f,
-        Aside = .1f;
+    /// <summary>Metres, as far as a leg reaches: light that lay over a foot would take it from its ankle.</summary>
+    private const float Behind = .9f;
+
+    private const float Aside = .1f;
 
     public Pillar() => Duration = .55f;
 
@@ -138,7 +140,7 @@ public sealed class Pillar : Effect
         var (reach, width) = (1 - MathF.Pow(1 - MathF.Min(1, t * 4), 3), HalfWidth * (1 - t * t));
         // Whoever stands in it is seen before the light, and no splinter lies over his face.
         var towards = Vector3.Normalize((brush.Eye - foot) with { Y = .01f });
-        var core = foot - towards * HalfWidth * Behind;
+        var core = foot - towards * MathF.Max(HalfWidth, Behind);
         var left = 1 - t * t;
         Layer(brush, core, reach, width * 3, Color.WithAlpha(.6f * left), 1);
         Layer(brush, core, reach, width * 1.5f, Color.WithAlpha(left), .1f);
