@@ -77,7 +77,11 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        next.Show(NextStep.FindStrength(Root));
+        // Who fights next comes first, then whoever else is in the party.
+        next.Show(
+            NextStep.FindStrength(Root)
+                ?? NextStep.FindStrength(Root, Parties.partyInfo[partyIndex].characters.Select(static member => member.characterId))
+        );
         Arrange();
         growth.Show();
         fighters.Refresh();
