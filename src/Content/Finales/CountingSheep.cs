@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Nine of them jump over whoever should sleep. The last one does not quite make it.</summary>
+/// <summary>Nine of them jump over whoever should sleep. The last one does not quite make it, and takes him for a cushion with a spring.</summary>
 public sealed class CountingSheep : Finale
 {
     private static readonly Pose counts = Stand with
@@ -41,6 +41,8 @@ public sealed class CountingSheep : Finale
         ("FlockSheep", static prop => Sheep(prop, new(0xFFFDF6, Shines: true) { Light = .6f }, 0x4A3A6E)),
         ("FlockGrey", static prop => Sheep(prop, new(0xB4B0D0, Shines: true) { Light = .6f }, 0x4A3A6E)),
     ];
+
+    internal override (string Film, int From) Ending(int end) => ("FlockCamera", end + 2);
 
     internal override (string Thing, float Metres) Keepsake => ("FlockSheep", .42f);
 
@@ -77,18 +79,24 @@ public sealed class CountingSheep : Finale
         action
             .Thing(
                 "FlockGrey",
-                end + 1,
+                end + Over,
                 [
                     new(blow - 14, -4.5f, 1, 3.8f, grey) { Turn = Vec(-20, 90, 0) },
                     new(blow, 0, 4.0f, 3.8f, grey, Ease.Strike) { Turn = Vec(0, 90, 0) },
                     new(lands, 0, -.6f, 3.8f, grey, Ease.Fall) { Turn = Vec(0, 150, 0) },
                     new(lands + 4, 0, -.7f, 3.8f, grey) { Turn = Vec(0, 165, 0), Stretch = Vec(1.2f, .7f, 1.2f) },
                     new(lands + 14, 0, -.36f * grey, 3.8f, grey) { Turn = Vec(0, 180, 0) },
-                    new(end, 0, -.36f * grey, 3.8f, grey) { Turn = Vec(0, 190, 0), Stretch = Vec(1.05f, .93f, 1.05f) },
+                    new(end - 9, 0, -.36f * grey, 3.8f, grey) { Turn = Vec(0, 190, 0), Stretch = Vec(1.05f, .93f, 1.05f) },
+                    new(end - 2, 0, -.40f * grey, 3.8f, grey) { Turn = Vec(0, 190, 0), Stretch = Vec(1.3f, .6f, 1.3f) },
+                    new(end + 7, -1.1f, .7f, 3.3f, grey, Ease.Strike) { Turn = Vec(-26, 186, 0), Stretch = Vec(.9f, 1.2f, .9f) },
+                    new(end + 16, -1.6f, 0, 3.0f, grey, Ease.Fall) { Turn = Vec(0, 180, 0) },
+                    new(end + 20, -1.6f, 0, 3.0f, grey) { Turn = Vec(0, 180, 0), Stretch = Vec(1.1f, .85f, 1.1f) },
+                    new(end + 26, -1.6f, 0, 3.0f, grey) { Turn = Vec(0, 180, 0) },
                 ]
             )
             .Alone(lands, end - 1)
             .Thud(lands, ArtCues.Cloth)
+            .Thud(end - 2, ArtCues.Wool)
             .Shake(lands, 18, 1.5f)
             .Effect(lands, lands + 1, "Puff_FFFDF6")
             .Offset(0, .3f, 3.8f)
@@ -98,9 +106,9 @@ public sealed class CountingSheep : Finale
             .Offset(0, .8f, 3.8f)
             .Film(
                 at,
-                new("FlockCamera", lands + 12),
-                new(Shapes.Beat.Name, end - 6, Alone: true),
-                new("FlockCamera", end + 2, FromSeconds: 1.4f)
+                new("FlockCamera", lands + 7),
+                new(Shapes.Beat.Name, end - 11, Alone: true),
+                new("FlockCamera", end + 2, FromSeconds: 1.2f)
             );
         return end;
     }
