@@ -72,9 +72,11 @@ public sealed class MovingDay : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        const float Top = 3.5f,
-            Near = Apart - 1.5f;
-        var (high, formed, size) = (design.Proportions.Height * 1.98f, blow + 16, isGreatest ? 1.2f : 1f);
+        // So large, its sole still comes down to a chest.
+        const float Sole = 1.2f,
+            Leg = 2.3f;
+        var (high, formed, size) = (design.Proportions.Height * 1.98f, blow + 16, isGreatest ? 1.6f : 1.4f);
+        var (top, near) = (Sole + Leg * size, Apart - 1.5f * size);
         var end = formed + 22;
         action.Thing("MoveMeadow", end + Over, [new(at, 0, 0, 2)], isSky: true);
         // One family after the other.
@@ -89,7 +91,7 @@ public sealed class MovingDay : Finale
                         new(from, 0, high, .30f, .08f),
                         new(from + 12, .62f * sin, high + .22f, .42f, .34f, Ease.Strike) { Turn = Vec(0, 80, 0) },
                         new(from + 26, .72f * cos, high + .42f, .2f, .44f) { Turn = Vec(30, 200, 0) },
-                        new(formed, 0, Top - .7f * i, Near, .7f) { Turn = Vec(60, 420, 0) },
+                        new(formed, 0, top - .7f * i, near, .7f) { Turn = Vec(60, 420, 0) },
                     ]
                 )
                 .Thud(from, ArtCues.Pop);
@@ -99,13 +101,13 @@ public sealed class MovingDay : Finale
                 "MoveBoot",
                 end + Over,
                 [
-                    new(formed - 6, 0, Top * size, Near, .3f * size),
-                    new(formed, 0, Top * size, Near, 1.1f * size, Ease.Strike),
-                    new(formed + 4, 0, Top * size, Near, size),
-                    new(end - 7, 0, Top * size + .15f, Near - .3f, size) { Turn = Vec(62, 0, 0) },
-                    new(end, 0, Top * size, Near, size, Ease.Fall) { Turn = Vec(-22, 0, 0) },
-                    new(end + 8, 0, Top * size + .2f, Near + .1f, size, Ease.Strike) { Turn = Vec(-74, 0, 0) },
-                    new(end + Over, 0, Top * size + .1f, Near, size) { Turn = Vec(-52, 0, 0) },
+                    new(formed - 6, 0, top, near, .3f * size),
+                    new(formed, 0, top, near, 1.1f * size, Ease.Strike),
+                    new(formed + 4, 0, top, near, size),
+                    new(end - 7, 0, top + .15f, near - .3f, size) { Turn = Vec(62, 0, 0) },
+                    new(end, 0, top, near, size, Ease.Fall) { Turn = Vec(-22, 0, 0) },
+                    new(end + 8, 0, top + .2f, near + .1f, size, Ease.Strike) { Turn = Vec(-74, 0, 0) },
+                    new(end + Over, 0, top + .1f, near, size) { Turn = Vec(-52, 0, 0) },
                 ]
             )
             .Thud(at, ArtCues.Knock)

@@ -67,7 +67,7 @@ public sealed class OneNote : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        var size = isGreatest ? 1.3f : 1.05f;
+        var size = isGreatest ? 1.8f : 1.55f;
         int[] hops = [blow + 14, blow + 26, blow + 42];
         var end = hops[^1];
         action
@@ -99,8 +99,8 @@ public sealed class OneNote : Finale
                 end + Over,
                 [
                     .. way,
-                    new(end + 16, -.9f, .1f, Apart - 1.0f, size, Ease.Fall) { Turn = Vec(0, 0, 14) },
-                    new(end + Over, -.9f, .1f, Apart - 1.0f, size),
+                    new(end + 16, -2.6f, .1f, Apart, size, Ease.Fall) { Turn = Vec(0, 0, 14) },
+                    new(end + Over, -2.6f, .1f, Apart, size),
                 ]
             )
             .Thud(at + 10, ArtCues.Switch)
