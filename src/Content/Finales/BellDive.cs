@@ -100,7 +100,7 @@ public sealed class BellDive : Finale
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var root = Vec(sin, 0, cos) * (3.6f + i % 4);
             // From there one looks.
-            if (root is { X: > 1.5f, Z: < 1 })
+            if (root is { X: > 1.5f, Z: < 1 } or { X: > -1.5f, Z: < -1 })
                 continue;
             for (var blade = 0; blade < 3; blade++)
             {

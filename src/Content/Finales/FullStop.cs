@@ -187,16 +187,16 @@ public sealed class FullStop : Finale
         for (var i = 0; i < 5; i++)
             prop.Box(Vec(0, 3.0f + i * 1.15f, 9.35f), Vec(Edge, .025f, .01f), rule, line: 0);
         prop.Box(Vec(4.6f, 5.4f, 9.34f), Vec(.03f, 3, .01f), new(0xF05A6A, Shines: true), line: 0);
-        // What else stands on a desk: ink, a pen in it, books, and a lamp.
+        // What else stands on a desk: ink, a pen in it, books, and a lamp. The pen stands where nobody flies past it.
         prop.Turned(
                 new(0x2A3A9E, 0x16205E, Shines: true),
-                Vec(-9.5f, 0, 8.5f),
+                Vec(-9.5f, 0, -6),
                 Quaternion.Identity,
                 [(2, 0), (2.1f, .4f), (2, 2.4f), (.9f, 2.9f), (.9f, 3.6f)],
                 line: 0
             )
-            .Rod(Vec(-9.5f, 3, 8.5f), Vec(-7.6f, 10.5f, 10.5f), .16f, feather, line: 0)
-            .Ball(Vec(-7.9f, 8.6f, 10.2f), Vec(.75f, 2.4f, .1f), feather, Euler(0, 0, -14), line: 0);
+            .Rod(Vec(-9.5f, 3, -6), Vec(-7.6f, 10.5f, -4), .16f, feather, line: 0)
+            .Ball(Vec(-7.9f, 8.6f, -4.3f), Vec(.75f, 2.4f, .1f), feather, Euler(0, 0, -14), line: 0);
         uint[] covers = [0xD0486A, 0x3AA08A, 0xE09A3A, 0x5A6AD0];
         for (var i = 0; i < 8; i++)
         {

@@ -147,7 +147,8 @@ public sealed class NinthWind : Finale
         for (var i = 0; i < 9; i++)
         {
             var (sin, cos) = MathF.SinCos(i * .7f + .2f);
-            var (up, size) = (3.4f + i * 5 % 4 * 1.3f, .8f + .3f * (i * 2 % 3));
+            // So low that their houses are seen, and not only what hangs below them.
+            var (up, size) = (3.4f + i * 5 % 4 * .6f, .8f + .3f * (i * 2 % 3));
             if (i % 3 == 2)
                 prop.Cloud(Vec(sin * 13, up, cos * 13), 1.7f, new(0xF8FFF0, Shines: true), line: 0);
             else
