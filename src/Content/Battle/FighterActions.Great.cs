@@ -255,7 +255,7 @@ public sealed partial class FighterActions
             Action(number, name)
                 .Motion("Adrift", toSeconds: 2.5f, head: 1, tail: 0)
                 .Go(0, 80, way)
-                .Flash(0, 2, 0xFFFFFF, .8f)
+                .Flash(0, 2, 0xFFFFFF, .3f)
                 .Trail(1, 30, Node.b_C_Chest, "TrailLong");
     }
 }
