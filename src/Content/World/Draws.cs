@@ -114,7 +114,8 @@ internal static class Draws
         new(3, Tab.Pickup, "Hester"),
         new(4, Tab.Pickup, "Bram", "Gorse"),
         new(5, Tab.Pickup, "Toll", "Sumac") { Lock = (Key.Ribbons, Cast.Get("Rook").Id) },
-        new(6, Tab.Pickup, "Tansy", "Okka") { Lock = (Key.Stage, Stories.Stage(1, 5)) },
+        // Before, the story asks who has taken the lantern.
+        new(6, Tab.Pickup, "Tansy", "Okka") { Lock = (Key.Stage, Stories.Stage(1, 6)) },
         new(7, Tab.Pickup, "Sabeth", "Vane") { Lock = (Key.Stage, Stories.Stage(3, 1)) },
         new(8, Tab.Pickup, "Sela", "Alder", "Lull") { Lock = (Key.Stage, Stories.Stage(1, 8)) },
         new(Courier, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500], Lock = (Key.Stage, Stories.Stage(1, 8)) },

@@ -29,7 +29,7 @@ public static class EpisodeRows
                 : Surfaces.Cell.Normal
         );
         if (episode.opponentId >= 0)
-            row.Portrait(episode.opponentId);
+            row.Portrait(episode.opponentId, episode.isOpponentSecret);
         row.Tag(
             episode.isNew && !isNext && episode.levelNobodyHas == "" ? Words.Of(world, Texts.Str.New)
             : episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough)

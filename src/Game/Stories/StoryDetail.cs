@@ -257,6 +257,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     .ShowFighter(opponents[i].base_character_id, level: null, opponents[i].story_character_star, opponents[i].attribute_id)
                     .Explains(NpcTable.Story, opponents[i].story_character_id, opponents[i].form_id);
         }
+        if (stories.IsOpponentSecret(number))
+            enemyIcons[0].ShowSecret();
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
         playDemoCheck.Owner.Active =
             stories.IsCleared(storyMasterId) && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;

@@ -443,7 +443,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     }
 
     private int WaitsIn(StoryListPart part) =>
-        stories.NumberToMasterData(part.number) is { } stage
+        !stories.IsOpponentSecret(part.number) && stories.NumberToMasterData(part.number) is { } stage
             ? StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id ?? -1
             : -1;
 
@@ -475,7 +475,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         }
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
-        opponent.Show(Next?.opponentId ?? -1, episodes.Owner.Rect.Height - episodes.Wanted);
+        opponent.Show(Next is { isOpponentSecret: false } waiting ? waiting.opponentId : -1, episodes.Owner.Rect.Height - episodes.Wanted);
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
             episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
         wanted = NoStage;
