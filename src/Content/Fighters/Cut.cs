@@ -338,7 +338,8 @@ internal static class Tailor
                 builder.ArmSkin(side, isTorn ? 2.0f : 3.4f, 5, Under);
                 break;
             case Sleeves.Short:
-                builder.ArmSkin(side, 1.35f, 5, isUnderShortSleeve: true);
+                // No higher than its end: in the armpit of a raised arm it would come out through the seam.
+                builder.ArmSkin(side, 1.62f, 5, isUnderShortSleeve: true);
                 // Boards go over the shoulders too.
                 builder.AddSleeve(side, 1.90f, .019f, .005f, builder.Cut.Front == Front.Gate ? Lens : Cloth, trimWidth: .20f);
                 break;
