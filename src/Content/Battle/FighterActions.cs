@@ -430,7 +430,10 @@ public sealed partial class FighterActions
             .Motion("ChangeOut", head: 2, fromSeconds: .1f)
             .Go(0, 14, leap)
             .Sound(0, 18)
-            .Script(14, 27, new HideCharacter());
+            .Script(14, 27, new HideCharacter())
+            // His own player looks at the next one by then, who comes down the same way.
+            .Script(3, 27, new HideCharacter())
+            .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub);
         Action(82, "ForceChangeOut")
             .Motion("ForceChangeOut", head: 1)
             .Label("Out", 6, 7)
