@@ -50,6 +50,12 @@ public sealed class CardDuel : Component
     /// </summary>
     private const float Surprise = .9f;
 
+    /// <summary>The last seconds are felt: the number and the cards beat, and all is red.</summary>
+    private const int LastSeconds = 3;
+    private const float CalmScale = .6f,
+        Beat = .07f,
+        Blink = .1f;
+
     /// <summary>How clearly the cards are seen until then.</summary>
     private const float BeforeAsked = .45f;
 
@@ -82,10 +88,13 @@ public sealed class CardDuel : Component
         seconds = null!;
     private Image time = null!,
         ground = null!;
+    private Sprite? calm,
+        urgent;
     private Animator tick = null!;
     private readonly QuietHands hands = new(Quiet);
     private float stayed,
-        waited;
+        waited,
+        allTime;
     private bool isAsked,
         isNew;
     private int shownSecond,
@@ -129,12 +138,12 @@ public sealed class CardDuel : Component
         duel.hint.Overflow = Overflow.Fit;
         var (bar, fill, lost) = ui.Gauge(760, 34, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
-        duel.time = fill;
+        (duel.time, duel.calm, duel.urgent) = (fill, fill.Sprite, UiKit.GaugeSprite("late", (Tint.Coral, Tint.CoralDeep), 28));
         bar.SetParent(root, keepWorld: false);
         UiKit.At(bar, .5f, 0, 0, 500);
         duel.seconds = Foot(ui.Label("", new TextStyle(150, 900) { Lean = .2f, Outline = 12 }, Tint.LimeHigh, 300, Align.Center), 0, 720);
         duel.tick = duel.seconds.Owner.Add(new Animator());
-        duel.tick.AddState("tick", Move.Scale(1.5f, 1, .2f, Eases.OutCubic));
+        duel.tick.AddState("tick", Move.Scale(1.9f, 1, .3f, Eases.OutCubic));
         for (var i = 0; i < Cards; i++)
         {
             var index = i;
@@ -191,7 +200,8 @@ public sealed class CardDuel : Component
             new(0, GroundHeight + rise),
             new(0, (GroundHeight - rise) / 2)
         );
-        (shownSecond, seconds.Content, time.FillAmount) = (0, "", 1);
+        (shownSecond, seconds.Content, time.FillAmount, time.Sprite) = (0, "", 1, calm);
+        allTime = 0;
         (shownChoice, stayed, waited, isAsked) = (-1, 0, 0, false);
         hands.Forget();
         caption.Color = Color.White;
@@ -310,21 +320,30 @@ public sealed class CardDuel : Component
     {
         if (rush.selectCardNumber >= 0)
             return;
-        // Whoever is still learning has all the time he needs: a full bar that stands still would only puzzle him.
-        var isRunning = rush.patience <= 0;
-        (time.Owner.Parent!.Active, waiting.Enabled) = (isRunning, isRunning && isNew);
-        if (!isRunning)
+        waiting.Enabled = isNew;
+        // Patience and time are one to him: whoever thinks sees from the first moment that it runs out.
+        var left = Math.Max(0, rush.patience) + rush.inputTimer;
+        // AUTO needs no patience.
+        allTime = battle.playerTeam.inputSource != null ? ComboModeManager.inputTime : Math.Max(allTime, left);
+        time.FillAmount = left / allTime;
+        if (!rush.isInput)
             return;
-        time.FillAmount = rush.inputTimer / ComboModeManager.inputTime;
-        var second = (int)MathF.Ceiling(rush.inputTimer);
-        if (second == shownSecond || !rush.isInput)
+        // Until he is asked, it stands still just above its last second.
+        var second = (int)MathF.Ceiling(left - Blink);
+        var isLate = second <= LastSeconds;
+        if (isLate)
+            foreach (var card in cards)
+                card.Transform.LocalScale = new(new Vector2(1 + Beat * (1 - (second - left))), 1);
+        if (second == shownSecond || second < 1)
             return;
         shownSecond = second;
         seconds.Content = second.ToString();
-        seconds.Color = Color.Hex(second > 2 ? Tint.LimeHigh : Tint.Coral);
+        (seconds.Color, time.Sprite) = (Color.Hex(isLate ? Tint.Coral : Tint.LimeHigh), isLate ? urgent : calm);
+        seconds.Transform.LocalScale = new(new Vector2(isLate ? 1 : CalmScale), 1);
+        if (!isLate)
+            return;
         tick.Play("tick");
-        if (second <= 3)
-            sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_3 + (3 - second));
+        sounds.PlayCommonHudSound(CommonHudCue.RisingRushCountDown_3 + (LastSeconds - second));
     }
 
     private void ShowChoice(float delta)
