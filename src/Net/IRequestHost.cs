@@ -31,6 +31,7 @@ public sealed record RequestError(string Code, int? Status, bool IsRetryable)
     public int MessageId =>
         Code switch
         {
+            // Still logged in, no room on the servers, nobody plays here any more, and in use already.
             "CR900903" => 9104,
             "CR900401" => 9118,
             "CR701003" => 9106,
@@ -58,8 +59,7 @@ public interface IRequestHost
 public static class ErrorCodes
 {
     public const int ERROR_MULTIPULE_LOGIN = 32758,
-        ApiVersionUnmatched = 900501,
-        AccountLocked = 900401;
+        ApiVersionUnmatched = 900501;
 
     public const int ERROR_MAINTENANCE_SHOP = 30002,
         ERROR_MAINTENANCE_RATINGBATTLE = 30003,
@@ -87,7 +87,7 @@ public static class ErrorCodes
     public const int PlayerNotFound = LoginUserErrorResponse + 1003;
 
     /// <summary>However often the player tries again, the answer stays the same.</summary>
-    public static bool IsFinal(int code) => code is PlayerNotFound or ApiVersionUnmatched or AccountLocked;
+    public static bool IsFinal(int code) => code is PlayerNotFound or ApiVersionUnmatched;
 
     public static string Text(int code) => $"CR{code:000000}";
 

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Battle;
+using Vortan.Content;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Files;
@@ -254,6 +255,11 @@ public sealed class StartTests : GameTests
         game.Press<MaintenanceInformation>(screen => screen.retryButton);
         game.Reach("LanguageSelect");
     }
+
+    /// <summary>Servers of others may keep somebody out for more reasons than ours.</summary>
+    [Theory, InlineData("CR900903"), InlineData("CR900401"), InlineData("CR701003"), InlineData("CR701002")]
+    public void WhoeverIsNotLetInHearsWhy(string code) =>
+        Assert.True(ContentPack.Book.Has(LanguageMasterData.Kind.COM, new RequestError(code, null, IsRetryable: true).MessageId));
 
     [Fact]
     public void AnAccountThatWasCutOffIsFinishedTheNextTime()
