@@ -107,7 +107,8 @@ public sealed partial class FighterBuilder
             Outline = outline,
             Color = color,
             TipShare = tipShare,
-            LineWidth = line,
+            // A line that is half sunk into the fold would be a row of specks.
+            LineWidth = isSewn ? line * (1 - InFold(position)) : line,
             PicturePoint = ClothesPicture.Place(position, Height),
             IsSewn = isSewn,
             // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles. So can what hangs on the back.
@@ -128,13 +129,15 @@ public sealed partial class FighterBuilder
     /// In the fold between chest and arm cloth looks sideways. A raised arm opens the fold towards whoever looks on, and light from behind
     /// would lie there in shards.
     /// </summary>
-    private Vector3 Opened(Vector3 normal, Vector3 position)
+    private Vector3 Opened(Vector3 normal, Vector3 position) =>
+        MathF.Abs(normal.Z) < .1f ? normal : Vector3.Normalize(normal with { X = normal.X * (1 - .75f * InFold(position)) });
+
+    private float InFold(Vector3 position)
     {
         var shoulder = Joint(Side.Left.Arm1);
         var aside = MathF.Abs(MathF.Abs(position.X) - shoulder.X - .015f * Height) / Height;
         var below = (shoulder.Y - position.Y) / Height;
-        var share = Maths.SmoothStep(.055f, .025f, aside) * Maths.SmoothStep(-.02f, .02f, below) * Maths.SmoothStep(.22f, .15f, below);
-        return MathF.Abs(normal.Z) < .1f ? normal : Vector3.Normalize(normal with { X = normal.X * (1 - .75f * share) });
+        return Maths.SmoothStep(.055f, .025f, aside) * Maths.SmoothStep(-.02f, .02f, below) * Maths.SmoothStep(.22f, .15f, below);
     }
 
     private static bool IsCloth(int color) =>
