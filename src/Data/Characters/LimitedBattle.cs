@@ -97,7 +97,7 @@ public static partial class OriginalMasterCharacter
             : unitLevel;
 
     public static IReadOnlyList<BoostInfo> GetTmpLevelLimitBoost(IReadOnlyList<BoostInfo> unitBoost, int storyId) =>
-        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: > 0 } story
+        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: >= 0 } story
             ? [.. unitBoost.Take(story.sync_class)]
             : unitBoost;
 

@@ -14,7 +14,7 @@ namespace Vortan.Game.Items;
 public sealed class ItemGetFlow : FlowScene
 {
     private const int NothingReceived = 11014,
-        BecameCoins = 11007,
+        CoinsAtLimit = 11007,
         RanOut = 14006;
 
     private string itemResultTag = "",
@@ -100,7 +100,7 @@ public sealed class ItemGetFlow : FlowScene
         if (gained.presetCountLimitAdd > 0)
             General.Reminder.Say(Word(7508, Party.CharacterPresetListDialog.PresetPossessionCount));
         // Many shortcuts at once may leave many things behind.
-        var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == BecameCoins);
+        var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == CoinsAtLimit);
         var isTogether = coins.Count > 1 && Root.activeScene is Results.SkipTicketResult;
         foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
             yield return Root.Notice(Explain(refused));
@@ -140,7 +140,7 @@ public sealed class ItemGetFlow : FlowScene
     private string Explain(ItemInsAdd.OverFlowItem refused) =>
         refused.resultCode switch
         {
-            BecameCoins => Word(9029, refused.itemName),
+            CoinsAtLimit => Word(9029, refused.itemName),
             NothingReceived => Word(9033),
             RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
             // There it stays for later.

@@ -254,6 +254,14 @@ public class StatTests
         Assert.Equal((5000, 3, 0, 3), (fighter.level, fighter.rank, fighter.plentyRank, fighter.boostSkills.Count));
     }
 
+    [Theory, InlineData(-1, 3), InlineData(0, 0), InlineData(2, 2), InlineData(5, 3)]
+    public void AStageMayLeaveOnlyTheFirstBoards(int classes, int left)
+    {
+        using var world = Create();
+        world.Master.story_master.data.Add(new story_master.Data(900) { sync_class = (short)classes });
+        Assert.Equal(left, OriginalMasterCharacter.GetTmpLevelLimitBoost(Boards(3), 900).Count);
+    }
+
     /// <summary>The avatar has abilities of its own in each form; in the first one they are those of the character.</summary>
     [Theory]
     [InlineData(2, 0, 1)]
