@@ -57,7 +57,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private const float LongestAction = 10;
 
     /// <summary>Whoever has missed the gold end once gets it a second time, however slowly the gauge fills.</summary>
-    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 5, .55f, 1.3f),
+    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 5, .55f, 1.6f),
         shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
 
     private Step step;

@@ -25,6 +25,10 @@ public sealed class ClashGauge : Component
     /// <summary>The last seconds press.</summary>
     private const float Hurry = 1;
 
+    /// <summary>Seconds. The winner's blow turns the picture round, so the result has left by then.</summary>
+    private const float Arrives = .16f,
+        Leaves = .15f;
+
     private float seen;
 
     /// <summary>What both had taken before the winner struck.</summary>
@@ -136,7 +140,10 @@ public sealed class ClashGauge : Component
         shown.showing = shown.result.Add(new Animator());
         shown.showing.AddState(
             "show",
-            Move.Fade(0, 1, .08f).With(Move.Scale(1.4f, 1, .16f, Eases.OutCubic)).Then(Move.Hold(1.5f)).Then(Move.Fade(1, 0, .2f))
+            Move.Fade(0, 1, .08f)
+                .With(Move.Scale(1.4f, 1, Arrives, Eases.OutCubic))
+                .Then(Move.Hold(shown.clash.timeSettings.resultTime - Arrives - Leaves))
+                .Then(Move.Fade(1, 0, Leaves))
         );
         parent.Add(shown);
 
@@ -231,11 +238,12 @@ public sealed class ClashGauge : Component
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
         for (var i = 0; i < 2; i++)
             taken[i] = TakenBy(teams[i]);
+        StandBelowFighters();
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
 
-    /// <summary>Everybody's result stands below himself, also when the picture changes sides.</summary>
+    /// <summary>Everybody's result stands below himself.</summary>
     private void StandBelowFighters()
     {
         var own = PlaceOf(ring.Battle.playerTeam);
@@ -318,8 +326,6 @@ public sealed class ClashGauge : Component
         group.Alpha = Math.Clamp(group.Alpha + (isWanted ? 10 : -6) * World.Clock.Delta, 0, 1);
         // The touch that ends a guide's words is no try either.
         seen = isWanted && !ring.Battle.IsPaused(PauseFlag.Logic) ? seen + World.Clock.Delta : 0;
-        if (result.Get<CanvasGroup>()!.Alpha > 0)
-            StandBelowFighters();
         if (!isWanted)
         {
             hands.Forget();
