@@ -99,6 +99,9 @@ public sealed record AiData
     /// <summary>The share of the player's full health that one of his own ultimate arts takes at most.</summary>
     public float greatestHarm { get; init; } = 1;
 
+    /// <summary>The same by all blows of one row, up to when the player stands again.</summary>
+    public float greatestRow { get; init; } = 1;
+
     /// <summary>The same by a whole Finisher whose card was not guessed.</summary>
     public float greatestFinisher { get; init; } = 1;
 

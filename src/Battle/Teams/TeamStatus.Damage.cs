@@ -253,7 +253,8 @@ public sealed partial class TeamStatus
     {
         get
         {
-            const float lesser = .75f;
+            const float lesser = .75f,
+                felt = .02f;
             var own = teamManager.aiController as AIController;
             var most = Math.Min(
                 Opponent.teamManager.aiController is AIController struck ? struck.data.greatestLoss : 1,
@@ -264,7 +265,11 @@ public sealed partial class TeamStatus
             var share = currentConditionFlag.Has(Condition.ArtsUltimate) ? most : most * lesser;
             if (own != null && teamManager.control.isAnswer)
                 share = Math.Min(share, own.answerRange.Most);
-            return (int)(Opponent.activeCharaStatusRef.status.healthMax * share);
+            var health = Opponent.activeCharaStatusRef.status.healthMax;
+            // Nobody sees a fresh fighter fall without having had the time to do anything.
+            if (own is { data.greatestRow: < 1 and var row })
+                share = Math.Clamp(row - Math.Max(0, Opponent.comboDamage) / health, felt, share);
+            return (int)(health * share);
         }
     }
 

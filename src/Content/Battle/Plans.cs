@@ -75,6 +75,9 @@ public static class Plans
     /// <summary>Of the player's. Nobody is to lose a whole fighter to something that he has never seen, but whoever does not look feels it.</summary>
     private const float GreatestHarm = .42f;
 
+    /// <summary>The same by a whole row of blows, however often somebody has run into a shield.</summary>
+    private const float GreatestRow = .5f;
+
     /// <summary>The same by a whole Finisher. A wrong guess hurts, and does not lose the fight.</summary>
     private const float GreatestFinisher = .66f;
 
@@ -402,6 +405,7 @@ public static class Plans
             },
             greatestLoss = GreatestLoss,
             greatestHarm = GreatestHarm,
+            greatestRow = GreatestRow,
             greatestFinisher = GreatestFinisher,
             greatestAnswer = FirstAnswer,
             leastAnswer = isKind ? 0 : FirstAnswer * Surely,
