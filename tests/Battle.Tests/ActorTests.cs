@@ -76,7 +76,7 @@ public class ActorTests
         for (var i = 0; i < 200; i++)
             session.Step(1 / 60f);
         var team = session.Manager.enemyTeam;
-        team.inputSource = new AIControllerBase(team, new AiData { decisionTree = new MoveToSide(99, 99), behaviorTreeMap = [] });
+        team.inputSource = new AIControllerBase(team, PlainPlans.Walker);
         Vector3 Way() => Vector3.Normalize(other.position - own.position);
         var before = Way();
         for (var i = 0; i < 60; i++)

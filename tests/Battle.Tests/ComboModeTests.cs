@@ -46,15 +46,7 @@ public class ComboModeTests
             enemy =>
             {
                 enemy.status.BaseOf(enemy.activeCharaIndex).status.strikeAtk *= 50;
-                enemy.aiController = new AIController(
-                    enemy,
-                    new AiData
-                    {
-                        decisionTree = new MoveToSide(99, 99),
-                        behaviorTreeMap = [],
-                        greatestFinisher = greatest,
-                    }
-                );
+                enemy.aiController = new AIController(enemy, PlainPlans.Walker with { greatestFinisher = greatest });
             }
         );
         (rush.isResultControl, rush.successPercentage) = (true, [100, 100, 100, 100]);

@@ -124,15 +124,7 @@ public class PhaseTests
         const int slot = 0;
         var session = InRound();
         var (team, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
-        other.aiController = new AIController(
-            other,
-            new AiData
-            {
-                decisionTree = new MoveToSide(99, 99),
-                behaviorTreeMap = [],
-                takesEnergy = true,
-            }
-        );
+        other.aiController = new AIController(other, PlainPlans.Walker with { takesEnergy = true });
         team.status.DisguiseArtsCardHand(slot, ArtsType.Special);
         var (card, energy) = (team.status.GetArtsCardHand(slot).indexInDeck, team.status.varTeamStatus.energy);
         Assert.True(team.arts.ReserveArtsSlot(slot));

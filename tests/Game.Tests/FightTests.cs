@@ -5,6 +5,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
+using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -489,7 +490,7 @@ public sealed class FightTests : GameTests
         var (battle, hands) = (scene.Ring!.Battle, scene.Hud.Hands);
         var enemy = battle.enemyTeam;
         GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsHandShown, static () => { });
-        enemy.inputSource = new AIControllerBase(enemy, new AiData { decisionTree = new MoveToSide(99, 99), behaviorTreeMap = [] });
+        enemy.inputSource = new AIControllerBase(enemy, PlainPlans.Walker);
         var (line, frame) = (scene.Hud.Owner.GetInChildren<FightLine>()!.Owner.GetInChildren<Text>()!, 0);
         var missed = Words.Of(game.World, Texts.Btl.WalkedPast, scene.Ring.Enemy!.Cast.Name);
         GoOn(
@@ -912,9 +913,7 @@ public sealed class FightTests : GameTests
             game.Step();
         }
         GoOn(() => !battle.IsPausedBy(PauseOwner.Menu), static () => { });
-        Assert.True(
-            battle.playerTeam.arts.reservedInfo.Exists(static card => card.slotIndex == Card) || scene.Hud.Wishes.IsAwaited(Card)
-        );
+        Assert.True(battle.playerTeam.arts.reservedInfo.Exists(static card => card.slotIndex == Card) || scene.Hud.Wishes.IsAwaited(Card));
 
         static System.Collections.IEnumerator Fade()
         {
