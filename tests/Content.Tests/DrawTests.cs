@@ -115,6 +115,8 @@ public class DrawTests
             var open = featured.Where(series => DrawTerms.PeriodOf(master, series, day).Contains(day)).ToArray();
             Assert.Equal((featured.Length + 1) / 2, open.Length);
             seen.UnionWith(open);
+            // Nobody finds an empty page because he has just begun.
+            Assert.Contains(open, series => master.gasha_open_trigger.Rows(series.gasha_series_id).Count == 0);
             // Whoever reads an end date can rely on it.
             foreach (var series in open)
                 Assert.False(

@@ -106,17 +106,21 @@ internal static class Draws
         public bool IsWindy => Kind == Kind.Usual && Steps.Length == 0;
     }
 
+    /// <summary>
+    /// Half of the featured ones are open at a time, and take turns in this order: those without a lock stand so far apart that there is
+    /// always one for whoever has just begun.
+    /// </summary>
     private static readonly Draw[] draws =
     [
         new(0, Tab.Normal, "Ione", "Bram", "Kesh") { Kind = Kind.First },
         new(1, Tab.Normal, "Ione") { IsNew = true, HasGift = true },
         new(2, Tab.Event, "Maro", "Kesh") { IsNew = true },
         new(3, Tab.Pickup, "Hester"),
-        new(4, Tab.Pickup, "Bram", "Gorse"),
         new(5, Tab.Pickup, "Toll", "Sumac") { Lock = (Key.Ribbons, Cast.Get("Rook").Id) },
+        new(7, Tab.Pickup, "Sabeth", "Vane") { Lock = (Key.Stage, Stories.Stage(3, 1)) },
         // Before, the story asks who has taken the lantern.
         new(6, Tab.Pickup, "Tansy", "Okka") { Lock = (Key.Stage, Stories.Stage(1, 6)) },
-        new(7, Tab.Pickup, "Sabeth", "Vane") { Lock = (Key.Stage, Stories.Stage(3, 1)) },
+        new(4, Tab.Pickup, "Bram", "Gorse"),
         new(8, Tab.Pickup, "Sela", "Alder", "Lull") { Lock = (Key.Stage, Stories.Stage(1, 8)) },
         new(Courier, Tab.Event, "Joss", "Tovi") { Steps = [300, 400, 0, 500, 500], Lock = (Key.Stage, Stories.Stage(1, 8)) },
         new(10, Tab.Normal, "Dax") { Kind = Kind.Tickets },
