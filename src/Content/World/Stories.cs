@@ -664,7 +664,7 @@ internal static class Stories
                 stage * 10 + 1,
                 team,
                 level,
-                strength * (isSide ? 104 : 100) / 100,
+                strength * (isSide ? 107 : 100) / 100,
                 difficulty,
                 risesAgain: isLast,
                 vigour
