@@ -337,6 +337,9 @@ public sealed class WidgetTests : IDisposable
         stage.Frames(40);
         Assert.Equal((false, 80f), (mask.IsAnimation, mask.GetSize(0)));
         Play("SizeTo", "10", time: .5f);
+        Play("MoveTo", "10", time: .5f);
+        Play("StopByName", "SizeTo");
+        Assert.True(mask.IsAnimation);
         Play("Stop", "");
         Assert.False(mask.IsAnimation);
     }

@@ -17,7 +17,9 @@ public sealed class CircleMask : Component
         offsets = new Vector2[Holes];
     private readonly float[] sizes = new float[Holes];
     private readonly Material material = new("CircleMask");
-    private int animationCount;
+
+    /// <summary>Movements with an end, for which a script may wait.</summary>
+    private readonly List<Routine> movements = [];
 
     public Color Color
     {
@@ -37,7 +39,7 @@ public sealed class CircleMask : Component
             material.Set("_Alpha", value);
         }
     } = 1;
-    public bool IsAnimation => animationCount > 0;
+    public bool IsAnimation => movements.Exists(static movement => !movement.IsDone);
 
     public Vector2 GetPosition(int index) => IsHole(index) ? positions[index] : default;
 
@@ -127,10 +129,10 @@ public sealed class CircleMask : Component
                 Shift(GetOffset(hole) with { Y = value - below.Y });
                 break;
             case "Stop":
-                StopAnimations(null);
+                Tween.Stop(Owner);
                 break;
             case "StopByName" when param.Length > 0:
-                StopAnimations(param);
+                Tween.Stop(Owner, param);
                 break;
         }
 
@@ -145,22 +147,10 @@ public sealed class CircleMask : Component
                 return;
             }
             Owner.Active = true;
-            var counts = loop == WrapMode.Clamp;
-            if (counts)
-                animationCount++;
-            Tween.Run(
-                this,
-                time,
-                t => set(mix(from, to, t)),
-                ease,
-                () =>
-                {
-                    if (counts)
-                        animationCount--;
-                },
-                wrap: loop,
-                name: command
-            );
+            var movement = Tween.Run(this, time, t => set(mix(from, to, t)), ease, wrap: loop, name: command);
+            movements.RemoveAll(static earlier => earlier.IsDone);
+            if (loop == WrapMode.Clamp)
+                movements.Add(movement);
         }
     }
 
@@ -171,16 +161,7 @@ public sealed class CircleMask : Component
         material.Set("_Color", Color);
     }
 
-    protected internal override void OnDisable() => animationCount = 0;
-
     protected internal override void OnLateUpdate() => material.Set("_Area", new Vector4(Owner.Rect.Size, 0, 0));
-
-    private void StopAnimations(string? name)
-    {
-        Tween.Stop(Owner, name);
-        // Nobody may wait for what was stopped.
-        animationCount = 0;
-    }
 
     private void Show(int hole)
     {
