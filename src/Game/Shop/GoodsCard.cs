@@ -7,7 +7,11 @@ public sealed class GoodsCard : IconSelectableBase
 {
     private const int Most = 4;
     private const float Margin = 16,
-        Rise = 14;
+        Rise = 14,
+        Edge = 8;
+
+    /// <summary>So far the time that is left reaches into the picture.</summary>
+    private const float ClockDepth = 38;
 
     /// <summary>One of the things in it.</summary>
     public sealed record Part(ArtView Picture, Text Count);
@@ -97,7 +101,7 @@ public sealed class GoodsCard : IconSelectableBase
         var title = ui.Label("", new TextStyle(isLarge ? 44 : 34, 900) { Lean = isLarge ? .12f : 0 }, Tint.Text, 300);
         var detailWidth = pictureWidth - pictureHeight - 30;
         var detail = ui.Paragraph("", detailWidth, new TextStyle(isLarge ? 36 : 28, 800), Tint.Ink);
-        (detail.Owner.Rect.Height, detail.Overflow) = (pictureHeight - 16, Overflow.Fit);
+        (detail.Owner.Rect.Height, detail.Overflow) = (pictureHeight - 2 * Edge, Overflow.Fit);
         UiKit.At(detail, 1, .5f, -detailWidth / 2f - 14).Owner.SetParent(ground.Owner, keepWorld: false);
         var note = ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right);
         title.Overflow = note.Overflow = Overflow.Fit;
@@ -163,6 +167,9 @@ public sealed class GoodsCard : IconSelectableBase
         detail.Content = words;
         if (words == "")
             return this;
+        var top = rest.Content == "" ? Edge : ClockDepth;
+        var use = detail.Owner.Rect;
+        (use.Height, use.AnchoredPosition) = (ground.Rect.Height - top - Edge, use.AnchoredPosition with { Y = (Edge - top) / 2 });
         // Below the tag.
         parts[0].Picture.Owner.Rect.SizeDelta = new(ground.Rect.Height);
         UiKit.At(parts[0].Picture, 0, .5f, ground.Rect.Height / 2);
