@@ -1,3 +1,4 @@
+using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Master;
@@ -373,7 +374,7 @@ public static class ShellStops
                 "movie",
                 v =>
                 {
-                    v.Tap(.5f, .28f);
+                    v.Tap(.25f, .25f);
                     v.Reach("MoviePlayerDialog");
                     v.Wait(7);
                 }
@@ -393,12 +394,14 @@ public static class ShellStops
             new("page", v => OpenPage(v, "/pages/terms")),
             new("page-verification", v => OpenPage(v, "/login.php?lang=en")),
             new("page-missing", v => OpenPage(v, "/pages/nowhere")),
-            .. Enumerable.Range(2, 7).SelectMany(static film => Watch(film, seconds: 13)),
-            .. Enumerable.Range(9, 3).SelectMany(static film => Watch(film, seconds: 1)),
+            .. Cast
+                .Playable.Where(static member => member.IsDrawn)
+                .SelectMany(static member => Watch(member.Name.ToLowerInvariant(), seconds: 13)),
+            .. new[] { "lesson_dodge", "lesson_row", "lesson_special" }.SelectMany(static lesson => Watch(lesson, seconds: 1)),
         ];
 
     /// <summary>Somebody's great moment in a film of his own or the beginning of a lesson, and the way back to the list.</summary>
-    private static IEnumerable<Stop> Watch(int film, int seconds)
+    private static IEnumerable<Stop> Watch(string film, int seconds)
     {
         static bool IsAt(string tag) => Root.CurrentSceneTag == tag && Root.currentScene is { isSceneEnable: true };
         static bool WaitsForTap() => Root.currentScene is HomeDirectionFlow { screenTapIcon.Active: true };
@@ -408,7 +411,8 @@ public static class ShellStops
             {
                 using var _ = v.Host.World.Enter();
                 v.Open("MovieList");
-                Root.Run(MovieList.Play(Root, film));
+                var movies = DataBaseRoot.Original.movie_content_master.data;
+                Root.Run(MovieList.Play(Root, movies.First(movie => movie.banner_resource == $"movie_{film}").movie_id));
                 v.Until(static () => IsAt("Battle"), "the fight");
                 v.Wait(Guide.IsFilm ? 0 : seconds);
             }

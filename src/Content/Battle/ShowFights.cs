@@ -1,4 +1,5 @@
 using Vortan.Battle.Setting;
+using Vortan.Content.World;
 using static Vortan.Battle.Setting.BattlePreviewOrderData.Action;
 using Action = Vortan.Battle.Setting.BattlePreviewOrderData.Action;
 
@@ -8,15 +9,10 @@ namespace Vortan.Content.Battle;
 internal static class ShowFights
 {
     public static IReadOnlyDictionary<string, BattlePreviewOrderData> All { get; } =
-        new Dictionary<string, BattlePreviewOrderData>
+        new Dictionary<string, BattlePreviewOrderData>(
+            Cast.Playable.Where(static member => member.IsDrawn).Select(static member => KeyValuePair.Create(Meeting(member), Meet(member)))
+        )
         {
-            ["meet_ione"] = Meet(22030, PlayerArts_Shot),
-            ["meet_kesh"] = Meet(22050, PlayerArts_Strike),
-            ["meet_maro"] = Meet(22060, PlayerArts_Shot),
-            ["meet_bram"] = Meet(22020, PlayerArts_Strike),
-            ["meet_okka"] = Meet(22080, PlayerArts_Shot),
-            ["meet_sabeth"] = Meet(22160, PlayerArts_Strike),
-            ["meet_sumac"] = Meet(22210, PlayerArts_Shot),
             ["lesson_dodge"] = Lesson(
                 (None, 10, 20000),
                 (OpponentArts_Shot, 1, Silence),
@@ -44,19 +40,26 @@ internal static class ShowFights
 
     private const int Silence = -1;
 
+    /// <summary>What the sheet is called by which one meets somebody.</summary>
+    public static string Meeting(CastMember member) => $"meet_{member.Name.ToLowerInvariant()}";
+
     /// <summary>Somebody says who he is, steps out of the way of a blow, answers it, and shows what he is known for.</summary>
-    /// <param name="words">The first of three things that he says about himself.</param>
-    private static BattlePreviewOrderData Meet(int words, Action answer) =>
+    private static BattlePreviewOrderData Meet(CastMember member)
+    {
+        const int Words = 22000,
+            Each = 10;
+        var words = Words + member.Id * Each;
         // His own face is the last thing that one sees.
-        Sheet(
+        return Sheet(
             framesAfter: 6,
             (None, 5, words),
             (OpponentArts_Strike, 1, words + 1),
             (Player_LeftStep, 3, Silence),
-            (answer, 11, Silence),
+            (member.Style is Style.Guard or Style.Strike ? PlayerArts_Strike : PlayerArts_Shot, 11, Silence),
             (PlayerArts_Ultimate, 60, words + 2),
             (End, 0, Silence)
         );
+    }
 
     /// <summary>Each order with the phases until the next one, of which there are four in a second, and the number of what is said meanwhile.</summary>
     private static BattlePreviewOrderData Lesson(params (Action Action, int Phases, int Words)[] orders) => Sheet(40, orders);

@@ -112,6 +112,18 @@ public static class Cast
     /// <summary>Those whom a player can own, in order of their cards.</summary>
     public static readonly CastMember[] Playable = [.. All.Where(member => member.IsDrawn || member.IsAvatar)];
 
+    /// <summary>Whom each wind beats.</summary>
+    public static readonly IReadOnlyDictionary<Wind, Wind> Beaten = new Dictionary<Wind, Wind>
+    {
+        [Wind.Ember] = Wind.Leaf,
+        [Wind.Leaf] = Wind.Spark,
+        [Wind.Spark] = Wind.Swirl,
+        [Wind.Swirl] = Wind.Tide,
+        [Wind.Tide] = Wind.Ember,
+        [Wind.Dawn] = Wind.Dusk,
+        [Wind.Dusk] = Wind.Dawn,
+    };
+
     public static CastMember Get(string name) => All.First(member => member.Name == name);
 
     /// <summary>The letters under which other tables and the kit know a wind.</summary>

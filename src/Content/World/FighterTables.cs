@@ -122,13 +122,8 @@ internal static class FighterTables
                     );
             }
         }
-        Beats(Wind.Ember, Wind.Leaf);
-        Beats(Wind.Leaf, Wind.Spark);
-        Beats(Wind.Spark, Wind.Swirl);
-        Beats(Wind.Swirl, Wind.Tide);
-        Beats(Wind.Tide, Wind.Ember);
-        Beats(Wind.Dawn, Wind.Dusk);
-        Beats(Wind.Dusk, Wind.Dawn);
+        foreach (var (strong, weak) in Cast.Beaten)
+            Beats(strong, weak);
     }
 
     /// <summary>A main ability is ready after 20 counts.</summary>

@@ -1,3 +1,4 @@
+using Vortan.Content.Battle;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -18,19 +19,58 @@ internal static class Movies
         public string Poster => $"movie_{(Question > 0 ? Sheet : Fighter.ToLowerInvariant())}";
     }
 
-    public static IReadOnlyList<Introduction> Introductions { get; } =
+    /// <summary>Those that somebody has thought out himself.</summary>
+    private static readonly Introduction[] first =
     [
-        new("Ione", "Dax", 1, "meet_ione", IsNow: true),
-        new("Kesh", "Tovi", 5, "meet_kesh"),
-        new("Maro", "Rook", 3, "meet_maro"),
-        new("Bram", "Brill", 4, "meet_bram"),
-        new("Okka", "Sela", 5, "meet_okka"),
-        new("Sabeth", "Vane", 6, "meet_sabeth"),
-        new("Sumac", "Alder", 7, "meet_sumac"),
+        Meet("Ione", "Dax") with
+        {
+            IsNow = true,
+        },
+        Meet("Kesh", "Tovi"),
+        Meet("Maro", "Rook") with { Stage = 3 },
+        Meet("Bram", "Brill"),
+        Meet("Okka", "Sela"),
+        Meet("Sabeth", "Vane"),
+        Meet("Sumac", "Alder"),
         new("Wren", "Joss", 2, "lesson_dodge") { Question = 1 },
         new("Wren", "Tovi", 1, "lesson_row") { Question = 25 },
         new("Wren", "Brill", 3, "lesson_special") { Question = 26 },
     ];
+
+    /// <summary>Everybody who can be drawn has one.</summary>
+    public static IReadOnlyList<Introduction> Introductions { get; } =
+    [
+        .. first,
+        .. Cast
+            .Playable.Where(static member => member.IsDrawn && !first.Any(film => film.Fighter == member.Name))
+            .Select(static member => Meet(member.Name, Beaten(member))),
+    ];
+
+    /// <summary>At home.</summary>
+    private static Introduction Meet(string fighter, string opponent) =>
+        new(
+            fighter,
+            opponent,
+            Cast.Get(fighter).Home switch
+            {
+                Home.Harbour => 1,
+                Home.Meadow => 2,
+                Home.Quarry => 4,
+                Home.Lantern => 5,
+                Home.Frost => 6,
+                _ => 7,
+            },
+            ShowFights.Meeting(Cast.Get(fighter))
+        );
+
+    /// <summary>Somebody whom his wind beats, and as few others as possible have the same one.</summary>
+    private static string Beaten(CastMember member)
+    {
+        var weaker = Of(Cast.Beaten[member.Wind]);
+        return weaker[Of(member.Wind).IndexOf(member) % weaker.Count].Name;
+
+        static List<CastMember> Of(Wind wind) => [.. Cast.Playable.Where(one => one.Wind == wind)];
+    }
 
     public static void AddTo(OriginalMasterData master)
     {
@@ -45,7 +85,8 @@ internal static class Movies
             );
         // The name of a scene stands where a film's address would.
         AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", isAdvertised: true);
-        foreach (var (i, introduction) in Introductions.Index())
+        // Before all the people, whom one looks at for pleasure, stands what one looks for.
+        foreach (var (i, introduction) in Introductions.Index().OrderBy(static film => film.Item.Question == 0))
         {
             Add(master, (short)(i + 1), introduction);
             var kind = introduction.Question > 0 ? Learning : People;
