@@ -51,7 +51,7 @@ internal static class ShowFights
         var words = Words + member.Id * Each;
         // His own face is the last thing that one sees.
         return Sheet(
-            framesAfter: 6,
+            framesAfter: 26,
             (None, 5, words),
             (OpponentArts_Strike, 1, words + 1),
             (Player_LeftStep, 3, Silence),
@@ -62,7 +62,7 @@ internal static class ShowFights
     }
 
     /// <summary>Each order with the phases until the next one, of which there are four in a second, and the number of what is said meanwhile.</summary>
-    private static BattlePreviewOrderData Lesson(params (Action Action, int Phases, int Words)[] orders) => Sheet(40, orders);
+    private static BattlePreviewOrderData Lesson(params (Action Action, int Phases, int Words)[] orders) => Sheet(72, orders);
 
     private static BattlePreviewOrderData Sheet(int framesAfter, params (Action Action, int Phases, int Words)[] orders) =>
         new()

@@ -88,7 +88,8 @@ public sealed partial class HomeDirectionFlow
         if (!IsLesson)
             ((IBattlePresentation)scene).PlayMainAbilityCutin(battle.playerTeam.activeChara, null);
         yield return Wait.Until(() => isLast && IsGreat(battle));
-        yield return Wait.Until(() => !battle.playerTeam.activeChara.isActionInProgress);
+        // Soon afterwards the usual view comes back, and shows most people from behind.
+        yield return Wait.Until(() => !IsGreat(battle));
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
         battle.Terminate(Result.Undecided);
     }
