@@ -235,6 +235,10 @@ public sealed partial class HomeDirectionFlow : SceneBase
             ? Words.Of(world, Kind.HELP_NAME, preview.gasha_text_id)
             : Words.Of(world, Kind.CHARACTER_NAME, preview.preview1_player_chara_id);
 
+    /// <summary>What whoever shows himself there is known for.</summary>
+    public static string KnownFor(World world, battleprevieworder_master.Data preview) =>
+        preview.demo_type == Lesson ? "" : Words.Of(world, Kind.CHARACTER_STATNAME, preview.preview1_player_chara_id);
+
     private bool IsLesson => preview?.demo_type == Lesson;
 
     private IEnumerator Introduce()

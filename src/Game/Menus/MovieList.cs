@@ -28,7 +28,8 @@ public sealed class MovieList : SceneBase
         var (view, list) = ui.List(
             1080,
             1400,
-            () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id)))
+            () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id))),
+            columns: 2
         );
         var empty = ui.Label(Texts.Com.NoMoviesNow, Style.Body, Tint.Mist, 900, Align.Center);
         var title = ui.Label("", Style.Screen, width: 600);
@@ -237,13 +238,16 @@ public sealed class MovieThumbnailItem : IconSelectableBase
 {
     public required ArtView thumbImage { get; init; }
     public required Text movieTitle { get; init; }
-    public required Text movieType { get; init; }
+    public required Text who { get; init; }
     public required Func<int, movie_content_master.Data> MovieAt { get; init; }
 
     public static MovieThumbnailItem Make(UiKit ui, Func<int, movie_content_master.Data> movieAt, Action<int> onPlay)
     {
-        const int Width = 1024,
-            PosterHeight = 420;
+        const int Width = 503,
+            PosterHeight = 250,
+            Foot = 76,
+            Side = 24,
+            MostOfName = 175;
         var poster = ui.Art(Width - 8, PosterHeight);
         poster.Image.Owner.Add(
             new ImageMask
@@ -265,26 +269,26 @@ public sealed class MovieThumbnailItem : IconSelectableBase
                     .Texture,
             }
         );
-        var (title, type) = (
-            ui.Label("", new TextStyle(42, 900), Tint.Text, Width - 420),
-            ui.Label("", new TextStyle(30, 700), Tint.Soft, 300, Align.Right)
+        var (title, who) = (
+            ui.Label("", new TextStyle(36, 900), Tint.Text, Width - 2 * Side),
+            ui.Label("", new TextStyle(24, 700), Tint.Soft, Width - 2 * Side - MostOfName, Align.Right)
         );
-        foreach (var line in new[] { title, type })
+        foreach (var line in new[] { title, who })
             line.Overflow = Overflow.Fit;
         var cell = ui.Cell(
             new MovieThumbnailItem
             {
                 thumbImage = poster,
                 movieTitle = title,
-                movieType = type,
+                who = who,
                 MovieAt = movieAt,
             },
             Width,
-            PosterHeight + 108,
+            PosterHeight + Foot,
             UiKit.At(poster, .5f, 1, 0, -4 - PosterHeight / 2f),
-            UiKit.At(ui.Surface(Surfaces.IconButton(132), 132, 132, ui.Icon("play", 76)), .5f, 1, 0, -PosterHeight / 2f),
-            UiKit.At(title, 0, 0, 40 + (Width - 420) / 2f, 54),
-            UiKit.At(type, 1, 0, -190, 54)
+            UiKit.At(ui.Surface(Surfaces.IconButton(84), 84, 84, ui.Icon("play", 48)), 0, 1, 70, -PosterHeight / 2f),
+            UiKit.At(title, .5f, 0, 0, Foot / 2f),
+            UiKit.At(who, .5f, 0, MostOfName / 2f, Foot / 2f)
         );
         cell.SetOnButtonPressEvent(onPlay);
         return cell;
@@ -294,12 +298,11 @@ public sealed class MovieThumbnailItem : IconSelectableBase
     {
         base.UpdateItem(count);
         var movie = MovieAt(count);
-        (movieTitle.Content, movieType.Content) = (
-            MovieList.IntroductionIn(movie.movie_id) is { } introduction
-                ? HomeDirectionFlow.TitleOf(World, introduction)
-                : Words.Of(World, Texts.Com.HowItBegan),
-            Words.Of(World, Kind.MOVIE_TYPE_NAME, movie.movie_type_id)
-        );
+        var introduction = MovieList.IntroductionIn(movie.movie_id);
+        (movieTitle.Content, who.Content) =
+            introduction == null
+                ? (Words.Of(World, Texts.Com.HowItBegan), "")
+                : (HomeDirectionFlow.TitleOf(World, introduction), HomeDirectionFlow.KnownFor(World, introduction));
         thumbImage.Owner.Active = movie.banner_resource != "-1";
         if (thumbImage.Owner.Active)
             thumbImage.Show(PictureBundles.Large(movie.banner_resource));
