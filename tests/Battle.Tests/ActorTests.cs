@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 
 namespace Vortan.Battle.Tests;
@@ -65,6 +66,27 @@ public class ActorTests
         for (var i = 0; i < 12; i++)
             session.Step(1 / 60f);
         Assert.Equal((ownMoves, otherMoves), (Vector3.Distance(from, own.position) > 1, Vector3.Distance(otherFrom, other.position) > 1));
+    }
+
+    /// <summary>Whoever gets through a whole row of blows is paid for it.</summary>
+    [Fact]
+    public void TheLastBlowOfARowHitsClearly()
+    {
+        var session = Begin().Session;
+        var (team, losses) = (session.Manager.playerTeam, new List<float>());
+        team.distanceState = Distance.State.Close;
+        team.OpponentTeam.status.onChangeStatus += change =>
+        {
+            if (change.type == SChangeStatusEvent.Type.Health)
+                losses.Add(change.before - change.after);
+        };
+        for (var i = 0; i < 300 && losses.Count < 3; i++)
+        {
+            if (i % 10 == 0)
+                team.RequestActionTrigger(Trigger.Type.Attack);
+            session.Step(1 / 60f);
+        }
+        Assert.InRange(losses[2], 2 * losses[0], 5 * losses[0]);
     }
 
     /// <summary>Otherwise whoever stands still would see the ring whirl around him.</summary>

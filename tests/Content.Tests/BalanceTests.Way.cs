@@ -83,6 +83,33 @@ public sealed partial class BalanceTests
             [.. battles.AsParallel().Select(battle => Play(battle, hands)).Select(static r => (r.Share, r.Left))];
     }
 
+    /// <summary>However often a beginner runs into a shield, no row of blows takes more than half of a fighter. A Finisher may.</summary>
+    [Fact]
+    public void NoRowFellsAFreshFighterOfBeginners()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var worst = StageBattles(rounds: 10, static stage => stage.story_master_id is > 10_010_100 and < 10_010_200 or 50_010_101)
+            .AsParallel()
+            .Max(WorstRow);
+        Assert.InRange(worst, .4f, .56f);
+
+        static float WorstRow(StageBattle battle)
+        {
+            var session = Begin(battle.Party, battle.Others, battle.Seed, battle.Plan);
+            var (status, hands) = (session.Manager.playerTeam.status, new ScriptHands(session.Manager.playerTeam, battle.Seed));
+            var (worst, isContest) = (0f, false);
+            while (!session.HasEnded)
+            {
+                hands.Step(1 / 60.0);
+                session.Step(1 / 60f);
+                isContest = session.Manager.IsContestActive || isContest && status.hadComboDamage;
+                if (!isContest && status.hadComboDamage)
+                    worst = Math.Max(worst, status.comboDamage / status.activeCharaStatusRef.status.healthMax);
+            }
+            return worst;
+        }
+    }
+
     /// <summary>
     /// Whoever thinks for long is waited for in his first fights, and for less and less after them. He still wins most of the first two
     /// chapters, as AUTO would with his party, and sees the best art of a fighter in most fights. Only whoever takes more than six seconds for

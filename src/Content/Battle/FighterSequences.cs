@@ -49,7 +49,8 @@ public static class FighterSequences
             // Taps are what a new player does most: they must be felt.
             normalAttack1Power = 26,
             normalAttack2Power = 30,
-            normalAttack3Power = 42,
+            // Whoever gets through a whole row has earned something.
+            normalAttack3Power = 110,
             normalAttackShotPower = 20,
             normalAttackTacklePower = 26,
             // Among equals the first one takes more than half of a fighter's health, and a fifth when its card is guessed: one wrong
@@ -407,6 +408,8 @@ public static class FighterSequences
             id = id,
             sequenceType = number == 1 ? CandidateType.Attack : CandidateType.Invalid,
             additionalConditionFlag = conditions,
+            // A row goes on in the same action, and each blow has its own strength.
+            reducedConditionFlag = new() { normalAttackStrike1 = number > 1, normalAttackStrike2 = number > 2 },
             phaseAction = [.. phases],
         };
 
