@@ -627,7 +627,7 @@ internal static class Stories
 
         var vigour =
             isMain ? VigourOf(ChapterOf(stage), episode, isLesson: step < 3, isLast, difficulty)
-            : isSide ? Vigour.Usual with { Sting = 160 }
+            : isSide ? Vigour.Usual with { Sting = 160, Endurance = 110 }
             : Vigour.Usual;
         // What the player reads is what it takes.
         var needed = (int)(strength * (isFirstWay ? vigour.Weight : 1) * vigour.Patience) / 100 * 100;
@@ -664,7 +664,7 @@ internal static class Stories
                 stage * 10 + 1,
                 team,
                 level,
-                strength * (isSide ? 107 : 100) / 100,
+                strength * (isSide ? 104 : 100) / 100,
                 difficulty,
                 risesAgain: isLast,
                 vigour
