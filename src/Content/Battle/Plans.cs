@@ -472,7 +472,8 @@ public static class Plans
         };
     }
 
-    private static Node Kick => InTurn(AtOnce(Tap), Tap, Tap);
+    /// <summary>Without the third blow, which is as good as a card.</summary>
+    private static Node Kick => InTurn(AtOnce(Tap), Tap);
 
     /// <summary>Anybody may overlook his shield now and then. Whoever does so again before he has had the time to look feels it twice.</summary>
     private static Node Strict(bool isQuick)
