@@ -139,7 +139,7 @@ public sealed partial class FighterBuilder
                 Strap(4.2f, .55f, .006f, style.Cuff);
                 break;
             case Shoe.Turned:
-                AddBand(side, true, style.Top + .17f, .34f, .030f, style.Cuff, .024f, over: solid);
+                AddBand(side, true, style.Top + .17f, .34f, .016f, style.Cuff, .014f, over: solid);
                 break;
             case Shoe.Buckled:
                 AddBand(side, true, 3.86f, .10f, .008f, style.Color, over: solid);
