@@ -132,6 +132,7 @@ public sealed partial class BattleManager
 
     /// <summary>Cut off without a result.</summary>
     public bool isAborted { get; private set; }
+    public bool isSyncMissDetected { get; private set; }
     public bool isTimeStop { get; set; }
 
     /// <summary>Only pictures look at it: on two machines it may last a moment longer on one.</summary>
@@ -201,6 +202,12 @@ public sealed partial class BattleManager
         flowMgr.TransitionByRole(FlowRole.Finish);
     }
 
+    internal void TerminateBySyncMiss()
+    {
+        isSyncMissDetected = true;
+        TerminateByAbort();
+    }
+
     internal void TerminateByAbort()
     {
         isAborted = true;
@@ -217,7 +224,10 @@ public sealed partial class BattleManager
     /// <summary>One tick. The order is part of the rules.</summary>
     internal void Tick()
     {
+        var before = pauseFlag;
         requestedPauseFlags.CopyTo(pauseFlags, 0);
+        if (pauseFlag != before)
+            BroadcastEvent(new EventParam(EventType.Pause) { beforePauseFlag = before, afterPauseFlag = pauseFlag });
         StepLink();
 
         // While everything rests, so do the waits between two rounds.

@@ -4,6 +4,7 @@ public enum EventType
 {
     Flow,
     CharacterDied,
+    Pause,
     RescueChange,
 }
 
@@ -12,7 +13,8 @@ public enum EventTypeFlag : uint
 {
     Flow = 1,
     CharacterDied = 2,
-    RescueChange = 4,
+    Pause = 4,
+    RescueChange = 8,
 }
 
 public enum EventPriority
@@ -31,6 +33,8 @@ public readonly record struct EventParam(EventType type)
     public DeathCause playerActiveCharaDeathCause { get; init; } = DeathCause.Undecided;
     public DeathCause enemyActiveCharaDeathCause { get; init; } = DeathCause.Undecided;
     public DeathCause playerSubActiveCharaDeathCause { get; init; } = DeathCause.Undecided;
+    public PauseFlag beforePauseFlag { get; init; }
+    public PauseFlag afterPauseFlag { get; init; }
 }
 
 public interface IEventListener

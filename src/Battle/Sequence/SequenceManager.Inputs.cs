@@ -180,7 +180,7 @@ public sealed partial class SequenceManager
         if (!CheckStatusHash(phaseCounter - 1))
         {
             Log.Error($"[{phaseCounter}][CheckStatusHash] Failed.");
-            battle.TerminateByAbort();
+            battle.TerminateBySyncMiss();
             return;
         }
 

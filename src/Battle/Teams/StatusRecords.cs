@@ -89,6 +89,7 @@ public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initia
     public ArtsType keptUltimate = ArtsType._Invalid;
     public int healthStockUsed,
         healthStockTotal;
+    public float storedHealthRateOnLastRoundPhase;
 
     /// <summary>Where the health of a new form rises to.</summary>
     internal float recoveryTarget;

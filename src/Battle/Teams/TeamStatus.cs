@@ -144,6 +144,9 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         }
         if (comboRevise.comboAction > 0)
             comboRevise.AddNonAttackPhaseReviseLevel(Opponent.currentConditionFlag);
+        if (Battle.currentFlowRole == FlowRole.Round)
+            foreach (var character in varCharaStatus)
+                character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
     }
 
     /// <summary>Once per phase; every fourth time a second of battle time has passed.</summary>
@@ -286,6 +289,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             if (share == 0)
                 share = character.initialHealthRate > 0 ? 1 : 0;
             SubHealth(-share * RevisedOf(i).status.healthMax, i);
+            character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
         }
         AddEnergy(Param.initialEnergy);
         SpendVanish(-revisedTeamStatus.vanishMax);

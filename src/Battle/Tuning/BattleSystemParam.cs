@@ -16,6 +16,10 @@ public sealed class BattleSystemParam
     public int defaultBattleTime { get; set; } = 120;
     public float[] charaDistance { get; set; } = [3, 6, 12];
     public Distance.State resetDistanceState { get; set; } = Distance.State.Middle;
+
+    /// <summary>For a camera that changes sides with each step: shares of its way in a frame. The usual view stays on its side.</summary>
+    public float cameraInterpRate { get; set; } = 0.05f;
+    public float cameraInterpRateForStep { get; set; } = 0.15f;
     public string leftVanishActionName { get; set; } = "LeftVanish";
     public string rightVanishActionName { get; set; } = "RightVanish";
 

@@ -56,6 +56,8 @@ public sealed partial class Home
             yield break;
         }
         UserDataRoot.Instance.sessionInfo = cash.sessionInfo!;
+        cash.AddRetryCount();
+        yield return cash.SaveProc();
         if (landing == null)
             new StoryBattle(Root, stage!) { IsLevelLimit = setting!.spec.isLevelLimit }.Fight(setting);
         else

@@ -22,6 +22,9 @@ public sealed partial class LocalSaveData
         private Api.SessionInfo? sessionInfo_;
         private OpenRecord battleSetting_ = new(),
             staticData_ = new();
+
+        [NonSerialized]
+        private int retryCount_;
         private bool isRestore_;
         private OpenRecord restoreData_ = new();
 
@@ -30,6 +33,7 @@ public sealed partial class LocalSaveData
         /// <summary>The battle's input, and what the screens need to go on after it.</summary>
         public OpenRecord battleSetting => battleSetting_;
         public OpenRecord staticData => staticData_;
+        public int retryCount => retryCount_;
 
         /// <summary>The record holds a battle in progress.</summary>
         public bool isRestore => isRestore_;
@@ -54,6 +58,15 @@ public sealed partial class LocalSaveData
         {
             isRestore_ = true;
             restoreData_.SetCopy(restoreData);
+        }
+
+        public void AddRetryCount() => retryCount_++;
+
+        /// <summary>The battle is over or given up.</summary>
+        public override void Delete()
+        {
+            retryCount_ = 0;
+            base.Delete();
         }
     }
 
