@@ -57,6 +57,9 @@ public sealed partial class FighterView
     /// <summary>What arrives with each blow; null for those that he does not strike with his own body.</summary>
     private readonly Dictionary<TimelineKey, Swing?> swings = [];
 
+    /// <summary>How the movements with which he takes blows hold him.</summary>
+    private readonly Dictionary<string, Trunk?> reactions = [];
+
     /// <summary>The limb that strikes somebody small, and how far it is turned down to him, 0 to 1.</summary>
     private (Node End, Node Joint) aimed;
     private float aim;
@@ -232,16 +235,22 @@ public sealed partial class FighterView
     /// <summary>As a blow will hold him: it throws his head back in a single frame, and whoever strikes has to be there already.</summary>
     private Trunk ThrownBy(TimelineKey blow)
     {
-        if (
-            ((Keys.Hitbox)blow.data!).damageStateName is not { } reaction
-            || Cast.Clips.FirstOrDefault(clip => clip.Name == reaction) is not { } clip
-        )
+        if (((Keys.Hitbox)blow.data!).damageStateName is not { } reaction)
             return Present;
-        var places = Cast.Model.Skeleton.PlacesIn(clip, Thrown);
-        return new(PlaceOf(Node.b_C_Pelvis), PlaceOf(Node.b_C_Head));
+        if (!reactions.TryGetValue(reaction, out var thrown))
+            reactions[reaction] = thrown = TrunkIn(reaction);
+        return thrown is { } own ? new(PlaceOf(own.Hips), PlaceOf(own.Head)) : Present;
 
-        Vector3 PlaceOf(Node node) =>
-            place + Vector3.Transform(places[Cast.Model.Skeleton.IndexOf(node.ToString())] * chara.size, chara.rotation);
+        Vector3 PlaceOf(Vector3 own) => place + Vector3.Transform(own * chara.size, chara.rotation);
+    }
+
+    /// <summary>Seen from his own place, at the usual size; null without such a movement.</summary>
+    private Trunk? TrunkIn(string reaction)
+    {
+        if (Cast.Clips.FirstOrDefault(clip => clip.Name == reaction) is not { } clip)
+            return null;
+        var (skeleton, places) = (Cast.Model.Skeleton, Cast.Model.Skeleton.PlacesIn(clip, Thrown));
+        return new(places[skeleton.IndexOf(nameof(Node.b_C_Pelvis))], places[skeleton.IndexOf(nameof(Node.b_C_Head))]);
     }
 
     /// <summary>With the frames until it falls. The one that falls now was due a moment ago.</summary>
