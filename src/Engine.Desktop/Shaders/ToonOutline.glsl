@@ -19,8 +19,8 @@ void shape()
     pixels += near * most / (near + most);
     gl_Position.xy += onScreen.xy / max(length(onScreen.xy), 1e-5) * picture.zw * 2. * pixels * gl_Position.w * min(1., length(onScreen.xy) * 3.);
     gl_Position.z += (_OutlineBias + _AuraFlag * _AuraOutlineZ) * .001 * gl_Position.w;
-    // The line lies behind its surface, or creases of cloth would break through it in specks. Where it shall only be around the figure, as flames are, it
-    // lies so far behind that the whole body covers it. It never lies under the ground.
+    // The line lies behind its surface, or creases of cloth would break through it in specks. Where it shall only be around the figure,
+    // as flames are, it lies so far behind that the whole body covers it. It never lies under the ground.
     vec3 way = normalize(world - eye.xyz);
     float deep = min(_EnableInline < 7. || _AuraFlag * _AuraOutline > 0. ? .6 : .030, max(world.y - .03, 0.) / max(-way.y, .001));
     vec4 behind = viewProjection * vec4(world + way * deep, 1);

@@ -22,7 +22,7 @@ namespace Vortan.Game.Results;
 public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat, IToldOnce
 {
     private const int CoinsAtLimit = 11007,
-        Coins = 9028,
+        WentToGifts = 9028,
         RewardsCame = 555,
         ChangesOnHerPage = 7017;
     private const float CountTime = .35f;
@@ -294,7 +294,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
             if (answer.QuibGainInfo.ResultCode == CoinsAtLimit)
                 yield return Root.Notice(
-                    Words.Of(World, Kind.COM, Coins, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
+                    Words.Of(World, Kind.COM, WentToGifts, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
                 );
             yield return ShowNewForm();
             yield return lists;
