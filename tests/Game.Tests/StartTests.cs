@@ -258,8 +258,12 @@ public sealed class StartTests : GameTests
 
     /// <summary>Servers of others may keep somebody out for more reasons than ours.</summary>
     [Theory, InlineData("CR900903"), InlineData("CR900401"), InlineData("CR701003"), InlineData("CR701002")]
-    public void WhoeverIsNotLetInHearsWhy(string code) =>
-        Assert.True(ContentPack.Book.Has(LanguageMasterData.Kind.COM, new RequestError(code, null, IsRetryable: true).MessageId));
+    public void WhoeverIsNotLetInHearsWhy(string code)
+    {
+        static int Told(string code) => new RequestError(code, null, IsRetryable: true).MessageId;
+        Assert.NotEqual(Told("any other"), Told(code));
+        Assert.True(ContentPack.Book.Has(LanguageMasterData.Kind.COM, Told(code)));
+    }
 
     [Fact]
     public void AnAccountThatWasCutOffIsFinishedTheNextTime()
