@@ -445,7 +445,6 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
                 Texts.Imz.UseRibbonFor,
                 Words.Of(World, Kind.CHARACTER_NAME, characterId),
                 Count,
-                PowerOf(ribbonId) * Count,
                 player.ItemParameter.GetItemName(Category.MULTI_SHARD, ribbonId)
             ) + (missing == null ? "" : $"\n{Words.Of(World, star, missing)}");
         var chosen = Rise.Between(now, Rise.Fighter(unit, rank: RankWith(Count)));
