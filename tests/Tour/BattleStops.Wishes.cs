@@ -46,9 +46,7 @@ public static partial class BattleStops
                 "wish-card-after-a-fall",
                 v =>
                 {
-                    Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
-                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
-                    v.Frames(60);
+                    FallDown(v, 60);
                     Scene.Hud.Wishes.PlayCard(2);
                     v.Frames(34);
                 }
@@ -130,9 +128,7 @@ public static partial class BattleStops
                 {
                     BeginRound(v, 9000, 3, 2);
                     Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-                    Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
-                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
-                    v.Frames(20);
+                    FallDown(v, 20);
                     Scene.Hud.Wishes.Change(2);
                     v.Frames(20);
                 }

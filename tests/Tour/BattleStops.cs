@@ -920,9 +920,7 @@ public static partial class BattleStops
                 "ending-down",
                 v =>
                 {
-                    Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
-                    Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
-                    v.Frames(16);
+                    FallDown(v, 16);
                 }
             ),
             new(
@@ -1124,6 +1122,14 @@ public static partial class BattleStops
         team.status.AddEnergy(100);
         team.arts.ReserveArtsType(type);
         v.Frames(2);
+    }
+
+    /// <summary>Fells the player's fighter, and looks on for so long.</summary>
+    private static void FallDown(Visitor v, int frames)
+    {
+        Ring.Battle.playerTeam.status.activeCharaVarStatusRef.health = 1;
+        Until(v, b => b.currentFlowRole == FlowRole.RoundFinish);
+        v.Frames(frames);
     }
 
     private static void Until(Visitor v, Func<BattleManager, bool> condition, int mostFrames = 1800) =>
