@@ -4,27 +4,10 @@ using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
 
-/// <summary>What a stage adds to the fighters of a team, in percent.</summary>
-internal readonly record struct Vigour(int Health, int Attack)
+/// <summary>What a stage adds to the fighters of a team, in percent of the usual.</summary>
+internal readonly record struct Vigour(int Health, int Attack, int Experience)
 {
-    public static Vigour Usual => new(100, 100);
-
-    /// <summary>
-    /// How much harder his blows are for whoever runs into them, in percent. Who reads them evades most, so it adds nothing to what he needs.
-    /// </summary>
-    public int Sting { get; init; } = 100;
-
-    /// <summary>How much longer he lasts than others of his strength, in percent.</summary>
-    public int Endurance { get; init; } = 100;
-
-    /// <summary>The share of the usual experience that he brings, in percent.</summary>
-    public int Teaches { get; init; } = 100;
-
-    /// <summary>By how much a party must be stronger for it. Who is twice as strong has twice of everything, so it adds up in cubes.</summary>
-    public float Weight => MathF.Cbrt(Health * Attack / 10_000f);
-
-    /// <summary>By how much stronger it must be because he lasts longer.</summary>
-    public float Patience => MathF.Cbrt(Endurance / 100f);
+    public static Vigour Usual => new(100, 100, 100);
 }
 
 /// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>
@@ -60,9 +43,7 @@ internal static class Opponents
         var spec = master.character_spec_master.GetData(member.Id)!;
         int Stat(int min, int max) => (int)((long)CharacterParameterGenerator.StatAt(level, min, max) * strength / 100);
         var arts = (short)Math.Min(1 + difficulty * 3, 10);
-        var (lasting, hitting) = vigour ?? Vigour.Usual;
-        hitting = hitting * (vigour ?? Vigour.Usual).Sting / 100;
-        lasting = lasting * (vigour ?? Vigour.Usual).Endurance / 100;
+        var (lasting, hitting, teaching) = vigour ?? Vigour.Usual;
         return new story_character_master.Data
         {
             story_character_id = id,
@@ -112,7 +93,7 @@ internal static class Opponents
             shock_resist = none,
             explosion_resist = none,
             story_character_element_id_1 = none,
-            exp = (150 + level * 30) * (vigour ?? Vigour.Usual).Teaches / 100,
+            exp = (150 + level * 30) * teaching / 100,
             quib = 80 + level * 3,
             friendship_point = 10,
         }.Fill("unique_ability#_id", []);

@@ -33,115 +33,7 @@ internal static class Stories
     /// <summary>The notice that explains the event, and its stall.</summary>
     internal const int RegattaNotice = 1006;
 
-    /// <summary>A place by its number, and who waits there; whoever brings nobody in particular comes with people from his home.</summary>
-    private readonly record struct Episode(int Place, string Opponent, params string[] Company);
-
-    /// <summary>
-    /// Nobody comes twice within three stages, and those who stand together have something in common: they charge, they keep away, or
-    /// they hold out.
-    /// </summary>
-    private static readonly Episode[][] chapters =
-    [
-        [
-            new(1, "Pim", "StrawSam"),
-            new(2, "Tovi", "Alder"),
-            new(1, "Dax", "Gorse"),
-            new(OldQuayInTheAfternoon, "Neri", "Vane", "Lull"),
-            new(2, "Joss", "Sela", "Brill"),
-            new(5, "Okka", "Tansy", "Toll"),
-            new(7, "Rook", "Sumac", "Cob"),
-            new(GaleGateAtDusk, "Kesh", "Sabeth"),
-        ],
-        [
-            new(7, "Sela", "Tovi", "Okka"),
-            new(2, "Alder", "Cob", "Pim"),
-            new(MillMeadowAtDawn, "Lull", "Sabeth", "Neri"),
-            new(4, "Gorse", "Dax", "Rook"),
-            new(6, "Vane", "Ione", "Joss"),
-            new(7, "Sumac", "Toll", "Tansy"),
-            new(SingingQuarryAtNight, "Bram", "Gorse", "Brill"),
-            new(4, "Kesh", "Sabeth", "Okka"),
-        ],
-        [
-            new(OldQuayInTheAfternoon, "Brill", "Cob", "Neri"),
-            new(1, "Tovi", "Pim", "Joss"),
-            new(7, "Sela", "Lull", "Vane"),
-            new(8, "Kesh", "Toll", "Rook"),
-            new(5, "Tansy", "Okka", "Dax"),
-            new(8, "Ione", "Neri", "Brill"),
-            new(8, "Hester", "Alder", "Gorse"),
-            new(3, "Maro", "Sabeth", "Bram"),
-        ],
-    ];
-
-    /// <summary>Whoever ends a chapter is to hurt. Parties of the later ones have less in hand.</summary>
-    private static readonly Vigour[] endings =
-    [
-        new(478, 100) { Sting = 577 },
-        new(175, 130) { Sting = 260 },
-        new(170, 125) { Sting = 260, Endurance = 105 },
-    ];
-
-    /// <summary>
-    /// Two couriers race, and one is second. Whoever has won without looking so far loses here once, and wins with what he is told then: above
-    /// all by stepping aside.
-    /// </summary>
-    private static readonly (int Chapter, int Episode) firstDefeat = (1, 5);
-
-    /// <summary>
-    /// How much steeper than the others the hardest ways are: levels for each step, and percent for its square. They shall still resist a
-    /// party that has everything, and boards, ranks and awakening make that twice as strong as its levels.
-    /// </summary>
-    private static readonly (int Levels, float Percent)[] steep = [(0, 0), (0, 0), (4, .05f), (10, .16f)];
-
-    /// <summary>Events are short, so their hardest ways begin further on.</summary>
-    private static readonly int[] ahead = [0, 0, 5, 8];
-
-    /// <summary>
-    /// The first fights last until one has tried what they teach; then the episodes of later chapters take a little longer up to their middle.
-    /// Nobody falls from a single row of cards: it takes some of his own attacks until the fight is won, and they hurt the less for it.
-    /// </summary>
-    /// <remarks>
-    /// It is the same on the harder ways: whoever chooses one meets more of everything. Only the sting wears off, as they strike hard enough there.
-    /// </remarks>
-    private static Vigour VigourOf(int chapter, int episode, bool isLesson, bool isLast, int difficulty)
-    {
-        var vigour =
-            isLast ? endings[chapter - 1]
-            : (chapter, episode) == firstDefeat ? new(240, 145) { Sting = 380, Endurance = 130 }
-            // In the third fight a blow is felt for the first time.
-            : isLesson ? new(230, 135) { Sting = episode == 3 ? 240 : 100 }
-            : new(chapter == 1 ? 200 : Math.Min(120 + episode * 5, 150), chapter == 1 ? 145 : 115)
-            {
-                // Beginners are struck seldom. Without this, nobody would have to look in his first hour.
-                Sting =
-                    chapter > 2 ? 100
-                    : chapter == 2 ? 120
-                    : 230,
-                // The fight that many lose is to be a step, and no wall.
-                Endurance = chapter == 1 ? 110 : 100,
-            };
-        // Between the last two ways of a lesson there is no strength that would make up for it.
-        var left = stinging[isLesson ? Math.Min(difficulty, 2) : difficulty];
-        return vigour with { Sting = Math.Max(100, vigour.Sting * left / 100) };
-    }
-
-    /// <summary>Percent.</summary>
-    private static readonly int[] stinging = [100, 100, 70, 55];
-
-    private static int ChapterOf(int stage) => stage % StageIds / 100 % 100;
-
-    /// <summary>Opponents forgive less from one part of the story to the next, and no step is a high one. Events are as far on as they ask for.</summary>
-    private static int LessonsAt(int step, int difficulty) =>
-        difficulty > 0 ? 0
-        : step < 2 ? 5
-        : step < 3 ? 4
-        : step < 10 ? 3
-        : step < 16 ? 2
-        : step < 24 ? 1
-        : 0;
-
-    /// <summary>Two fights in a row shall not begin with the same tune.</summary>
+    /// <summary>By place, so that two fights in a row seldom begin with the same tune.</summary>
     private static string MusicOf(int place) =>
         place switch
         {
@@ -168,47 +60,24 @@ internal static class Stories
         Tandem = 50,
     }
 
-    private static readonly (int Group, Tab Tab, Mode Mode, int Pin, Episode[] Episodes)[] events =
+    private static readonly (int Group, Tab Tab, Mode Mode, int Pin)[] events =
     [
-        (Regatta, Tab.Harvest, Mode.Harvest, Items.BunPin, [new(1, "Cob"), new(1, "Brill"), new(7, "Sumac"), new(5, "Dax")]),
-        (
-            QuietestDuel,
-            Tab.Tales,
-            Mode.Tale,
-            Items.BellPin,
-            [new(2, "Lull"), new(2, "Sela"), new(2, "Alder"), new(7, "Rook"), new(6, "Sabeth")]
-        ),
+        (Regatta, Tab.Harvest, Mode.Harvest, Items.BunPin),
+        (QuietestDuel, Tab.Tales, Mode.Tale, Items.BellPin),
         // The Tower has landings instead of episodes.
-        (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin, []),
-        (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin, [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll")]),
-        (HighStrings, Tab.Specials, Mode.Tandem, Items.TandemPin, [new(8, "Hester"), new(5, "Kesh"), new(6, "Maro")]),
+        (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin),
+        (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin),
+        (HighStrings, Tab.Specials, Mode.Tandem, Items.TandemPin),
     ];
 
-    /// <summary>At the second and the fifth episode the postman has to choose his way; both ways meet at the last one.</summary>
-    private static readonly Episode[] forkedRoad =
-    [
-        new(1, "Pim"),
-        new(7, "Alder"),
-        new(2, "Okka"),
-        new(7, "Sela"),
-        new(5, "Rook"),
-        new(8, "Joss"),
-    ];
-    private static readonly Episode[] laundryDay = [new(1, "Rook"), new(3, "Gorse"), new(5, "Toll")];
-
-    private static readonly Episode[] greetings = [new(3, "Rook"), new(4, "Gorse"), new(7, "Toll"), new(7, "Toll")];
-
-    /// <summary>The way of each episode on the map, 0 for both, and the episodes before it.</summary>
+    /// <summary>
+    /// The way of each episode on the map, 0 for both, and the episodes before it. At the second and the fifth episode the postman has to
+    /// choose his way; both ways meet at the last one.
+    /// </summary>
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
 
     /// <summary>The wind ran off with the giants of the summer parade. Two people have seen one; it waits at the end of their way.</summary>
     public static readonly int[] Parades = [ParadePostman, ParadeCook, ParadeCaptain];
-    private static readonly Episode[][] parades =
-    [
-        [new(2, "Alder"), new(1, "Brill"), new(4, "WickerPostman")],
-        [new(1, "Cob"), new(5, "Tansy"), new(2, "WickerCook")],
-        [new(8, "Hester"), new(6, "Vane"), new(1, "WickerCaptain")],
-    ];
     private static readonly (short Route, int[] Before)[] paradeWays = [(0, []), (0, [1]), (0, [2])];
 
     /// <summary>Who may come along, as the tables number it. What is asked of fighters is a level, a name, or a tag such as a home.</summary>
@@ -246,6 +115,8 @@ internal static class Stories
     /// <param name="Goal">What wins there, when it is not to beat everybody.</param>
     /// <param name="PerDay">How often it can be won in a day.</param>
     /// <param name="IsTold">Nobody fights there; its scene alone is the stage.</param>
+    /// <param name="HasFriends">Two friends fight along, as the player has no party yet.</param>
+    /// <param name="IsGiant">Players fight against it in twos.</param>
     private sealed record Terms(
         (Playable Kind, int First, int Second)? Playable = null,
         (Sortie Kind, int First, int Second)? Sortie = null,
@@ -253,13 +124,16 @@ internal static class Stories
         int SyncLevel = None,
         (int Kind, int First, int Second)? Goal = null,
         int PerDay = None,
-        bool IsTold = false
+        bool IsTold = false,
+        bool HasFriends = false,
+        bool IsGiant = false,
+        bool BringsMoreAtMonthsEnd = false
     );
 
     private static readonly Terms usual = new();
     private static readonly Dictionary<int, Terms> terms = CreateTerms();
 
-    /// <summary>Events try out everything; the harder way of an episode has terms of its own.</summary>
+    /// <summary>By stage. Events try out everything; the harder way of an episode has terms of its own.</summary>
     private static Dictionary<int, Terms> CreateTerms()
     {
         const int holdOut = 2,
@@ -267,8 +141,11 @@ internal static class Stories
             half = 5000;
         return new()
         {
+            [Stage(1, 1)] = new(HasFriends: true),
+            [Stage(1, 2)] = new(HasFriends: true),
+            [Stage(1, 3)] = new(HasFriends: true),
             [EventStage(Regatta, 2)] = new(Goal: (weaken, EventStage(Regatta, 2) * 10 + 1, half)),
-            [EventStage(Regatta, 4)] = new(PerDay: 3),
+            [EventStage(Regatta, 4)] = new(PerDay: 3, BringsMoreAtMonthsEnd: true),
             [EventStage(Regatta, 1, 1)] = new(Sortie: (Sortie.LevelOrMore, 100, None)),
             [EventStage(Regatta, 2, 1)] = new(Sortie: (Sortie.LevelBetween, 100, 900)),
             [EventStage(Regatta, 3, 1)] = new(Sortie: (Sortie.LevelOrLess, 800, None)),
@@ -295,14 +172,11 @@ internal static class Stories
             [EventStage(GreetingsFromAbove, 3)] = new(Playable: (Playable.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
             [EventStage(GreetingsFromAbove, 4)] = new(IsTold: true),
             [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (Sortie.AllWith, (int)Home.Harbour, None)),
+            [EventStage(ParadePostman, 3)] = new(IsGiant: true),
+            [EventStage(ParadeCook, 3)] = new(IsGiant: true),
+            [EventStage(ParadeCaptain, 3)] = new(IsGiant: true),
         };
     }
-
-    private static bool IsTold(int stage) => terms.GetValueOrDefault(stage, usual).IsTold;
-
-    /// <summary>Whoever waits there is stronger than all before him.</summary>
-    private static bool IsLastFight(int stage, int episode, Episode[] chapter) =>
-        !IsTold(stage) && (episode == chapter.Length || IsTold(stage + 1));
 
     /// <summary>The stage of a main episode; all tables and commands know stages by this number.</summary>
     public static int Stage(int chapter, int episode, int difficulty = 0) => StageIds * (difficulty + 1) + 10_000 + chapter * 100 + episode;
@@ -336,33 +210,20 @@ internal static class Stories
                 }
             );
 
-        var step = 0;
-        for (var chapter = 1; chapter <= chapters.Length; chapter++)
-        for (var episode = 1; episode <= chapters[chapter - 1].Length; episode++)
+        var before = None;
+        for (var chapter = 1; StageTable.EpisodesOf(chapter) > 0; chapter++)
+        for (var episode = 1; episode <= StageTable.EpisodesOf(chapter); episode++)
         {
-            var stages = new int[Difficulties];
             for (var difficulty = 0; difficulty < Difficulties; difficulty++)
-            {
-                stages[difficulty] = Stage(chapter, episode, difficulty);
-                // Whoever has beaten a stage may try its harder ways at once: nobody has to begin where he is much too strong.
-                var before =
-                    step == 0 || difficulty > 0 ? None
-                    : episode > 1 ? Stage(chapter, episode - 1, difficulty)
-                    : Stage(chapter - 1, chapters[chapter - 2].Length, difficulty);
-                var easier = difficulty == 0 ? None : Stage(chapter, episode, difficulty - 1);
+                // After the victory on Normal all harder ways are open at once.
                 Battle(
                     master,
-                    stages[difficulty],
-                    chapters[chapter - 1],
+                    chapter,
                     episode,
                     difficulty,
-                    step,
-                    before,
-                    easier,
-                    pin: null,
-                    scenes: difficulty == 0 ? chapter : None
+                    difficulty == 0 ? (before, None) : (None, Stage(chapter, episode, difficulty - 1))
                 );
-            }
+            before = Stage(chapter, episode);
             master.story_main.data.Add(
                 new()
                 {
@@ -378,21 +239,20 @@ internal static class Stories
                     vortan_begin_date = Dates.Start,
                     despair_begin_date = Dates.Start,
                     end_date = Dates.End,
-                    story_master_normal_id = stages[0],
-                    story_master_hard_id = stages[1],
-                    story_master_vortan_id = stages[2],
-                    story_master_despair_id = stages[3],
+                    story_master_normal_id = Stage(chapter, episode),
+                    story_master_hard_id = Stage(chapter, episode, 1),
+                    story_master_vortan_id = Stage(chapter, episode, 2),
+                    story_master_despair_id = Stage(chapter, episode, 3),
                 }
             );
-            step++;
         }
-        foreach (var (group, tab, mode, pin, episodes) in events)
-            Event(master, group, tab, mode, pin, episodes, [(Dates.Start, Dates.End)]);
-        Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, forkedRoad, Weeks(0), forkedWays);
-        Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, laundryDay, Weeks(1));
+        foreach (var (group, tab, mode, pin) in events)
+            Event(master, group, tab, mode, pin, [(Dates.Start, Dates.End)]);
+        Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, Weeks(0), forkedWays);
+        Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, Weeks(1));
         foreach (var (turn, parade) in Parades.Index())
-            Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, parades[turn], Weeks(turn, Parades.Length), paradeWays);
-        Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, greetings, [(Dates.Start, Dates.End)], isPostcard: true);
+            Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, Weeks(turn, Parades.Length), paradeWays);
+        Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, [(Dates.Start, Dates.End)], isPostcard: true);
         // Dax washes only among friends.
         master.story_event_open_trigger.data.Add(
             new()
@@ -427,7 +287,6 @@ internal static class Stories
         Tab tab,
         Mode mode,
         int pin,
-        Episode[] episodes,
         IEnumerable<(string Begin, string End)> turns,
         (short Route, int[] Before)[]? ways = null,
         bool isPostcard = false
@@ -470,9 +329,9 @@ internal static class Stories
                     map_bgm_asset_name = isMap ? "bgm_charasele" : NoTune,
                 }
             );
-        for (var episode = 1; episode <= episodes.Length; episode++)
+        for (var episode = 1; episode <= StageTable.EpisodesOf(group); episode++)
         {
-            var hasHarder = !isMap && !IsTold(EventStage(group, episode));
+            var hasHarder = StageTable.Has(group, episode, 1);
             int[] before =
                 ways != null ? ways[episode - 1].Before
                 : episode == 1 ? []
@@ -485,19 +344,7 @@ internal static class Stories
                     None,
                     None,
                 ];
-                Battle(
-                    master,
-                    EventStage(group, episode, difficulty),
-                    episodes,
-                    episode,
-                    difficulty,
-                    3 + episode * 2 + ahead[difficulty],
-                    needed[0],
-                    needed[1],
-                    pin,
-                    scenes: difficulty == 0 ? group : None,
-                    isOneEnough: difficulty == 0 && before.Length > 1
-                );
+                Battle(master, group, episode, difficulty, (needed[0], needed[1]), pin, isOneEnough: difficulty == 0 && before.Length > 1);
             }
             master.story_event_group.data.Add(
                 new()
@@ -507,7 +354,7 @@ internal static class Stories
                     story_event_episode_id = (short)episode,
                     story_event_episode_name_id = group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
-                    story_event_episode_difficult = (short)(!isMap && IsLastFight(EventStage(group, episode), episode, episodes) ? 1 : 0),
+                    story_event_episode_difficult = (short)(!isMap && StageTable.Get(group, episode, 0).IsBoss ? 1 : 0),
                     story_event_episode_creative = "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
                     story_event_story_master_hard_id = hasHarder ? EventStage(group, episode, 1) : None,
@@ -569,140 +416,71 @@ internal static class Stories
         );
     }
 
-    /// <summary>Who helps there: neither anybody whom the player meets alone, nor those of the two episodes before.</summary>
-    private static string[] CompanyOf(Episode[] chapter, int episode)
-    {
-        const int Lately = 2,
-            Helpers = 2;
-        var (_, opponent, company) = chapter[episode - 1];
-        if (company.Length > 0)
-            return company;
-        var known = Enumerable
-            .Range(Math.Max(1, episode - Lately), Math.Min(Lately, episode - 1))
-            .SelectMany(before => CompanyOf(chapter, before))
-            .Concat(chapter.Select(static other => other.Opponent))
-            .ToHashSet();
-        var home = Cast.Get(opponent).Home;
-        return
-        [
-            .. Cast
-                .Playable.Where(member => !member.IsAvatar && !known.Contains(member.Name))
-                .OrderByDescending(member => member.Home == home)
-                .Take(Helpers)
-                .Select(static member => member.Name),
-        ];
-    }
-
-    /// <param name="scenes">The chapter or event whose written scenes belong to the stage.</param>
+    /// <param name="group">A chapter or an event.</param>
+    /// <param name="needed">Stages that must be won before it.</param>
+    /// <param name="pin">The medal that an event's stages bring.</param>
     private static void Battle(
         OriginalMasterData master,
-        int stage,
-        Episode[] chapter,
+        int group,
         int episode,
         int difficulty,
-        int step,
-        int before,
-        int easier,
-        int? pin,
-        int scenes = None,
+        (int First, int Second) needed,
+        int? pin = null,
         bool isOneEnough = false
     )
     {
-        var (place, opponent, _) = chapter[episode - 1];
-        var helpers = CompanyOf(chapter, episode);
-        var (asked, isLast) = (terms.GetValueOrDefault(stage, usual), IsLastFight(stage, episode, chapter));
-        var isMain = pin == null;
-        var isFirstWay = difficulty == 0 && isMain;
-        var isLesson = isFirstWay && step < 3;
-        // Whoever comes there has practised hands.
-        var isSide = difficulty == 0 && !isFirstWay;
-        // As far as a party comes on its way there.
-        var level = 1 + step * 5 + difficulty * (30 + step * 12) + step * steep[difficulty].Levels;
-        // Nobody has a whole party at the first ones. Soon draws, boards and equipment make it stronger than its levels.
-        var percent =
-            difficulty > 0 ? 56 + step * 3 / 2 + (int)(step * step * steep[difficulty].Percent)
-            : step < 3 ? 45 + step * 6
-            : Math.Min(Math.Max(59 + step * 3, 37 + step * 6), 92);
-        var strength = Opponents.PartyOf(master, level) * percent / 100 / 100 * 100;
-
-        var vigour =
-            isMain ? VigourOf(ChapterOf(stage), episode, isLesson: step < 3, isLast, difficulty)
-            : isSide ? Vigour.Usual with { Sting = 160, Endurance = 110 }
-            : Vigour.Usual;
-        // What the player reads is what it takes.
-        var needed = (int)(strength * (isFirstWay ? vigour.Weight : 1) * vigour.Patience) / 100 * 100;
-        if (isMain && !isFirstWay)
-            strength = (int)(strength / vigour.Weight);
-        // One fight on Hard is not to carry a new party over the rest of its chapter.
-        if (isMain && difficulty == 1)
-            vigour = vigour with { Teaches = Math.Min(100, 30 + step * 4) };
-
+        var stage = pin == null ? Stage(group, episode, difficulty) : EventStage(group, episode, difficulty);
+        var row = StageTable.Get(group, episode, difficulty);
+        var (place, opponent, company, gifts) = row.Episode;
+        var asked = terms.GetValueOrDefault(stage, usual);
         var party = new story_party.Data
         {
             story_party_id = stage,
             heat_gauge_max = 10_000,
-            story_party_ai_asset_name = Plans.Of(
-                opponent,
-                difficulty,
-                LessonsAt(step, difficulty),
-                isLast: isFirstWay && isLast,
-                isOpen: true,
-                isEager: stage == Stage(firstDefeat.Chapter, firstDefeat.Episode)
-            ),
+            story_party_ai_asset_name = row.Plan,
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
-            use_boss_intro = (short)(isLast ? 1 : 0),
+            use_boss_intro = (short)(row.IsBoss ? 1 : 0),
             boss_intro_asset_name = "",
             boss_intro_voice_cuesheet = Voices.Line(opponent, "intro"),
-            battle_bgm_asset_name = isLast ? "bgm_btl_npc_boss_a" : MusicOf(place),
+            battle_bgm_asset_name = row.IsBoss ? "bgm_btl_npc_boss_a" : MusicOf(place),
         };
-        string[] team = [opponent, .. helpers];
-        // Whoever ends a chapter does not stay down at once.
+        string[] team = [opponent, .. company];
         master.story_character_master.data.AddRange(
             Opponents.Team(
                 master,
                 stage * 10 + 1,
                 team,
-                level,
-                strength * (isSide ? 104 : 100) / 100,
+                row.Level,
+                row.Strength,
                 difficulty,
-                risesAgain: isLast,
-                vigour
+                risesAgain: row.IsBoss,
+                new(row.Health, row.Hits, row.Experience)
             )
         );
         master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
 
-        var wind = Cast.Get(opponent).Wind;
+        var jars = new Goods(Category.SOUL, Items.Jar(Cast.Get(opponent).Wind, Math.Min(1 + difficulty, 3)), 10);
         master.story_first_drop.data.Add(
             new story_first_drop.Data { story_first_drop_id = stage }.FillGoods(
                 "story_first_drop_item#_item_category",
                 "story_first_drop_item#_id",
                 "story_first_drop_item#_item_num",
                 [
-                    // Whoever ends a chapter is worth more.
-                    Goods.Prisms((30 + difficulty * 5) * (isLast ? 3 : 1)),
-                    Goods.Coins(1000 * (step + 1)),
-                    // Boards open with the third victory, and the hero's is the first to want jars.
-                    .. stage == Stage(1, 1) || stage == Stage(1, 2) ? Array.Empty<Goods>()
-                    : stage == Stage(1, 3) ? [new(Category.SOUL, Items.Jar(Cast.Get("Wren").Wind, 1), 30)]
-                    : [new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3)), 10)],
+                    Goods.Prisms((30 + difficulty * 5) * (row.IsBoss ? 3 : 1)),
+                    Goods.Coins(1000 * row.Worth),
+                    .. difficulty == 0 && gifts != null ? gifts : [jars],
                     .. pin is { } first ? [new(Category.EXCHANGE, first, 10)] : Array.Empty<Goods>(),
-                    // With it the page of equipment opens, and half of all newcomers would find none.
-                    .. stage == Stage(1, 3) ? [new(Category.EQUIPMENT, Equipment.BreadKnife, 1)] : Array.Empty<Goods>(),
-                    // With it the hero's wardrobe opens, and it shall not be empty.
-                    .. stage == Stage(1, 2) ? [new(Category.AVATAR_COSTUME, Items.RainCoat, 1)] : Array.Empty<Goods>(),
-                    // The workshop opens, and nobody has found anything for it before.
-                    .. stage == Stage(3, 1) ? [new(Category.PIECE, 1, 15)] : Array.Empty<Goods>(),
                 ]
             )
         );
         Goods[] drops =
         [
-            new(Category.SOUL, Items.Jar(wind, Math.Min(1 + difficulty, 3))),
-            new(Category.SOUL, Items.Jar(Cast.Get(helpers[0]).Wind, 1)),
+            jars,
+            new(Category.SOUL, Items.Jar(Cast.Get(company[0]).Wind, 1)),
             new(Category.PIECE, Math.Min(1 + difficulty, 3)),
             new(Category.TRAINING, Items.Whistle),
-            new(Category.EQUIPMENT, Equipment.DropOf(step, difficulty)),
+            new(Category.EQUIPMENT, Equipment.DropOf(row.Worth - 1, difficulty)),
             Goods.Coins(1),
             .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
         ];
@@ -714,7 +492,7 @@ internal static class Stories
                 drops
             )
         );
-        if (stage == EventStage(Regatta, 4))
+        if (asked.BringsMoreAtMonthsEnd)
             GiveMoreAtMonthsEnd(master, stage);
         if (pin is { } featured)
             master.story_event_featured_reward.data.Add(
@@ -725,23 +503,24 @@ internal static class Stories
                     [new(Category.EXCHANGE, featured), drops[0]]
                 )
             );
-        Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(wind), endsEarly: asked.Goal != null);
+        Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind), endsEarly: asked.Goal != null);
 
-        var isGiant = Parades.Any(parade => stage == EventStage(parade, paradeWays.Length));
         master.story_master.data.Add(
             new story_master.Data
             {
                 story_master_id = stage,
                 battle_type = (short)(asked.IsTold ? 0 : 1),
-                coop_level_id = isGiant ? stage : None,
-                special_battle_type = (short)(isGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal),
+                coop_level_id = asked.IsGiant ? stage : None,
+                special_battle_type = (short)(
+                    asked.IsGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal
+                ),
                 difficulty_type = (short)difficulty,
-                display_difficulty_type = asked.IsTold ? 0 : needed,
+                display_difficulty_type = asked.IsTold ? 0 : row.Asks,
                 consumption_stamina = (short)(asked.IsTold ? 0 : 1 + difficulty),
                 battle_stage_id = (short)place,
                 party_entry_person_limit = (short)asked.PartySize,
                 battle_entry_person_limit = 3,
-                ally_story_party_id = isLesson ? Friends : None,
+                ally_story_party_id = asked.HasFriends ? Friends : None,
                 enemy_story_party_id = asked.IsTold ? None : stage,
                 enemy_support_story_party_id = None,
                 battle_limit_time = (short)(asked.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
@@ -757,13 +536,13 @@ internal static class Stories
                 story_sorty1_param3 = None,
                 story_sorty2_id = None,
                 story_sorty3_id = None,
-                before_story_demo_id = SceneBook.Before(scenes, episode),
-                after_story_demo_id = SceneBook.After(scenes, episode),
-                story_battle_start_demo_id = SceneBook.BeforeFirstBlow(scenes, episode),
-                story_battle_end_demo_id = SceneBook.AfterLastBlow(scenes, episode),
+                before_story_demo_id = Scene(SceneBook.Before),
+                after_story_demo_id = Scene(SceneBook.After),
+                story_battle_start_demo_id = Scene(SceneBook.BeforeFirstBlow),
+                story_battle_end_demo_id = Scene(SceneBook.AfterLastBlow),
                 story_unlock_id = (short)(isOneEnough ? NeedsOne : 0),
-                story_unlock_param1 = before,
-                story_unlock_param2 = easier,
+                story_unlock_param1 = needed.First,
+                story_unlock_param2 = needed.Second,
                 story_playable1_id = (short)(asked.Playable?.Kind ?? Playable.Always),
                 story_playable1_param1 = asked.Playable?.First ?? None,
                 story_playable1_param2 = asked.Playable?.Second ?? None,
@@ -783,6 +562,8 @@ internal static class Stories
                 sync_class = None,
             }
         );
+
+        int Scene(Func<int, int, int> which) => difficulty == 0 ? which(group, episode) : None;
     }
 
     /// <summary>The last days of a month bring prisms too, for longer than anybody plays.</summary>
