@@ -108,7 +108,7 @@ public sealed class DayTests : GameTests
         game.Reach("Home");
         Assert.NotNull(SceneRoot.NextIntroduction);
         // Whoever looks at something else first still finds the guest.
-        var guest = Words.Of(game.World, LanguageMasterData.Kind.CHARACTER_NAME, SceneRoot.NextIntroduction.preview1_player_chara_id);
+        var guest = Words.Of(game.World, LanguageMasterData.Kind.CHARACTER_NAME, SceneRoot.NextIntroduction!.preview1_player_chara_id);
         var invitations = 0;
         for (var visit = 0; visit < 4; visit++)
         {

@@ -5,6 +5,7 @@ using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Game.Draws;
 using Vortan.Game.Draws.Production;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;

@@ -5,6 +5,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
 using Vortan.Game.Widgets;

@@ -73,6 +73,16 @@ public sealed class HouseTests
                 && !Path.GetFileName(file).StartsWith("GeneralRoot", StringComparison.Ordinal)
             );
         Assert.Empty(files.Where(file => naming.IsMatch(File.ReadAllText(file))).Select(Path.GetFileName));
+
+        // Features add their ways to SceneRoot as extension methods, which a shared folder can only call with a using.
+        var inShell = new Regex(@"\bnamespace Vortan\.Game\.Shell\b");
+        Assert.Empty(
+            Directory
+                .GetFiles(game, "*.cs", SearchOption.AllDirectories)
+                .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}Shell{Path.DirectorySeparatorChar}"))
+                .Where(file => inShell.IsMatch(File.ReadAllText(file)))
+                .Select(Path.GetFileName)
+        );
     }
 
     // A misspelt name or a set-up of another screen would only fail in front of a player.

@@ -4,6 +4,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 

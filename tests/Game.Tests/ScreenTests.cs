@@ -6,6 +6,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Home;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;

@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Venue;

@@ -1,5 +1,6 @@
 using Vortan.Content.World;
 using Vortan.Data.Player;
+using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Moments;
 using Vortan.Game.Shell;

@@ -9,6 +9,8 @@ using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Game.Battle;
+using Vortan.Game.Home;
+using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;

@@ -6,6 +6,7 @@ using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Tour;
 

@@ -3,6 +3,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Data.Save;
 using Vortan.Game.Missions;
+using Vortan.Game.Results;
 
 namespace Vortan.Game.Battle;
 

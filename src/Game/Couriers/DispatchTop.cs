@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Items;
 using Vortan.Net;
 using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
 

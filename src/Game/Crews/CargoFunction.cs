@@ -1,6 +1,7 @@
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Items;
 using Vortan.Net;
 
 namespace Vortan.Game.Crews;

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Items;
+using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Tutorial;

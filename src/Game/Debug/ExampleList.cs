@@ -1,3 +1,4 @@
+using Vortan.Game.Fighters;
 using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Debug;

@@ -1,3 +1,5 @@
+using Vortan.Game.StartUp;
+
 namespace Vortan.Game.Downloads;
 
 /// <summary>Finds out what the first screens lack, and asks whether to fetch it now.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Game.Items;
 using Vortan.Net;
 using Vortan.Rules.Draws;
 

@@ -1,5 +1,7 @@
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
+using Vortan.Game.Growth;
+using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Draws;

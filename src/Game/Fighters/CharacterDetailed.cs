@@ -1,6 +1,8 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
+using Vortan.Game.Items;
+using Vortan.Game.Party;
 
 namespace Vortan.Game.Fighters;
 

@@ -1,32 +1,33 @@
 using Vortan.Api;
-using Vortan.Game.Friends;
+using Vortan.Net;
 
-namespace Vortan.Game.Friends
+namespace Vortan.Game.Friends;
+
+/// <summary>After a battle together, or a look at somebody's code: shall the two be friends?</summary>
+public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
 {
-    /// <summary>After a battle together, or a look at somebody's code: shall the two be friends?</summary>
-    public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
-    {
-        [Screen("CommonFriendRequestDialog")]
-        private static SceneObject View(UiKit ui) =>
-            Build(
-                ui,
-                static (frame, card, praise, team, close, ask, part) =>
-                    new CommonFriendRequestDialog(frame)
-                    {
-                        card = card,
-                        praise = praise,
-                        team = team,
-                        askButton = ask,
-                        partButton = part,
-                        buttons = [close],
-                    }
-            );
-    }
+    [Screen("CommonFriendRequestDialog")]
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
+            static (frame, card, praise, team, close, ask, part) =>
+                new CommonFriendRequestDialog(frame)
+                {
+                    card = card,
+                    praise = praise,
+                    team = team,
+                    askButton = ask,
+                    partButton = part,
+                    buttons = [close],
+                }
+        );
 }
 
-namespace Vortan.Game.Shell
+public static class FriendRequestExtensions
 {
-    public sealed partial class SceneRoot
+    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
+
+    extension(SceneRoot root)
     {
         /// <summary>Offers friendship with somebody whom the player has just met. Ends when he has decided.</summary>
         /// <param name="onAsked">Called only if he has sent a request.</param>
@@ -34,13 +35,13 @@ namespace Vortan.Game.Shell
         {
             if (player.UserId == Server.userId)
             {
-                yield return this.Notice(Words.Of(World, Texts.Frl.ThatIsYou));
+                yield return root.Notice(Words.Of(root.World, Texts.Frl.ThatIsYou));
                 yield break;
             }
             var isFriend = false;
-            yield return GetFrindInfo(player.UserId, known => isFriend = known);
+            yield return root.GetFrindInfo(player.UserId, known => isFriend = known);
             if (!isFriend)
-                yield return Over<CommonFriendRequestDialog>(
+                yield return root.Over<CommonFriendRequestDialog>(
                     dialog => dialog.Setting(player, isFriend: false),
                     dialog =>
                     {

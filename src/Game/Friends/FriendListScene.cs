@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Home;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Net;

@@ -1,3 +1,5 @@
+using Vortan.Game.Home;
+
 namespace Vortan.Game.Growth;
 
 /// <summary>The ways to whatever makes fighters stronger, side by side. One that is still shut wears a lock, and a touch tells what opens it.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Vortan.Net;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;

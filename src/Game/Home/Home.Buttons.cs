@@ -1,3 +1,4 @@
+using Vortan.Game.Fighters;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shop;

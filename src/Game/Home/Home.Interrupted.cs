@@ -4,6 +4,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Record;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
+using Vortan.Game.Versus;
 
 namespace Vortan.Game.Home;
 

@@ -1,4 +1,5 @@
 using Vortan.Game.Avatar;
+using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Home;

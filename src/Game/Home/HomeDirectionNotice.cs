@@ -1,3 +1,4 @@
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Scenario;
 
 namespace Vortan.Game.Home;

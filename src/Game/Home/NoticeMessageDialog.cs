@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
+using Vortan.Game.Menus;
 
 namespace Vortan.Game.Home;
 

@@ -1,3 +1,5 @@
+using Vortan.Game.Menus;
+
 namespace Vortan.Game.Home;
 
 /// <summary>An announcement that opens by itself, with a way to what it is about.</summary>

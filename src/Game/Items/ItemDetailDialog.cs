@@ -1,3 +1,4 @@
+using Vortan.Game.Fighters;
 using Vortan.Game.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 

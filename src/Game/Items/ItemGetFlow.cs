@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Growth;
 using Vortan.Game.Profile;
 using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;

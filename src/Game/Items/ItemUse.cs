@@ -1,4 +1,5 @@
 using Vortan.Game.Draws;
+using Vortan.Game.Home;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;

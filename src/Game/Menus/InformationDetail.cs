@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Game.Home;
 
 namespace Vortan.Game.Menus;
 

@@ -81,10 +81,10 @@ public static partial class InformationFunction
                         notice with
                         {
                             Root = root,
-                            simpleTitle = WithLocalDates(notice.simpleTitle),
-                            simpleText = WithLocalDates(notice.simpleText),
-                            detailTitle = WithLocalDates(notice.detailTitle),
-                            detailText = WithLocalDates(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
+                            simpleTitle = SceneRoot.GetCustomeMessage(notice.simpleTitle),
+                            simpleText = SceneRoot.GetCustomeMessage(notice.simpleText),
+                            detailTitle = SceneRoot.GetCustomeMessage(notice.detailTitle),
+                            detailText = SceneRoot.GetCustomeMessage(notice.detailText).Replace("{root}", root, StringComparison.Ordinal),
                         }
                     )
                     .OrderByDescending(static notice => notice.priorityFlg)
@@ -97,26 +97,4 @@ public static partial class InformationFunction
             return null;
         }
     }
-
-    /// <summary>Editors write Japan time in marks such as &lt;conv-date="2026/01/12 15:00:00"&gt;; readers see their own.</summary>
-    public static string WithLocalDates(string text) =>
-        DateMarks()
-            .Replace(
-                text,
-                static mark =>
-                {
-                    var value = mark.Groups["value"].Value;
-                    if (!DateTime.TryParse(value, System.Globalization.CultureInfo.InvariantCulture, out _))
-                        return value;
-                    return mark.Groups["kind"].Value switch
-                    {
-                        "date" => TimeFunction.GetDateString(value, isJSTString: true),
-                        "datetime" => TimeFunction.GetString(value, isJSTString: true),
-                        _ => TimeFunction.GetTimeString(value, isJSTString: true),
-                    };
-                }
-            );
-
-    [GeneratedRegex("""<conv-(?<kind>datetime|date|time)="?(?<value>[^">]*)"?>""")]
-    private static partial Regex DateMarks();
 }

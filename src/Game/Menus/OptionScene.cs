@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Data.Save;
+using Vortan.Game.Downloads;
 using Vortan.Game.Home;
 using Vortan.Net;
 using QualityKind = Vortan.Assets.Bundles.AssetBundleManagerVortan.QualityKind;

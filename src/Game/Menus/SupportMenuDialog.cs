@@ -1,4 +1,6 @@
 using Vortan.Game.Accounts;
+using Vortan.Game.Downloads;
+using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Menus;
 

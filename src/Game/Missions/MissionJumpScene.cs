@@ -1,5 +1,7 @@
 using Vortan.Game.Accounts;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
+using Vortan.Game.Menus;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Missions;

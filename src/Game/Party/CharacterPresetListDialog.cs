@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Party;
 

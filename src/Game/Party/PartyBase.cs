@@ -4,6 +4,7 @@ using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;
 

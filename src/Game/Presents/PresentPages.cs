@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Menus;
 using Vortan.Net;
 
 namespace Vortan.Game.Presents;

@@ -4,6 +4,7 @@ using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
+using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Moments;

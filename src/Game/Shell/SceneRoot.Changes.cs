@@ -249,7 +249,7 @@ public sealed partial class SceneRoot
         }
     }
 
-    private SceneRequest Begin(Action? onEnd, Func<SceneRequest, IEnumerator> steps)
+    internal SceneRequest Begin(Action? onEnd, Func<SceneRequest, IEnumerator> steps)
     {
         var request = new SceneRequest(onEnd);
         Run(Steps());
@@ -289,7 +289,7 @@ public sealed partial class SceneRoot
             !isCloseSceneNow && screen.sceneState == SceneBase.SceneState.Wait && piledSceneList.Contains(screen);
     }
 
-    private IEnumerator ChangeSceneWaitProc(
+    internal IEnumerator ChangeSceneWaitProc(
         SceneRequest request,
         string sceneTag,
         Action? onLoad,

@@ -74,7 +74,7 @@ public sealed partial class SceneRoot
 
     /// <summary>Stories may be closed for a while. That is no failure of the line: the player hears why, and is led home.</summary>
     /// <param name="errorEvent">Hears of every refusal.</param>
-    private IEnumerator AskStories(Func<Func<Response, bool>, object> ask, bool isMaintenanceSkip, Action? errorEvent = null)
+    internal IEnumerator AskStories(Func<Func<Response, bool>, object> ask, bool isMaintenanceSkip, Action? errorEvent = null)
     {
         var closed = 0;
         yield return ask(answer =>

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Vortan.Api;
 using Vortan.Net;
 
@@ -59,6 +60,42 @@ public sealed partial class SceneRoot
         }
     }
 
+    /// <summary>The start-up runs, so there is no title yet to go back to.</summary>
+    public bool IsStartingUp => activeScene is IStartUp;
+
+    /// <summary>The player is on a menu with nothing open: going back to the title loses nothing.</summary>
+    public bool CanLeaveForTitle =>
+        !isChange
+        && piledScene == null
+        && !isOpenSceneNow
+        && activeScene
+            is { isSceneEnable: true, isCheckReturnTitle: true, sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly }
+        && UserDataRoot.IsExist
+        && Player.Tutorial.isEndFirstTutorial;
+
+    /// <summary>Unloads all screens and runs the start-up again, which then leads to the given screen.</summary>
+    public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")
+    {
+        Cancel();
+        isSceneFriendRequest = false;
+        return Begin(onFinish, Steps);
+
+        IEnumerator Steps(SceneRequest request)
+        {
+            yield return Empty(_ => true);
+            using (General.UIRay.ActiveScope())
+                yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
+            yield return ChangeSceneWaitProc(
+                request,
+                "LocalizeLoad",
+                () => ((IStartUp)activeScene!).Setting(nextSceneTag, isCacheClear),
+                isAdditive: false,
+                SceneChangeProductionType.Fade,
+                FadePattern.OutOnly
+            );
+        }
+    }
+
     public SceneRequest ForceHomeBack() => ForceBack("Home");
 
     public SceneRequest ForceCargoTopBack(Action? onFinish = null) => ForceBack("CargoTop", onFinish);
@@ -89,7 +126,7 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Ends whatever was under way, with all its holds. Whoever asked for it is told.</summary>
-    private void Cancel()
+    internal void Cancel()
     {
         StopAll();
         activeScene?.ForceStop();
@@ -109,7 +146,7 @@ public sealed partial class SceneRoot
     /// <summary>
     /// Leaves the covered placeholder as the only screen. Screens for which the condition does not hold stay in their pool.
     /// </summary>
-    private IEnumerator Empty(Func<string, bool> condition)
+    internal IEnumerator Empty(Func<string, bool> condition)
     {
         // The old screens are still seen for a moment. What a touch opened there now would be thrown away with them.
         isChange = true;
@@ -137,4 +174,34 @@ public sealed partial class SceneRoot
             isChange = false;
         }
     }
+
+    /// <summary>Replaces marks such as &lt;conv-date="2026/01/12 15:00:00"&gt;, written in Japan time, by the player's local time.</summary>
+    public static string GetCustomeMessage(string text) =>
+        DateMarks()
+            .Replace(
+                text,
+                static mark =>
+                {
+                    var value = mark.Groups["value"].Value;
+                    if (!DateTime.TryParse(value, System.Globalization.CultureInfo.InvariantCulture, out _))
+                        return value;
+                    return mark.Groups["kind"].Value switch
+                    {
+                        "date" => TimeFunction.GetDateString(value, isJSTString: true),
+                        "datetime" => TimeFunction.GetString(value, isJSTString: true),
+                        _ => TimeFunction.GetTimeString(value, isJSTString: true),
+                    };
+                }
+            );
+
+    [GeneratedRegex("""<conv-(?<kind>datetime|date|time)="?(?<value>[^">]*)"?>""")]
+    private static partial Regex DateMarks();
+}
+
+/// <summary>The screen that loads tables and the player's data before the title.</summary>
+public interface IStartUp
+{
+    /// <param name="isCacheClear">Everything that came from the servers is fetched anew.</param>
+    /// <param name="nextSceneEvent">Configures the next screen.</param>
+    void Setting(string nextSceneTag, bool isCacheClear, Action? nextSceneEvent = null);
 }

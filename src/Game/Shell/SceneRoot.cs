@@ -28,6 +28,15 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
         OutOnly,
     }
 
+    /// <summary>What a banner or a notice does when it is pressed.</summary>
+    public enum ActionType
+    {
+        None,
+        ChangeScene,
+        ChangeWeb,
+        OpenInfomationDetail,
+    }
+
     private const string EmptyScene = "EmptyScene",
         CommonErrorDialog = "CommonErrorDialog";
 
@@ -37,6 +46,7 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     private readonly List<(string Tag, Scene Scene)> unloadScenes = [];
     private readonly HashSet<string> initialPoolSceneTags = [];
     private bool isUnloadAsset;
+    private readonly Dictionary<Type, object> states = [];
 
     public required Screens Screens { get; init; }
     public required UiKit Ui { get; init; }
@@ -60,9 +70,18 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public IReadOnlyList<SceneBase> Piled => piledSceneList;
     public bool isUseWebView => piledSceneList.Exists(static s => s.isUseWebView);
 
+    /// <summary>What a feature remembers until the program ends. Made when first asked for.</summary>
+    public T State<T>()
+        where T : class, new()
+    {
+        if (!states.TryGetValue(typeof(T), out var state))
+            states.Add(typeof(T), state = new T());
+        return (T)state;
+    }
+
     public bool IsLoaded(string sceneTag) => loadSceneList.ContainsKey(sceneTag);
 
-    private GeneralRoot General => GeneralRoot.Instance;
+    internal GeneralRoot General => GeneralRoot.Instance;
 
     /// <summary>The screen under this one: the next in the pile, else the full screen.</summary>
     public SceneBase? GetBackScene(SceneBase scene)

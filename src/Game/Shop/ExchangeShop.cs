@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Equipment;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 using Vortan.Net;

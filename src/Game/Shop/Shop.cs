@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Rules;
 using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;

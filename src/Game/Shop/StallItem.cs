@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Game.Menus;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Shop;

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Game.Home;
 using Vortan.Game.Party;
 using Vortan.Net;
 using Vortan.Peer.Link;

@@ -15,7 +15,7 @@ namespace Vortan.Game.StartUp;
 /// Brings the client up to date before the title: is the world open, which data is wanted, who plays here. Every return to
 /// the title comes through it again.
 /// </summary>
-public sealed class LocalizeLoad : SceneBase
+public sealed class LocalizeLoad : SceneBase, IStartUp
 {
     private const int SETTING_INDEX = 18,
         SHOP_INDEX = 15,
@@ -35,8 +35,6 @@ public sealed class LocalizeLoad : SceneBase
             StartPictures.Loading(ui)
         );
 
-    /// <param name="isCacheClear">Everything that came from the servers is fetched anew.</param>
-    /// <param name="nextSceneEvent">Configures the next screen.</param>
     public void Setting(string nextSceneTag, bool isCacheClear, Action? nextSceneEvent = null) =>
         (next, this.isCacheClear, this.nextSceneEvent) = (nextSceneTag, isCacheClear, nextSceneEvent);
 

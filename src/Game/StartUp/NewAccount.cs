@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Accounts;
 using Vortan.Game.Menus;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Game.StartUp;

@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Venue;

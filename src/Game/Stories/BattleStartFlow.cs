@@ -2,6 +2,8 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
+using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Selection;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;

@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Data.Items;
+using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Tower;

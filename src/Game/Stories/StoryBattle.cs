@@ -12,6 +12,7 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Battle.Sounds;
+using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Party;
 using Vortan.Game.Results;

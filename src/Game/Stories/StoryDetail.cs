@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;

@@ -3,6 +3,8 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
+using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Vortan.Game.Moments;
 using Vortan.Game.Tandem;

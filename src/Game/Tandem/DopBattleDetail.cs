@@ -3,6 +3,7 @@ using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Data.Items;
 using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;

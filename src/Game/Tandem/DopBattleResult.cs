@@ -1,5 +1,8 @@
+using Vortan.Game.Friends;
+using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
+using Vortan.Game.Versus;
 
 namespace Vortan.Game.Tandem;
 

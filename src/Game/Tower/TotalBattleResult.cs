@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Game.Battle;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;

@@ -5,6 +5,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Missions;
 using Vortan.Game.Scenario;
 using Vortan.Game.StartUp;

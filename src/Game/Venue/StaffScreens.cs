@@ -1,4 +1,5 @@
 using Vortan.Game.Menus;
+using Vortan.Game.StartUp;
 using Vortan.Net;
 
 namespace Vortan.Game.Venue;

@@ -1,6 +1,7 @@
 using Vortan.Assets.Bundles;
 using Vortan.Game.Friends;
 using Vortan.Game.Menus;
+using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Venue;
 

@@ -1,3 +1,5 @@
+using Vortan.Game.Fighters;
+
 namespace Vortan.Game.Versus;
 
 /// <summary>A few fighters of whom everybody talks, half as wide as the page.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Save;
+using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Game.Stories;

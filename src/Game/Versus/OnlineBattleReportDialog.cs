@@ -1,90 +1,90 @@
 using Vortan.Api;
-using Vortan.Game.Versus;
 using Vortan.Net;
 
-namespace Vortan.Game.Versus
+namespace Vortan.Game.Versus;
+
+/// <summary>What was wrong with an opponent. Nobody is reported without a reason.</summary>
+public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>What was wrong with an opponent. Nobody is reported without a reason.</summary>
-    public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
+    private readonly HashSet<int> ticked = [];
+    private string name = "";
+    private bool isYes;
+
+    public required Text titleText { get; init; }
+    public required ThingList<alert_reason.Data> reportRegions { get; init; }
+    public required ButtonExpansion okButton { get; init; }
+
+    [Screen("OnlineBattleReportDialog")]
+    private static SceneObject View(UiKit ui)
     {
-        private readonly HashSet<int> ticked = [];
-        private string name = "";
-        private bool isYes;
+        OnlineBattleReportDialog dialog = null!;
+        var question = ui.Paragraph("", BoxDialogs.Inner);
+        var reasons = ui.Rows<alert_reason.Data>(
+            (reason, row) => dialog.Fill(reason, row),
+            reason => dialog.Tick(reason),
+            height: 116,
+            width: BoxDialogs.Inner - 56
+        );
+        var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112));
+        yes.onClick += () => dialog.isYes = true;
+        return ui.Box(
+            Texts.Onl.Report,
+            frame =>
+                dialog = new OnlineBattleReportDialog(frame)
+                {
+                    titleText = question,
+                    reportRegions = reasons,
+                    okButton = yes,
+                    buttons = [no, yes],
+                },
+            question,
+            reasons,
+            ui.Answers(no, yes)
+        );
+    }
 
-        public required Text titleText { get; init; }
-        public required ThingList<alert_reason.Data> reportRegions { get; init; }
-        public required ButtonExpansion okButton { get; init; }
+    public void SetTitleText(string name) => this.name = name;
 
-        [Screen("OnlineBattleReportDialog")]
-        private static SceneObject View(UiKit ui)
-        {
-            OnlineBattleReportDialog dialog = null!;
-            var question = ui.Paragraph("", BoxDialogs.Inner);
-            var reasons = ui.Rows<alert_reason.Data>(
-                (reason, row) => dialog.Fill(reason, row),
-                reason => dialog.Tick(reason),
-                height: 116,
-                width: BoxDialogs.Inner - 56
-            );
-            var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Onl.Report, ButtonLook.Danger, 400, 112));
-            yes.onClick += () => dialog.isYes = true;
-            return ui.Box(
-                Texts.Onl.Report,
-                frame =>
-                    dialog = new OnlineBattleReportDialog(frame)
-                    {
-                        titleText = question,
-                        reportRegions = reasons,
-                        okButton = yes,
-                        buttons = [no, yes],
-                    },
-                question,
-                reasons,
-                ui.Answers(no, yes)
-            );
-        }
+    public void GetReportResult(out bool isYes, out List<int> regionIds) => (isYes, regionIds) = (this.isYes, [.. ticked]);
 
-        public void SetTitleText(string name) => this.name = name;
+    protected override IEnumerator Load()
+    {
+        isYes = false;
+        ticked.Clear();
+        yield break;
+    }
 
-        public void GetReportResult(out bool isYes, out List<int> regionIds) => (isYes, regionIds) = (this.isYes, [.. ticked]);
+    protected override void Show()
+    {
+        titleText.Content = Words.Of(World, Texts.Onl.ReportHint, name);
+        reportRegions.Show(DataBaseRoot.Original.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
+        if (ticked.Count > 0)
+            okButton.Active(isForce: true);
+        else
+            okButton.Disable(isForce: true);
+    }
 
-        protected override IEnumerator Load()
-        {
-            isYes = false;
-            ticked.Clear();
-            yield break;
-        }
+    private void Fill(alert_reason.Data reason, RowCell row) =>
+        row.Show(
+                Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
+                "",
+                ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .OnlyRead(true);
 
-        protected override void Show()
-        {
-            titleText.Content = Words.Of(World, Texts.Onl.ReportHint, name);
-            reportRegions.Show(DataBaseRoot.Original.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
-            if (ticked.Count > 0)
-                okButton.Active(isForce: true);
-            else
-                okButton.Disable(isForce: true);
-        }
-
-        private void Fill(alert_reason.Data reason, RowCell row) =>
-            row.Show(
-                    Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
-                    "",
-                    ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-                )
-                .OnlyRead(true);
-
-        private void Tick(alert_reason.Data reason)
-        {
-            if (!ticked.Remove(reason.alert_reason_id))
-                ticked.Add(reason.alert_reason_id);
-            Show();
-        }
+    private void Tick(alert_reason.Data reason)
+    {
+        if (!ticked.Remove(reason.alert_reason_id))
+            ticked.Add(reason.alert_reason_id);
+        Show();
     }
 }
 
-namespace Vortan.Game.Shell
+public static class ReportExtensions
 {
-    public sealed partial class SceneRoot
+    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
+
+    extension(SceneRoot root)
     {
         /// <summary>Asks what was wrong with somebody, and tells the servers.</summary>
         /// <param name="battle">The number of the battle in which they met; -1 for the last one side by side.</param>
@@ -92,7 +92,7 @@ namespace Vortan.Game.Shell
         public IEnumerator Report(string name, long battle, Action onReported)
         {
             var (isYes, reasons) = (false, new List<int>());
-            yield return this.Ask<OnlineBattleReportDialog>(
+            yield return root.Ask<OnlineBattleReportDialog>(
                 dialog => dialog.SetTitleText(name),
                 dialog => dialog.GetReportResult(out isYes, out reasons)
             );
@@ -103,7 +103,7 @@ namespace Vortan.Game.Shell
             if (!isTaken)
                 yield break;
             onReported();
-            yield return this.Notice(Words.Of(World, Texts.Onl.Reported));
+            yield return root.Notice(Words.Of(root.World, Texts.Onl.Reported));
         }
     }
 }

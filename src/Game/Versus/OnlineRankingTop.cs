@@ -1,6 +1,7 @@
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Data.Save;
+using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Net;
 using Season = Vortan.Data.Master.rating_battle_season.Data;

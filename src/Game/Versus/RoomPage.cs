@@ -3,8 +3,10 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
+using Vortan.Game.StartUp;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Engine.Animation;
 using Vortan.Game.Friends;
+using Vortan.Game.Menus;
 
 namespace Vortan.Game.Wishes;
 

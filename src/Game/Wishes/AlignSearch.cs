@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Friends;
+using Vortan.Game.Items;
 using Vortan.Game.Results;
 
 namespace Vortan.Game.Wishes;

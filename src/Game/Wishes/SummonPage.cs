@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Assets;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Devices;
+using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
+using Vortan.Game.Menus;
 using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;

@@ -1,5 +1,6 @@
 using Vortan.Data.Rules;
 using Vortan.Game.Avatar;
+using Vortan.Game.Home;
 using Vortan.Rules;
 using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 

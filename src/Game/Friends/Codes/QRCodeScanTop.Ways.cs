@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Game.Stories;
+using Vortan.Game.Tandem;
 using Vortan.Game.Versus;
 using Vortan.Game.Wishes;
 using Vortan.Net;

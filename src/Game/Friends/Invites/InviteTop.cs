@@ -90,7 +90,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         isOver = InviteFunction.GetActiveInviteEventData() == null;
         if (isOver)
             yield break;
-        yield return Shell.InviteStatus.Load();
+        yield return InviteStatus.Load();
         yield return ClientRequest.Instance.GetInviteTopInfo(null, answer => !(isOver = answer.ResultStatus == 15501));
     }
 

@@ -3,6 +3,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
+using Vortan.Game.Items;
 using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using SearchParam = Vortan.Game.Growth.MultiZPowerSearchPopup.MultiZPowerSearchPopupParam;

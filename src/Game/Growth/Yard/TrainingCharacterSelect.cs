@@ -3,6 +3,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
+using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;

@@ -1,3 +1,4 @@
+using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

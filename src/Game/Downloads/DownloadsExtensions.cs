@@ -1,0 +1,46 @@
+using Vortan.Assets.Holders;
+
+namespace Vortan.Game.Downloads;
+
+public static class DownloadsExtensions
+{
+    private sealed class Answer
+    {
+        public bool? wantsAllFiles;
+    }
+
+    extension(SceneRoot root)
+    {
+        /// <summary>Whether the rest follows the first files at once; null until the player was asked.</summary>
+        public bool? WantsAllFiles
+        {
+            get => root.State<Answer>().wantsAllFiles;
+            set => root.State<Answer>().wantsAllFiles = value;
+        }
+
+        /// <summary>Asks before everything is downloaded. Exactly one of the callers is called.</summary>
+        public IEnumerator AllAssetBundleLoadCheck(Action? onFinishNo, Action? onFinishYes, bool isTutorial)
+        {
+            var (size, isWilling) = (AssetHolderRoot.Instance.loader.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);
+            if (size > 0)
+                yield return root.Ask<CommonDialog>(dialog =>
+                    dialog.SetupYesNo(
+                        Words.Of(root.World, Kind.TIT, isTutorial ? 1405 : 1401, DownloadSize.Of(size).Text(root.World)),
+                        () => isWilling = true
+                    )
+                );
+            else if (!isTutorial)
+                yield return root.Notice(Words.Of(root.World, Texts.Tit.NothingToDownload));
+            (isWilling ? onFinishYes : onFinishNo)?.Invoke();
+        }
+
+        /// <summary>The question, and the download for those who want it.</summary>
+        public IEnumerator DownloadAll()
+        {
+            var isWilling = false;
+            yield return root.AllAssetBundleLoadCheck(null, () => isWilling = true, isTutorial: false);
+            if (isWilling)
+                yield return root.Over<AllAssetBundleDownloader>(type: SceneRoot.SceneChangeProductionType.Fade);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Vortan.Data.Characters;
+
+namespace Vortan.Game.Fighters;
+
+/// <summary>The ways to a fighter from everywhere.</summary>
+public static class FightersExtensions
+{
+    extension(SceneRoot root)
+    {
+        /// <summary>Shows a fighter over the present screen.</summary>
+        /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
+        /// <param name="face">What his sheet shows first.</param>
+        public SceneRequest OpenDetailedScene(
+            int characterId,
+            Action? closeFinish = null,
+            IReadOnlyList<int>? among = null,
+            int face = 0
+        ) => root.Over<CharacterDetailed>(page => page.Setting(characterId, among, face), onFinish: closeFinish);
+
+        /// <summary>Shows anybody's fighter as he stands in a team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
+        /// <param name="form">The form that he has taken, in a word.</param>
+        /// <param name="isEstimate">His boards are only guessed by his level.</param>
+        public SceneRequest OpenFighter(CharacterMasterProxy fighter, string form = "", bool isEstimate = false) =>
+            root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, form, isEstimate));
+    }
+}
+
+public static class ExplainedFighters
+{
+    /// <summary>A touch on the icon tells about this fighter of the computer.</summary>
+    public static FrameIcon Explains(this FrameIcon icon, NpcTable table, int npc, int form = 0)
+    {
+        icon.Explain = () => SceneRoot.Instance.OpenFighter(new CharacterMasterProxy(table, npc, form));
+        return icon;
+    }
+}

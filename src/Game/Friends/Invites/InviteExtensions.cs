@@ -1,0 +1,109 @@
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Game.Missions;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Friends;
+
+/// <summary>What follows when a newcomer shows somebody's invitation.</summary>
+public static class InviteExtensions
+{
+    private static UserData Player => UserDataRoot.Instance.UserData;
+
+    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
+
+    private const int InvitedAlready = 15504;
+
+    extension(SceneRoot root)
+    {
+        public IEnumerator AcceptInvitation(string friendCode)
+        {
+            var data = Player.Invite;
+            yield return InviteStatus.Load();
+            if (InviteFunction.GetActiveInviteEventData() == null)
+            {
+                yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
+                yield break;
+            }
+            if (friendCode == UserDataRoot.Instance.localSaveData.userData.friendCode)
+            {
+                yield return root.Notice(Words.Of(root.World, Texts.Frl.ThatIsYou));
+                yield break;
+            }
+            if (data.inviteStatus == InviteStatus.Invited)
+            {
+                yield return root.Notice(Words.Of(root.World, Texts.Inv.InvitedAlready));
+                yield break;
+            }
+            UserInfo? host = null;
+            yield return Server.SearchUser(new SearchUserRequest(0, new String8(friendCode)), answer => host = answer.UserInfo);
+            if (host == null)
+                yield break;
+            var (isOk, isAsking) = (false, false);
+            yield return root.Ask<InviteCodeConfirmDialog>(
+                dialog => dialog.Setting(host, Player.Tutorial.isGameModeUnlockClear(Unlock.FRIEND_LIST)),
+                dialog => (isOk, isAsking) = (dialog.isOk, dialog.isAsking)
+            );
+            if (!isOk)
+                yield break;
+            var (isDone, refusal) = (false, 0);
+            yield return Server.InviteNewPlayer(
+                new InviteNewPlayerRequest(0, new String8(friendCode)),
+                _ => isDone = true,
+                answer =>
+                {
+                    refusal = answer.ResultStatus;
+                    return InviteFunction.ReasonOf(refusal) == null;
+                }
+            );
+            if (InviteFunction.ReasonOf(refusal) is { } reason)
+                yield return root.Notice(Words.Of(root.World, reason));
+            if (isDone || refusal == InvitedAlready)
+                yield return InviteStatus.Keep();
+            if (!isDone)
+                yield break;
+            if (isAsking)
+                yield return Server.SendFriendRequest(new SendFriendRequestRequest(0, host.UserId));
+            var question = root.Confirm(
+                Texts.Inv.LookAtMissions,
+                Words.Of(root.World, Kind.MISSION_SET_NAME, InviteFunction.GetActiveInviteEventData()?.special_mission_set_id ?? 0)
+            );
+            yield return question;
+            if (question.IsYes)
+                yield return root.Open<MissionList>(InviteFunction.ShowMissions);
+        }
+    }
+}
+
+/// <summary>Whether somebody has brought this player, as the servers keep it for him.</summary>
+internal static class InviteStatus
+{
+    public const int Invited = 1;
+    private const string Key = "invite_status";
+
+    private static UserData.InviteData Data => UserDataRoot.Instance.UserData.Invite;
+    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
+
+    public static IEnumerator Load()
+    {
+        yield return Server.GetValue(
+            new GetValueRequest(0, [new String30(Key)]),
+            answer =>
+            {
+                if (
+                    answer.EntryList is [var entry]
+                    && int.TryParse(entry.Value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var status)
+                )
+                    Data.SetInviteStatus(status);
+            }
+        );
+    }
+
+    public static IEnumerator Keep()
+    {
+        yield return Server.SetValue(
+            new SetValueRequest(0, new String30(Key), new String100($"{Invited}")),
+            _ => Data.SetInviteStatus(Invited)
+        );
+    }
+}

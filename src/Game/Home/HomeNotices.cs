@@ -1,0 +1,102 @@
+using Vortan.Game.Stories;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Home;
+
+// Events that have begun announce themselves by a short scene, once: on the first way home after the title or the morning post, or when the
+// player opens one before that.
+public static class HomeNotices
+{
+    private static Data.Save.LocalSaveData.EventNotice Seen => UserDataRoot.Instance.localSaveData.eventNotice;
+
+    /// <summary>Other scenes of these days, in their order. One that was written anew is told again.</summary>
+    private static List<int> StoryDemoIds() =>
+        [
+            .. DataBaseRoot
+                .Original.story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
+                .OrderBy(static row => row.sort_no)
+                .Select(static row => row.demo_id),
+        ];
+
+    private static bool IsNew(story_demo.Data row)
+    {
+        var place = Seen.ReadStoryDemoIds.ToList().IndexOf(row.demo_id);
+        return place < 0 || place < Seen.ReadStoryDemoVer.Count && Seen.ReadStoryDemoVer[place] < row.demo_version;
+    }
+
+    /// <summary>Fighters whom a draw features now, and whom the player has not been introduced to.</summary>
+    private static IEnumerable<battleprevieworder_master.Data> Introductions =>
+        DataBaseRoot
+            .Original.battleprevieworder_master.data.Where(static row =>
+                TimeFunction.IsNow(row.start_date, row.end_date) && !Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
+            )
+            .OrderBy(static row => row.sort_id);
+
+    extension(SceneRoot)
+    {
+        /// <summary>The first of them. Who has just begun to play has seen enough new faces.</summary>
+        public static battleprevieworder_master.Data? NextIntroduction =>
+            UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial && !Home.IsNewcomer ? Introductions.FirstOrDefault() : null;
+
+        /// <summary>Films of lessons are no guests.</summary>
+        public static bool HasHadGuest =>
+            SceneRoot.NextIntroduction != null
+            || DataBaseRoot.Original.battleprevieworder_master.data.Exists(static row =>
+                row.gasha_pack_id > 0 && Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
+            );
+    }
+
+    extension(SceneRoot root)
+    {
+        /// <summary>Scenes of the open events that the player has neither seen nor begun to play.</summary>
+        /// <param name="group">One event; all of them unless told.</param>
+        public List<int> NoticeDemoIds(int? group = null) =>
+            [
+                .. DataBaseRoot
+                    .Original.story_event.data.Where(row =>
+                        (group == null || row.story_event_group_id == group)
+                        && row.story_event_notice_demo_id != -1
+                        && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
+                        && !UserDataRoot.Instance.UserData.Story.Status.Any(played =>
+                            played.StoryType == (int)StoryType.Event && played.PartId == row.story_event_group_id
+                        )
+                        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(
+                            StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id)
+                        )
+                        && TimeFunction.IsNow(row.event_display_begin_date, row.event_display_end_date)
+                    )
+                    .Select(static row => row.story_event_notice_demo_id),
+            ];
+
+        /// <summary>Tells what is new, if anything, on the way home.</summary>
+        public SceneRequest ChangeToHomeOrNews() =>
+            root.DueScenes() is { Count: > 0 } due ? root.Tell(due, () => root.ComeHome()) : root.ComeHome();
+
+        /// <param name="next">Leads on.</param>
+        public SceneRequest Tell(List<int> scenes, Action next) =>
+            root.ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)root.activeScene!).Setting(scenes, next));
+
+        private List<int> DueScenes()
+        {
+            // Whoever was torn out of a battle is asked about that first.
+            if (Home.IsNewcomer || UserDataRoot.Instance.localSaveData.storyBattleCash.isCash)
+                return [];
+            var modes = UserDataRoot.Instance.UserData.Tutorial;
+            var due =
+                modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
+                    ? root.NoticeDemoIds()
+                    : [];
+            return due.Count > 0 ? due : StoryDemoIds();
+        }
+
+        /// <summary>Home, where the player is told what is due.</summary>
+        public SceneRequest ComeHome() => root.ChangeInstantScene("Home", () => ((Home)root.activeScene!).Setting());
+
+        /// <summary>The new faces show what they can do, and then the player comes home.</summary>
+        public SceneRequest ChangeToIntroductions()
+        {
+            List<int> due = [.. Introductions.Select(static row => (int)row.battleprevieworder_master_id)];
+            return root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(due));
+        }
+    }
+}

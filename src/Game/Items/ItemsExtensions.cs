@@ -1,0 +1,112 @@
+using Vortan.Api;
+using Vortan.Data.Characters;
+using Vortan.Game.Couriers;
+using Vortan.Game.Equipment;
+using Vortan.Game.Growth;
+using Vortan.Game.Profile;
+
+namespace Vortan.Game.Items;
+
+/// <summary>What the player gets and pays, from everywhere.</summary>
+public static class ItemsExtensions
+{
+    private static UserData Player => UserDataRoot.Instance.UserData;
+
+    extension(SceneRoot root)
+    {
+        /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
+        /// <param name="isShown">The screen has shown the things themselves, and only what follows from them is left to tell.</param>
+        public IEnumerator ItemGetProc(
+            string tag,
+            string customDialogMessage = "",
+            DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null,
+            bool isShown = false
+        )
+        {
+            if (isShown && !ItemGetFlow.HasMoreThanShown(tag))
+                UserDataRoot.Instance.ItemParameter.ResetItemInsList(tag);
+            else if (UserDataRoot.Instance.ItemParameter.GetItemInsAdd(tag) != null)
+                using (root.General.SubCast.ActiveScope())
+                    yield return root.Over<ItemGetFlow>(flow =>
+                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown)
+                    );
+            root.General.UIHeader.Refresh();
+        }
+
+        /// <summary>
+        /// Asks for a price of any kind and helps who has too little:
+        /// <c>var price = Root.Spend(words, new ItemParamData(ItemCategory.Type.STONE, 0, 30)); yield return price; if (!price.IsYes) yield break;</c>
+        /// </summary>
+        public Spend Spend(string question, params IReadOnlyList<ItemParamData> costs) =>
+            root.Spend<ItemConfirmationDialog>(question, costs);
+
+        /// <summary>The same with a dialog of a feature's own.</summary>
+        public Spend Spend<T>(string question, params IReadOnlyList<ItemParamData> costs)
+            where T : ItemConfirmationDialog
+        {
+            var spend = new Spend();
+            spend.Begin(root, spend.Ask<T>(root, question, costs), costs);
+            return spend;
+        }
+
+        /// <summary>The same where prisms may pay for missing coins: <see cref="Items.Spend.PrismFlag"/> belongs into the command.</summary>
+        public Spend SpendOrCover<T>(string question, params IReadOnlyList<ItemParamData> costs)
+            where T : ItemConfirmationDialog
+        {
+            var spend = new Spend();
+            spend.Begin(root, spend.Ask<T>(root, question, costs, coversCoins: true), costs);
+            return spend;
+        }
+
+        /// <summary>For a price in coins that the player has agreed to: asks only whether prisms may pay for missing ones.</summary>
+        public Spend CoverCoins(long coins) =>
+            Player.Item.quib >= coins
+                ? Items.Spend.Agreed()
+                : root.SpendOrCover<ItemConfirmationDialog>("", new ItemParamData(ItemCategory.Type.QUIB, 0, (int)coins));
+
+        /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
+        public Question NeedStamina(int amount)
+        {
+            var answer = new Question();
+            Recover(before: -1);
+            return answer;
+
+            // One snack may not be enough; whoever takes none does not want to.
+            void Recover(int before)
+            {
+                var held = StaminaRecoveryFlow.Held;
+                if (held < amount && held > before)
+                    root.Over<StaminaRecoveryFlow>(static flow => flow.Setting(isBattle: true), onFinish: () => Recover(held));
+                else
+                    (answer.IsYes, answer.IsDone) = (held >= amount, true);
+            }
+        }
+
+        /// <summary>Lists everything that something costs, what of it is missing, and where it comes from.</summary>
+        public SceneRequest OpenCosts(IReadOnlyList<ItemParamData> costs) => root.Open<ItemCostDialog>(dialog => dialog.Setting(costs));
+
+        /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
+        public SceneRequest OpenItem(ItemCategory.Type type, int id) =>
+            type switch
+            {
+                ItemCategory.Type.SOUL => root.Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
+                ItemCategory.Type.BLUEPRINT when DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan =>
+                    root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
+                ItemCategory.Type.DISPATCH => root.Open<DispatchRequestInfoDialog>(dialog =>
+                    dialog.Setting(id, dispatchItemExpirationTime: 0)
+                ),
+                ItemCategory.Type.MULTI_SHARD => root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
+                ItemCategory.Type.EQUIPMENT when DataBaseRoot.Original.item_equipment.GetData(id) is { } kind =>
+                    root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind)),
+                ItemCategory.Type.TITLE when DataBaseRoot.Original.item_title_param.GetData(id) is { item_invisible_flag: 0 } =>
+                    root.Open<TitlePlateDetail>(dialog => dialog.Setup(id)),
+                _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
+            };
+
+        /// <summary>The same, but of the player's own piece of equipment what this one can do.</summary>
+        public SceneRequest OpenItem(ItemParamData item) =>
+            item.Count == 1 && PartyFighters.PieceOf(item.InstanseId) is { } piece
+                ? root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece, canWork: false))
+                : root.OpenItem(item.ItemType, item.ItemId);
+    }
+}

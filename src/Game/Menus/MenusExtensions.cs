@@ -1,0 +1,36 @@
+using System.Globalization;
+using Vortan.Game.Home;
+
+namespace Vortan.Game.Menus;
+
+/// <summary>The ways to the news.</summary>
+public static class MenusExtensions
+{
+    extension(SceneRoot root)
+    {
+        /// <summary>Opens the news and follows a link to another screen, if the player chose one.</summary>
+        /// <param name="onFinish">Hears whether he did.</param>
+        public IEnumerator OpenInfomationList(bool isMission = false, Action<bool>? onFinish = null, bool isChangeSceneEnable = true)
+        {
+            var path = "";
+            yield return root.Ask<InformationList>(list => list.Setting(isMission, chosen => path = chosen));
+            if (isChangeSceneEnable && path != "")
+                yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path);
+            onFinish?.Invoke(path != "");
+        }
+
+        /// <summary>Opens one notice, and those to which it leads.</summary>
+        public IEnumerator OpenInformationDetail(int infoId, Action<bool>? onFinish = null)
+        {
+            var (next, isClose, path) = (infoId, false, "");
+            do
+            {
+                yield return root.Ask<InformationDetail>(page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
+            } while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
+            var isJump = isClose && path != "";
+            if (isJump)
+                yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path);
+            onFinish?.Invoke(isJump);
+        }
+    }
+}

@@ -1,0 +1,117 @@
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Game.Equipment;
+using Vortan.Game.Stories;
+using Vortan.Peer.Link;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Tandem;
+
+/// <summary>The way into somebody else's room from everywhere.</summary>
+public static class TandemExtensions
+{
+    private static UserData Player => UserDataRoot.Instance.UserData;
+
+    extension(SceneRoot root)
+    {
+        /// <summary>Goes to a room by its code or an invitation. Ends at the page of its stage, or with the reason why not.</summary>
+        /// <param name="dopId">What the host wants to play, if the player was told.</param>
+        public IEnumerator JoinRoom(string token, DopType type, int dopId = -1)
+        {
+            if (!Player.Tutorial.isGameModeUnlockClear(Unlock.DOP))
+            {
+                yield return root.OpenUnlockDialog(Unlock.DOP);
+                yield break;
+            }
+            if (!DopMenuTutorial.IsTutorialDone(type))
+            {
+                yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
+                root.Open<DopHub>();
+                yield break;
+            }
+            var hasRoom = false;
+            yield return root.AskForChestRoom(isFree => hasRoom = isFree);
+            if (!hasRoom)
+                yield break;
+            yield return DopUserData.UpdateOwnPlayerInfo(type);
+            yield return root.DownloadStoryInfoList(StoryType.Event);
+            if (RoomWays.WhatOpens(dopId) is { } early)
+            {
+                yield return root.Notice(early);
+                yield break;
+            }
+            var match = TandemMatch.Join(token.ToUpperInvariant(), type, dopId);
+            using (GeneralRoot.Instance.UILoading.Hold())
+                while (
+                    match
+                        is { State: TandemMatch.eConnectState.WaitMatch }
+                            or { State: TandemMatch.eConnectState.MatchBuddy, HasArrived: false }
+                )
+                    yield return null;
+            var hasJoined = match.State == TandemMatch.eConnectState.MatchBuddy;
+            // Whoever did not open just now may still do so.
+            if (hasJoined || !RoomWays.IsUnanswered(match.Failure))
+                PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
+            if (!hasJoined)
+            {
+                var reason = RoomWays.ReasonOf(root.World, match.Failure);
+                match.Leave();
+                yield return root.Notice(reason);
+                yield break;
+            }
+            // A code does not tell where it leads.
+            if (RoomWays.WhatOpens(match.DopId) is { } closed)
+            {
+                match.Leave();
+                yield return root.Notice(closed);
+                yield break;
+            }
+            root.Open<DopBattleDetail>(page => page.Setting(match.DopId));
+        }
+
+        /// <summary>Where rounds like this one are chosen: the map of its giant, or the list of its event.</summary>
+        public void OpenDopTop(int dopId)
+        {
+            var rounds = DopUserData.Rounds;
+            if (!rounds.IsInSession(dopId) || rounds.LevelOf(dopId) is not { } level)
+                root.Open<DopHub>();
+            else if (rounds.RaidStageOf(dopId) is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number)
+                root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+            else
+                root.Open<DopEpisodeList>(list => list.Setting(level.coop_level_id, (DifficultyType)level.difficulty_type));
+        }
+    }
+}
+
+internal static class RoomWays
+{
+    private const short NoSuchRoom = 1003,
+        OwnRoom = 1004,
+        Declined = 1009,
+        Over = 15019,
+        GiantCaught = 18800;
+
+    /// <summary>Nobody can fight there any more.</summary>
+    public static bool IsOver(short status) => status is GiantCaught or Over;
+
+    public static bool IsUnanswered(short status) => status is Declined or PeerNetworkManager.NobodyThere;
+
+    /// <summary>What the player has to do before he may fight this giant; null where he may.</summary>
+    public static string? WhatOpens(int dopId) =>
+        DopUserData.Rounds.RaidStageOf(dopId) is { } giant
+        && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
+        && !StoryFunction.Mine.GetIsUnlock(number, enableDateCheck: false)
+            ? StoryWords.WhatOpens(StoryFunction.Mine, giant.story_master_id)
+            : null;
+
+    /// <summary>What a player can make of a refusal.</summary>
+    public static string ReasonOf(World world, short status) =>
+        status switch
+        {
+            NoSuchRoom or OwnRoom => Words.Of(world, Texts.Onl.WrongCode),
+            _ when IsUnanswered(status) => Words.Of(world, Texts.Dop.NoAnswer),
+            Over => Words.Of(world, Texts.Dop.Over),
+            GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
+            _ => Words.Of(world, Texts.Dop.PartnerGone),
+        };
+}

@@ -1,0 +1,49 @@
+using Vortan.Api;
+using Vortan.Net;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>What the player has been shown is kept by the server, so that it holds on every device.</summary>
+public static class TutorialExtensions
+{
+    private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
+
+    /// <summary>Nobody waits for it: several places may open at once, and what comes next is asked for after it. What got lost is told again.</summary>
+    private static void StoreBehind(string key, string value) =>
+        ClientRequest.Instance.Request(new SetValueRequest(0, key, value), isSilent: true);
+
+    extension(SceneRoot root)
+    {
+        /// <summary>Stores how far the first tutorial has come. It never goes back.</summary>
+        public IEnumerator UpdateTutorialGroupProc(int groupId)
+        {
+            if (Tutorial.GroupId >= groupId)
+            {
+                CrashReportHelper.AddExtraData(CrashReportHelper.Tag.FirstTutorial, "1");
+                yield break;
+            }
+            Tutorial.UpdateGroupId(groupId);
+            yield return ClientRequest.Instance.SetValue(
+                new SetValueRequest(0, UserData.TutorialData.TUTORIAL_FIRST_KEY, $"{groupId}"),
+                static _ => { }
+            );
+        }
+
+        /// <summary>Marks the tutorial of one feature as seen.</summary>
+        public IEnumerator UpdateTutorialStepProc(UserData.TutorialData.TUTORIAL_STEP_TYPE step)
+        {
+            StoreBehind(UserData.TutorialData.TUTORIAL_END_KEY, Tutorial.GetUpdateStepId((int)step));
+            Tutorial.UpdateStepId((int)step);
+            yield break;
+        }
+
+        /// <summary>Marks a game mode as introduced, which opens it for the player.</summary>
+        public IEnumerator UpdateGameModeUnlockProc(int gameModeId)
+        {
+            if (Tutorial.isCompleteIntroduction(gameModeId))
+                yield break;
+            StoreBehind(UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, Tutorial.GetUpdateCompleteIntroductionValue(gameModeId));
+            Tutorial.UpdateCompleteIntroduction(gameModeId);
+        }
+    }
+}

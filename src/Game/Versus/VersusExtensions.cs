@@ -1,0 +1,185 @@
+using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Data.Rules;
+using Vortan.Data.Save;
+using Vortan.Game.Equipment;
+using Vortan.Game.Items;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>The way into the ring, from the doors of versus and from the page of results.</summary>
+public static class VersusExtensions
+{
+    private static UserData Player => UserDataRoot.Instance.UserData;
+    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
+
+    private const int NoEntriesLeft = 26004;
+
+    /// <summary>What the servers say of players who may fight, and of those who may not any more.</summary>
+    private const long NoRest = -1,
+        Forever = 0;
+
+    private static UserData.Party.PartyInfo ActiveParty => Player.party.partyInfo[Player.party.activePartyIndex];
+
+    private static bool IsAbove(BattleLimit limit, int fighter) =>
+        Player.unit.GetUnit(fighter) is { } unit
+        && (
+            (limit.Level_limit >= 0 && unit.level > limit.Level_limit)
+            || (limit.Boost_board_limit >= 0 && unit.boost.Count > limit.Boost_board_limit)
+        );
+
+    extension(SceneRoot root)
+    {
+        /// <summary>Asks all that has to be asked before a battle against others, then looks for somebody.</summary>
+        public IEnumerator EnterRing(OnlineBattleType type)
+        {
+            var isGoing = true;
+            void Decide(bool isYes) => isGoing = isYes;
+            IEnumerator[] questions = type switch
+            {
+                OnlineBattleType.Rating =>
+                [
+                    root.AskForRank(Decide),
+                    root.AskForRest(Decide),
+                    root.AskForChestRoom(Decide),
+                    root.AcceptTerms(Decide),
+                ],
+                OnlineBattleType.Tournament => [root.AskForCup(Decide)],
+                _ => [],
+            };
+            questions = [root.AskForFighters(Decide), .. questions, root.AskAboutEquipment(EquipFunction.GetBattleType(type), Decide)];
+            foreach (var question in questions)
+            {
+                yield return question;
+                if (!isGoing)
+                    yield break;
+            }
+            root.Open<MatchingCutin>(page => page.Setting(type));
+        }
+
+        /// <summary>Tells of a battle of which the servers have only now heard; see <see cref="OnlineMatch.Recover"/>.</summary>
+        public IEnumerator TellLateResult(Result? ending)
+        {
+            if (ending == Result.Unjust)
+                yield return root.Notice(Words.Of(root.World, Texts.Onl.LeftBattle));
+            if (ending != Result.Win)
+                yield break;
+            yield return root.Notice(Words.Of(root.World, Texts.Onl.LateWin));
+            yield return root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD);
+            yield return root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
+        }
+
+        /// <summary>The player may have turned to a party that he has never filled. Nobody would be found for it.</summary>
+        private IEnumerator AskForFighters(Action<bool> decide)
+        {
+            var isAny = Player.party.Fighters.Any();
+            decide(isAny);
+            if (isAny)
+                yield break;
+            var question = root.Confirm(Texts.Str.NobodyGoes);
+            yield return question;
+            if (question.IsYes)
+                yield return root.Go("CharacterSelect");
+        }
+
+        private IEnumerator AskForRank(Action<bool> decide)
+        {
+            var isOpen = Player.Tutorial.isGameModeUnlockClear(Unlock.PVP_RATING_MATCH);
+            decide(isOpen);
+            if (!isOpen)
+                yield return root.OpenUnlockDialog(Unlock.PVP_RATING_MATCH);
+        }
+
+        /// <summary>Whoever has left too many battles waits.</summary>
+        private IEnumerator AskForRest(Action<bool> decide) =>
+            root.AskForRest(
+                Player.Rating.RatingInfo?.UnplayableTimeExpireAt ?? NoRest,
+                Texts.Onl.MayNotFight,
+                Texts.Onl.LeftTooOften,
+                decide
+            );
+
+        private IEnumerator AskForRest(long end, TextId never, TextId notYet, Action<bool> decide)
+        {
+            var left = TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime);
+            decide(end != Forever && left <= TimeSpan.Zero);
+            if (end == Forever)
+                yield return root.Notice(Words.Of(root.World, never));
+            else if (left > TimeSpan.Zero)
+                yield return root.Notice(Words.Of(root.World, notYet, (int)left.TotalHours, $"{left.Minutes:00}"));
+        }
+
+        /// <summary>Whoever would fight on other terms than he knows is told, once a season if he likes.</summary>
+        private IEnumerator AcceptTerms(Action<bool> decide)
+        {
+            var (sync, hidden) = (Player.Rating.SyncParam, UserDataRoot.Instance.localSaveData.ratingRestriction);
+            var season = Player.Rating.RatingInfo?.SeasonId ?? 0;
+            if (!sync.enable || (hidden.SeasonId, hidden.Index) == (season, sync.index))
+                yield break;
+            var limit = sync.battleLimit;
+            int[] tooStrong =
+                limit.Sync_flag != 0
+                    ? []
+                    : [.. ActiveParty.characters.Select(static member => member.characterId).Where(id => IsAbove(limit, id))];
+            if (limit.Sync_flag == 0 && tooStrong.Length == 0)
+                yield break;
+            var (isYes, isHidden) = (false, false);
+            yield return root.Ask<OnlineBattleAbilityRestrictionDialog>(
+                dialog => dialog.Setting(CustomSettingData.CreateByBattleLimit(root.World, limit, tooStrong), Texts.Onl.Fight),
+                dialog => (isYes, isHidden) = (dialog.isYes, dialog.isCheck)
+            );
+            decide(isYes);
+            if (!isHidden)
+                yield break;
+            hidden.SetSeason(season, sync.index);
+            yield return hidden.SaveProc();
+        }
+
+        /// <summary>The ring is open, everybody may come along, and the entry is paid for.</summary>
+        private IEnumerator AskForCup(Action<bool> decide)
+        {
+            decide(false);
+            yield return Server.GetTournamentTopInfo();
+            if (Player.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup || !CupTimes.IsOpen(cup))
+            {
+                yield return root.Notice(Words.Of(root.World, Texts.Onl.CupClosed));
+                yield break;
+            }
+            var isRested = false;
+            yield return root.AskForRest(
+                cup.UnplayableTimeExpireAt,
+                Texts.Onl.MayNotEnterCups,
+                Texts.Onl.LeftCupTooOften,
+                isFree => isRested = isFree
+            );
+            if (!isRested)
+                yield break;
+            string[] barred =
+            [
+                .. ActiveParty
+                    .characters.Select(static member => member.characterId)
+                    .Where(cup.UnusableCharacterIdList.Contains)
+                    .Select(id => Words.Of(root.World, Kind.CHARACTER_NAME, id)),
+            ];
+            if (barred.Length > 0)
+            {
+                var change = root.Confirm(Texts.Onl.StaysAtHome, string.Join('\n', barred));
+                yield return change;
+                if (change.IsYes)
+                    yield return root.Go("CharacterSelect");
+                yield break;
+            }
+            if (cup.CurrentCostItemNum < cup.CostItemNum)
+            {
+                yield return root.Notice(Words.Of(root.World, Kind.ERR, NoEntriesLeft));
+                yield break;
+            }
+            var entry = new ItemParamData((ItemCategory.Type)cup.CostItemType, cup.CostItemId, cup.CostItemNum);
+            var name = UserDataRoot.Instance.ItemParameter.GetItemName(entry.ItemType, entry.ItemId);
+            var price = root.Spend(Words.Of(root.World, Texts.Onl.CupPrice, name, entry.Count), entry);
+            yield return price;
+            decide(price.IsYes);
+        }
+    }
+}
