@@ -331,7 +331,7 @@ internal static class SceneStops
         using var _ = v.Host.World.Enter();
         var master = DataBaseRoot.Original;
         var stage = master.story_master.GetData(master.story_main.data[episode].story_master_normal_id)!;
-        StoryScenes.Of(v.Host.World).TellAgain(stage.story_master_id, isOn: true);
+        StoryScenes.Of(v.Host.World).Choose(stage.story_master_id, isOn: true);
         SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start(ring: [9000]));
         v.Reach("StoryDemo");
     }

@@ -21,6 +21,11 @@ public static class StoryHolder
 
     public static PictureKey GetListSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "mlist" : "elist")}_{id}");
 
+    /// <summary>The giant of an event while it stands, in the list and above its map.</summary>
+    public static PictureKey GetStoryListRaidBossSpriteAsset(int storyMasterId) => Large($"story_raid_list_{storyMasterId}");
+
+    public static PictureKey GetTopRaidBossSpriteAsset(int storyMasterId) => Large($"story_raid_top_{storyMasterId}");
+
     /// <summary>The place where a battle happens, as the ground of a map.</summary>
     public static PictureKey GetMapSpriteAsset(int stageId) => Large($"story_event_map_bg_{stageId:00}");
 }

@@ -198,6 +198,24 @@ internal static class GuidePictures
             p.Arrow(440, Middle + 40, 580, Middle + 40);
             p.Person("Toll", 790, 590, mirrored: true);
         },
+        // Four difficulties, one after the other
+        static p =>
+        {
+            foreach (var (i, color) in new[] { Tint.Lime, Tint.Gold, Tint.Coral, Tint.Violet }.Index())
+            {
+                p.Icon("duel", 160 + i * 232, Middle, 150, Tint.White, color);
+                if (i < 3)
+                    p.Arrow(246 + i * 232, Middle, 306 + i * 232, Middle);
+            }
+        },
+        // The same victory brings something once more
+        static p =>
+        {
+            p.Person("Wren", 200, 540);
+            p.Arrow(350, Middle, 450, Middle);
+            for (var i = 0; i < 3; i++)
+                p.Icon("gem", 560 + i * 150, Middle + 60 - i * 60, 150);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

@@ -133,6 +133,19 @@ public sealed class PictureBook
             Banner(Large($"story_event_{id:0000}"), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, id), 200, place, people[0]);
         }
+        foreach (
+            var (group, place, giant) in new (int, string, string)[]
+            {
+                (World.Stories.ParadePostman, "SingingQuarry", "WickerPostman"),
+                (World.Stories.ParadeCook, "MillMeadow", "WickerCook"),
+                (World.Stories.ParadeCaptain, "OldQuay", "WickerCaptain"),
+            }
+        )
+        {
+            var stage = World.Stories.EventStage(group, World.Stories.GiantEpisode);
+            Banner(StoryHolder.GetStoryListRaidBossSpriteAsset(stage), 326, place, giant);
+            Banner(StoryHolder.GetTopRaidBossSpriteAsset(stage), 326, place, giant, "Wren");
+        }
         foreach (var place in master.stage_master.data)
         {
             var ground = StoryHolder.GetMapSpriteAsset(place.battle_stage_id);

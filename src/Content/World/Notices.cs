@@ -36,6 +36,8 @@ internal static class Notices
         56, // RatingBattle
         4, // RatingSeason
         76, // EventStoryHowToPlay
+        65, // HardMode
+        74, // HardRewards
     ];
 
     private const short PlacesHelp = 5,

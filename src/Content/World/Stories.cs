@@ -21,7 +21,8 @@ internal static class Stories
         HighStrings = 108,
         ParadePostman = 109,
         ParadeCook = 110,
-        ParadeCaptain = 111;
+        ParadeCaptain = 111,
+        GiantEpisode = 3;
     private const string NoTune = "";
     private const int None = -1,
         Difficulties = 4,
@@ -172,9 +173,9 @@ internal static class Stories
             [EventStage(GreetingsFromAbove, 3)] = new(Playable: (Playable.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
             [EventStage(GreetingsFromAbove, 4)] = new(IsTold: true),
             [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (Sortie.AllWith, (int)Home.Harbour, None)),
-            [EventStage(ParadePostman, 3)] = new(IsGiant: true),
-            [EventStage(ParadeCook, 3)] = new(IsGiant: true),
-            [EventStage(ParadeCaptain, 3)] = new(IsGiant: true),
+            [EventStage(ParadePostman, GiantEpisode)] = new(IsGiant: true),
+            [EventStage(ParadeCook, GiantEpisode)] = new(IsGiant: true),
+            [EventStage(ParadeCaptain, GiantEpisode)] = new(IsGiant: true),
         };
     }
 

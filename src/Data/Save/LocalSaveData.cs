@@ -57,7 +57,6 @@ public sealed partial class LocalSaveData : Component
     public ToldTips toldTips { get; } = new();
     public KnownFinishes knownFinishes { get; } = new();
     public SeenFilms seenFilms { get; } = new();
-    public HeardScenes heardScenes { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -109,7 +108,6 @@ public sealed partial class LocalSaveData : Component
             toldTips,
             knownFinishes,
             seenFilms,
-            heardScenes,
         ];
 
     /// <summary>Saves what has changed.</summary>

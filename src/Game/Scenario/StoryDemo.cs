@@ -50,7 +50,6 @@ public sealed partial class StoryDemo : SceneBase
 
     private SceneCurtain? Curtain => isHere ? null : Engine.Production<SceneCurtain>("Curtain");
     private ScenarioEngine Engine => ScenarioEngineStarter.Engine;
-    private static LocalSaveData.HeardScenes Heard => UserDataRoot.Instance.localSaveData.heardScenes;
     private static StoryDemoLoader Loader => AssetHolderRoot.Instance.StoryDemoLoader;
 
     /// <summary>Plays scenes over the present screen, which waits until the player has closed.</summary>
@@ -92,7 +91,7 @@ public sealed partial class StoryDemo : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        skipButton.onClick += Skip;
+        skipButton.onClick += OnSkip;
         autoButton.onClick += () => SetAuto(!IsAuto);
         backLogButton.onClick += () => Run(OnBackLog());
         Engine.Asked += ShowChoice;
@@ -247,7 +246,6 @@ public sealed partial class StoryDemo : SceneBase
                 yield return null;
                 while (!Engine.IsEnded && !isSkip)
                     yield return null;
-                Heard.Add(id);
                 // A dialog may still be on its way out.
                 while (Engine.IsPaused || Root.isCloseSceneNow || Root.isOpenSceneNow)
                     yield return null;
@@ -297,15 +295,6 @@ public sealed partial class StoryDemo : SceneBase
     }
 
     private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine)));
-
-    /// <summary>Whoever knows a scene misses nothing.</summary>
-    private void Skip()
-    {
-        if (Heard.IsHeard(PlayingDemo))
-            OnSkip();
-        else
-            Run(Pausing(Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.SkipSceneQuestion, OnSkip))));
-    }
 
     /// <summary>Nothing goes on behind what lies over the scene.</summary>
     private IEnumerator Pausing(IEnumerator dialog)

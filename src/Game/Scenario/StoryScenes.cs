@@ -1,11 +1,15 @@
 namespace Vortan.Game.Scenario;
 
-/// <summary>Which scenes a stage of the story tells: before its battle, in it and after it, until the stage is done.</summary>
+/// <summary>
+/// Whether a stage tells its scenes: before its battle, in it and after it. Until the first victory it does, and then no more, but the box
+/// on the stage's page has the last word.
+/// </summary>
 public sealed class StoryScenes
 {
     private const int None = -1;
 
-    private int toldAgain = None;
+    private int stageId = None;
+    private bool? choice;
 
     public static StoryScenes Of(World world)
     {
@@ -15,29 +19,32 @@ public sealed class StoryScenes
         return scenes;
     }
 
-    /// <summary>Whether the player wants to hear the scenes of a cleared stage again.</summary>
-    public bool IsToldAgain(int storyMasterId) => toldAgain == storyMasterId;
+    public static bool HasAny(story_master.Data stage) =>
+        Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0
+        || Math.Max(stage.story_battle_start_demo_id, stage.story_battle_end_demo_id) >= 0;
 
-    /// <summary>He has chosen that for one stage. Elsewhere he plays on as before.</summary>
-    public void TellAgain(int storyMasterId, bool isOn) => toldAgain = isOn ? storyMasterId : None;
+    public bool IsPlayDemo(int storyMasterId) =>
+        (stageId == storyMasterId ? choice : null)
+        ?? UserDataRoot.Instance.UserData.Story.GetStatusData(storyMasterId) is not { IsClear: true };
 
-    public int Before(story_master.Data stage) => Unheard(stage, stage.before_story_demo_id);
+    /// <summary>The player has touched the box of a stage. It holds until he looks at another one.</summary>
+    public void Choose(int storyMasterId, bool isOn) => (stageId, choice) = (storyMasterId, isOn);
+
+    /// <summary>The page of a stage has opened.</summary>
+    public void Enter(int storyMasterId)
+    {
+        if (stageId != storyMasterId)
+            (stageId, choice) = (storyMasterId, null);
+    }
+
+    public int Before(story_master.Data stage) => Told(stage, stage.before_story_demo_id);
 
     /// <summary>What the opponents say in the ring.</summary>
-    public int BeforeFirstBlow(story_master.Data stage) => Unheard(stage, stage.story_battle_start_demo_id);
+    public int BeforeFirstBlow(story_master.Data stage) => Told(stage, stage.story_battle_start_demo_id);
 
-    public int AfterLastBlow(story_master.Data stage) => IsToldNow(stage) ? stage.story_battle_end_demo_id : None;
+    public int AfterLastBlow(story_master.Data stage) => Told(stage, stage.story_battle_end_demo_id);
 
-    public int After(story_master.Data stage) => IsToldNow(stage) ? stage.after_story_demo_id : None;
+    public int After(story_master.Data stage) => Told(stage, stage.after_story_demo_id);
 
-    /// <summary>Who has lost and tries again has the words still in his ear.</summary>
-    private int Unheard(story_master.Data stage, int scene) =>
-        IsToldNow(stage) && (IsToldAgain(stage.story_master_id) || !UserDataRoot.Instance.localSaveData.heardScenes.IsHeard(scene))
-            ? scene
-            : None;
-
-    /// <summary>Whoever plays for rewards has heard it all.</summary>
-    private bool IsToldNow(story_master.Data stage) =>
-        IsToldAgain(stage.story_master_id)
-        || UserDataRoot.Instance.UserData.Story.GetStatusData(stage.story_master_id) is not { IsClear: true };
+    private int Told(story_master.Data stage, int scene) => IsPlayDemo(stage.story_master_id) ? scene : None;
 }

@@ -28,8 +28,7 @@ public static class EpisodeRows
                 : isNext ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal
         );
-        if (episode.opponentId >= 0)
-            row.Portrait(episode.opponentId, episode.isOpponentSecret);
+        row.Rewards(episode);
         row.Tag(
             episode.isNew && !isNext && episode.levelNobodyHas == "" ? Words.Of(world, Texts.Str.New)
             : episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough)
@@ -102,13 +101,26 @@ public static class EpisodeRows
         var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
         var tasks =
             episode.challengeMax == 0 ? "" : Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax);
-        return $"{cost}\n{StoryWords.Line(tasks, GivesNow(world, episode))}".Trim();
+        return $"{cost}\n{tasks}".Trim();
     }
 
-    private static string GivesNow(World world, StoryListEpisode episode)
+    /// <summary>The opponent's face takes turns with what the stage gives only now.</summary>
+    private static void Rewards(this RowCell row, StoryListEpisode episode)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
-        var names = episode.limitedItemList.Select(reward => items.GetItemName(reward.itemParam.ItemType, reward.itemParam.ItemId));
-        return episode.limitedItemList.Count == 0 ? "" : Words.Of(world, Texts.Str.GivesNow, string.Join(", ", names));
+        var turn = row.portrait.Get<PictureTurn>() ?? row.portrait.Add(new PictureTurn());
+        List<Action> pictures = [];
+        if (episode.opponentId >= 0)
+        {
+            row.Portrait(episode.opponentId);
+            pictures.Add(() => (row.face.Owner.Active, row.icon.Owner.Active) = (true, false));
+        }
+        if (!episode.isLock)
+            foreach (var reward in episode.limitedItemList)
+                pictures.Add(() =>
+                {
+                    row.face.Owner.Active = false;
+                    row.Picture(icon => icon.ShowReward(reward));
+                });
+        turn.Setup(pictures);
     }
 }

@@ -27,7 +27,7 @@ public sealed class EventHeader : Component
 
     /// <summary>Nothing while the way is the usual one.</summary>
     public required UIDifficultyAnimationObject difficulty { get; init; }
-    public required FrameIcon pin { get; init; }
+    public required UIMedalGroup medalGroup { get; init; }
     public required ButtonExpansion stallButton { get; init; }
 
     /// <summary>Whom others take along.</summary>
@@ -43,7 +43,7 @@ public sealed class EventHeader : Component
         title.Overflow = Overflow.Fit;
         var rest = ui.Label("", Style.BannerNote, Tint.Gold, 600);
         var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
-        var pin = ui.FrameIcon(Row);
+        var medals = UIMedalGroup.Build(ui);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 266, Row, "bag");
         var (popular, missions, news) = (
             ui.IconButton("star", Texts.Str.Popular, size: Row),
@@ -60,7 +60,7 @@ public sealed class EventHeader : Component
                 UiKit.TopLeft(title, 36, 176),
                 UiKit.TopLeft(rest, 36, 240),
                 UiKit.TopLeft(difficulty, 760, 232),
-                pin,
+                medals,
                 stall,
                 popular,
                 missions,
@@ -74,7 +74,7 @@ public sealed class EventHeader : Component
                     title = title,
                     rest = rest,
                     difficulty = difficulty,
-                    pin = pin,
+                    medalGroup = medals,
                     stallButton = stall,
                     specialFeatureButton = popular,
                     missionButton = missions,
@@ -89,7 +89,10 @@ public sealed class EventHeader : Component
         if (stories.GetEventStoryData(group) is not { } tale)
             return;
         title.Content = Words.Of(World, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id);
-        rest.Content = stories.GetEventEnd(group) is { } end ? StoryWords.RestOf(World, end) : "";
+        rest.Content = StoryWords.Line(
+            stories.GetEventEnd(group) is { } end ? StoryWords.RestOf(World, end) : "",
+            StoryWords.LimitsOf(World, stories.UsageOf(group))
+        );
         first = StoryFunction.Number.CreateEvent(group, 1, DifficultyType.NORMAL);
         notice = tale.story_event_info_id;
         infomationButton.Owner.Active = notice != NoNotice;
@@ -97,7 +100,7 @@ public sealed class EventHeader : Component
         missionButton.Owner.Active = MissionManager.Instance.HasGroup(missions);
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory));
         picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, tale.creative_image_id));
-        ShowPins(stories, group);
+        ShowMedals(stories, tale);
         Place();
     }
 
@@ -106,7 +109,7 @@ public sealed class EventHeader : Component
     {
         const int Gap = 12;
         var x = 36f;
-        foreach (var part in new Component[] { specialFeatureButton, missionButton, infomationButton, pin, stallButton })
+        foreach (var part in new Component[] { specialFeatureButton, missionButton, infomationButton, medalGroup, stallButton })
             if (part.Owner.Active)
             {
                 UiKit.TopLeft(part, x, 24);
@@ -126,33 +129,31 @@ public sealed class EventHeader : Component
     }
 
     /// <summary>The Tower has landings in place of episodes, and its stairs give the pins.</summary>
-    private static ItemParamData? TowerPin(int group) =>
+    private static IEnumerable<int> TowerMedals(int group) =>
         group != TotalBattleFunction.OpenTower
-            ? null
+            ? []
             : DataBaseRoot
                 .Original.total_battle_reward.data.SelectMany(static row => row.table)
                 .Where(static reward => reward.item_type == (int)ItemCategory.Type.EXCHANGE)
-                .Select(static reward => new ItemParamData(ItemCategory.Type.EXCHANGE, reward.item_id, 0))
-                .FirstOrDefault();
+                .Select(static reward => reward.item_id);
 
-    /// <summary>The pins that this event's stages give, and how many the player has.</summary>
-    private void ShowPins(StoryFunction stories, int group)
+    private void ShowMedals(StoryFunction stories, story_event.Data tale)
     {
-        var given = stories
-            .Tables.OfGroup(group)
-            .SelectMany(StoryFunction.NumbersOf)
-            .SelectMany(number => stories.GetRewards(stories.GetStoryMasterId(number)));
-        var medal =
-            given.FirstOrDefault(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)?.itemParam ?? TowerPin(group);
-        pin.Owner.Active = medal != null;
-        stall = medal == null ? null : ExchangeOffer.StallOf(medal.ItemId);
+        var group = tale.story_event_group_id;
+        int[] medals =
+        [
+            .. stories
+                .Tables.OfGroup(group)
+                .SelectMany(StoryFunction.NumbersOf)
+                .SelectMany(number => stories.GetRewards(stories.GetStoryMasterId(number)))
+                .Where(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)
+                .Select(static reward => reward.itemParam.ItemId),
+            .. TowerMedals(group),
+        ];
+        var isCounted =
+            tale.story_event_tab_group_id == (int)EventCategory.Challenge || stories.GetIsSelectionStory(group, DifficultyType.NORMAL);
+        medalGroup.Setup(isCounted ? medals : []);
+        stall = medals is [var first, ..] ? ExchangeOffer.StallOf(first) : null;
         stallButton.Owner.Active = stall != null;
-        if (medal != null)
-            pin.ShowThing(
-                medal.ItemType,
-                medal.ItemId,
-                0,
-                $"×{Numbers.Grouped(UserDataRoot.Instance.ItemParameter.GetItemNum(medal.ItemType, medal.ItemId))}"
-            );
     }
 }

@@ -18,8 +18,7 @@ public static class StoryBattleSetting
             if (DataBaseRoot.Original.story_master.GetData(storyId) is not { battle_type: not 0 } stage)
                 return;
             battleSetting.spec.timeLimit = stage.battle_limit_time;
-            // Whoever comes back for a harder way sees the place from its other side.
-            battleSetting.stage = new StageSetting(stage.battle_stage_id, isReverse: stage.difficulty_type % 2 != 0);
+            battleSetting.stage = new StageSetting(stage.battle_stage_id, isReverse: false);
             battleSetting.hasIntroAction = true;
             battleSetting.winLossCondition = ConditionOf(stage);
             (battleSetting.spec.introDemoId, battleSetting.spec.outroDemoId) = (

@@ -76,7 +76,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         power.Overflow = Overflow.Fit;
         var limit = ui.Label("", Style.Caption, Tint.Gold, 360, Align.Right);
         var scenes = ui.Check(Texts.Com.ReplayScenes, size: 52);
-        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).TellAgain(screen.storyMasterId, isOn);
+        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).Choose(screen.storyMasterId, isOn);
         var winds = WindSigns.Make(ui, 52);
         var opponents = ui.Surface(
             Surfaces.Glass(),
@@ -258,12 +258,10 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     .ShowFighter(opponents[i].base_character_id, level: null, opponents[i].story_character_star, opponents[i].attribute_id)
                     .Explains(NpcTable.Story, opponents[i].story_character_id, opponents[i].form_id);
         }
-        if (stories.IsOpponentSecret(number))
-            enemyIcons[0].ShowSecret();
         totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
-        playDemoCheck.Owner.Active =
-            stories.IsCleared(storyMasterId) && Math.Max(stage.before_story_demo_id, stage.after_story_demo_id) >= 0;
-        playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsToldAgain(storyMasterId));
+        StoryScenes.Of(World).Enter(storyMasterId);
+        playDemoCheck.Owner.Active = StoryScenes.HasAny(stage);
+        playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsPlayDemo(storyMasterId));
         limitText.Content = StoryWords.Line(
             new StoryListEpisodeDataHelper(stories).IsHighDifficulty(number) ? Words.Of(World, Texts.Str.Tough) : "",
             StoryWords.LeftOf(World, stories.UsageOf(number))

@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Items;
 using Vortan.Data.Save;
+using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Menus;
@@ -37,6 +38,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private int partId = AllParts;
     private int wanted = NoStage;
     private DifficultyType difficulty;
+    private bool isChanging;
 
     /// <summary>The giant whom all fight together, as the servers know it now.</summary>
     private RaidBoss giant = RaidBoss.None;
@@ -56,9 +58,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public required EventHeader header { get; init; }
     public required PartHeader partHeader { get; init; }
     public required DopBannerObject dopBannerObject { get; init; }
+
+    /// <summary>All parts or events in turn, while none is chosen.</summary>
+    public required UICreativeBannerView topCreativeBanner { get; init; }
     public required ThingList<StoryListPart> parts { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
-    public required NextOpponent opponent { get; init; }
 
     private static readonly TextId[] kinds = [Texts.Str.Trials, Texts.Str.Tales, Texts.Str.Harvests, Texts.Str.Specials];
 
@@ -98,9 +102,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             episode => screen.Run(screen.Root.OpenEpisode(episode)),
             height: 168
         );
-        var opponent = NextOpponent.Make(ui);
+        var banner = UICreativeBannerView.Build(ui);
         return ui.Page(
-            [.. PageGround.Make(ui), opponent],
+            [.. PageGround.Make(ui)],
             PageKind.Menu,
             Texts.Com.MainStory,
             frame =>
@@ -115,10 +119,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                     dopBannerObject = tandem,
                     parts = parts,
                     episodes = episodes,
-                    opponent = opponent,
+                    topCreativeBanner = banner,
                 },
             categories,
             tandem,
+            banner,
             header,
             partHeader,
             bar,
@@ -211,8 +216,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             }
             difficulty = chosen;
             Show();
-            if (storyType == StoryType.Main && chosen != DifficultyType.NORMAL && UserData.Tutorial.isEndFirstTutorial)
-                Run(TutorialFunction.TellOnce(Step.MAIN_STORY_HARD_MODE, 8900, PositionType.Center));
         });
     }
 
@@ -279,6 +282,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             partId = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault()?.StoryPartId ?? AllParts;
         categories.Owner.Active = storyType == StoryType.Event && IsPartList;
         dopBannerObject.Show(storyType == StoryType.Event && IsPartList);
+        topCreativeBanner.Setup(
+            storyType == StoryType.Event ? StoryHolder.Type.Event : StoryHolder.Type.Main,
+            IsPartList && !dopBannerObject.Owner.Active ? CreativesHere() : []
+        );
         header.Owner.Active = storyType == StoryType.Event && !IsPartList;
         partHeader.Owner.Active = storyType == StoryType.Main && !IsPartList;
         parts.Owner.Active = IsPartList;
@@ -304,7 +311,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             yield return TellChapter();
             // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
-            Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons] : [];
+            Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons, TellHardMode] : [];
             yield return Root.TellOne([TellOpened, Root.CappedProc, .. aboutList]);
             if (Root.isChange || ownScreen is not { } open)
                 yield break;
@@ -345,8 +352,42 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             base.GoBack();
             return;
         }
-        partId = AllParts;
+        Run(Change(AllParts, isBack: true));
+    }
+
+    /// <summary>The present list goes out at one side, and the next one comes in from the other.</summary>
+    private IEnumerator Change(int part, bool isBack)
+    {
+        const float Way = 160,
+            Time = .14f;
+        if (isChanging)
+            yield break;
+        isChanging = true;
+        var side = isBack ? 1 : -1;
+        yield return Slide(0, side * Way, 1, 0);
+        partId = part;
         Show();
+        yield return Slide(-side * Way, 0, 0, 1);
+        isChanging = false;
+
+        Routine Slide(float from, float to, float alpha, float alphaTo)
+        {
+            var list = IsPartList ? parts.Owner : episodes.Owner;
+            var (home, group) = (list.Rect.AnchoredPosition, list.Get<CanvasGroup>() ?? list.Add(new CanvasGroup()));
+            return Tween.Between(
+                this,
+                0,
+                1,
+                Time,
+                share =>
+                {
+                    list.Rect.AnchoredPosition = home + new Vector2(float.Lerp(from, to, share), 0);
+                    group.Alpha = float.Lerp(alpha, alphaTo, share);
+                    if (share >= 1)
+                        (list.Rect.AnchoredPosition, group.Alpha) = (home, 1);
+                }
+            );
+        }
     }
 
     /// <summary>A lost lesson is fought again.</summary>
@@ -369,6 +410,21 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         yield return TutorialFunction.OpenTutorialDialogOnce(step, isFirst ? [about, Lesson.EventStoryHowToPlay] : [about]);
         if (isFirst && UserData.Tutorial.isStepClear(step))
             yield return Root.UpdateTutorialStepProc(Step.EVENT_STORY_HOWTOPLAY);
+    }
+
+    /// <summary>The first list of main episodes after a stage on Hard has opened.</summary>
+    private IEnumerator TellHardMode()
+    {
+        if (
+            storyType != StoryType.Main
+            || IsPartList
+            || !UserData.Tutorial.isEndFirstTutorial
+            || UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE)
+            || NumbersHere(isUnlock: true).All(static number => number.difficulty != DifficultyType.HARD)
+        )
+            yield break;
+        yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.HardMode, Lesson.HardRewards);
     }
 
     private void ChooseCategory(int chosen)
@@ -441,13 +497,16 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
-        opponent.Show(shown is [var first, ..] ? WaitsIn(first) : -1, parts.Owner.Rect.Height - parts.Wanted);
     }
 
-    private int WaitsIn(StoryListPart part) =>
-        !stories.IsOpponentSecret(part.number) && stories.NumberToMasterData(part.number) is { } stage
-            ? StoryBattle.OpponentsOf(stage).FirstOrDefault()?.base_character_id ?? -1
-            : -1;
+    private int[] CreativesHere() =>
+        [
+            .. new StoryListDataHelper(stories)
+                .CreateEnableStoryNumbers(storyType, UserData.Story.GetStoryInfoList(storyType))
+                .Select(stories.GetCreativeId)
+                .Where(static id => id >= 0)
+                .Distinct(),
+        ];
 
     private List<StoryListPart> PartsOf(EventCategory kind)
     {
@@ -477,7 +536,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         }
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
-        opponent.Show(Next is { isOpponentSecret: false } waiting ? waiting.opponentId : -1, episodes.Owner.Rect.Height - episodes.Wanted);
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
             episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
         wanted = NoStage;
@@ -507,9 +565,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
         else
         {
-            partId = group;
             difficulty = DifficultyType.NORMAL;
-            Show();
+            yield return Change(group, isBack: false);
         }
     }
 }

@@ -9,7 +9,7 @@ public sealed class StoryPartCell : IconSelectableBase
     private const float Width = 1024,
         Height = 326;
 
-    private int shownCreative;
+    private PictureKey shownCreative;
 
     public required ArtView picture { get; init; }
     public required Text title { get; init; }
@@ -20,10 +20,14 @@ public sealed class StoryPartCell : IconSelectableBase
     public required Image veil { get; init; }
 
     /// <summary>What is left of the giant whom all fight together.</summary>
+    public required SceneObject dopRaidStatus { get; init; }
     public required CommonGage raidBossHealthGauge { get; init; }
+    public required Text raidBossHealthNumber { get; init; }
+    public required Text raidBossEntry { get; init; }
 
-    /// <summary>Something that the event gives only now.</summary>
+    /// <summary>What the event gives only now, one thing after the other.</summary>
     public required FrameIcon limitedItemIcon { get; init; }
+    public required PictureTurn limitedItemTurn { get; init; }
     public required Image lockSign { get; init; }
 
     /// <summary>Around events that are not there every week.</summary>
@@ -56,7 +60,19 @@ public sealed class StoryPartCell : IconSelectableBase
                 }
             )
         );
-        var health = ui.GaugeBar(330, 26, (Tint.Coral, Tint.CoralDeep), parts: 10);
+        var health = ui.GaugeBar(400, 26, (Tint.Coral, Tint.CoralDeep), parts: 10);
+        var (raid, number) = (
+            ui.Label(Texts.Str.Giants, new TextStyle(24, 900) { Outline = 2 }, Tint.Gold, 180),
+            ui.Label("", new TextStyle(26, 900) { Outline = 2 }, Tint.White, 220, Align.Right)
+        );
+        var giant = ui.Node(
+            "raid boss status",
+            400,
+            64,
+            UiKit.TopLeft(raid, 0, 0),
+            UiKit.TopLeft(number, 180, 0),
+            UiKit.TopLeft(health, 0, 36)
+        );
         var gift = ui.FrameIcon(116);
         gift.button!.raycastField!.IsTouchTarget = false;
         var effect = StoryPartEffect.Build(ui, Width, Height);
@@ -99,8 +115,8 @@ public sealed class StoryPartCell : IconSelectableBase
             UiKit.TopLeft(detail, 36, 264),
             UiKit.TopLeft(rest, 668, 264),
             UiKit.TopLeft(tag, 24, 20),
-            UiKit.TopLeft(health, 224, 30),
-            UiKit.TopLeft(gift, 470, 24),
+            UiKit.TopLeft(giant, 224, 20),
+            UiKit.TopLeft(gift, 24, 76),
             sign
         );
         var cell = ground.Owner.Add(
@@ -113,8 +129,12 @@ public sealed class StoryPartCell : IconSelectableBase
                 tag = tag,
                 tagWords = tagWords,
                 veil = veil,
+                dopRaidStatus = giant,
                 raidBossHealthGauge = health,
+                raidBossHealthNumber = number,
+                raidBossEntry = raid,
                 limitedItemIcon = gift,
+                limitedItemTurn = gift.Owner.Add(new PictureTurn { Fading = gift.Owner.Add(new CanvasGroup()) }),
                 lockSign = sign,
                 specialEdge = edge,
                 panelEffect = effect,
@@ -130,7 +150,7 @@ public sealed class StoryPartCell : IconSelectableBase
         base.UpdateItem(count);
         var part = PartAt(count);
         var isMain = part.number.storyType == StoryType.Main;
-        title.Content = part.titleName;
+        title.Content = isMain ? part.titleName : $"{StoryFunction.Mine.GetEventModeText(part.number.partId)} {part.titleName}".Trim();
         detail.Content =
             Waits(part) is { Length: > 0 } waits ? waits
             : part.note != "" ? part.note
@@ -141,7 +161,7 @@ public sealed class StoryPartCell : IconSelectableBase
                     part.isViewChallengeCount && part.challengeMax > 0
                         ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax)
                         : "",
-                    StoryWords.LeftOf(World, part.usageLimit),
+                    StoryWords.LimitsOf(World, part.usageLimit),
                 }.Where(static words => words != "")
             );
         rest.Content = part.limitTime is { } end ? StoryWords.RestOf(World, end) : "";
@@ -156,17 +176,25 @@ public sealed class StoryPartCell : IconSelectableBase
         lockSign.Enabled = part.isLock;
         specialEdge.Enabled = part.isSpecialItem;
         panelEffect.Show(part.isLock ? StoryPartGlint.None : part.effect);
-        raidBossHealthGauge.Owner.Active = part.raidData.IsAlive;
+        dopRaidStatus.Active = part.raidData.IsAlive;
         if (part.raidData.IsAlive)
+        {
             raidBossHealthGauge.Setup((float)((double)part.raidData.health / Math.Max(1, part.raidData.healthMax)));
+            raidBossHealthNumber.Content = Numbers.Grouped(part.raidData.health);
+        }
         limitedItemIcon.Owner.Active = !part.isLock && part.limitedItemList.Count > 0;
-        if (limitedItemIcon.Owner.Active)
-            limitedItemIcon.ShowReward(part.limitedItemList[0]);
-        var creative = (isMain ? 1 : -1) * part.creativeId;
+        limitedItemTurn.Setup(
+            limitedItemIcon.Owner.Active
+                ? [.. part.limitedItemList.Select(reward => (Action)(() => limitedItemIcon.ShowReward(reward)))]
+                : []
+        );
+        var creative = part.raidData.IsAlive
+            ? StoryHolder.GetStoryListRaidBossSpriteAsset(part.raidData.storyMasterId)
+            : StoryHolder.GetTopSpriteAsset(isMain ? StoryHolder.Type.Main : StoryHolder.Type.Event, part.creativeId);
         if (creative == shownCreative)
             return;
         shownCreative = creative;
-        picture.Show(StoryHolder.GetTopSpriteAsset(isMain ? StoryHolder.Type.Main : StoryHolder.Type.Event, part.creativeId));
+        picture.Show(creative);
     }
 
     private string Waits(StoryListPart part)

@@ -40,6 +40,13 @@ internal static class StoryWords
             : Words.Of(world, Texts.Str.LeftInTotal, limit.LeftInTotal);
     }
 
+    /// <summary>The same with both limits, of today and in total.</summary>
+    public static string LimitsOf(World world, UsageLimit limit) =>
+        Line(
+            limit.LeftToday == int.MaxValue ? "" : Words.Of(world, Texts.Str.LeftToday, Math.Min(limit.LeftToday, limit.LeftInTotal)),
+            limit.LeftInTotal == int.MaxValue ? "" : Words.Of(world, Texts.Str.LeftInTotal, limit.LeftInTotal)
+        );
+
     /// <summary>Whom a stage admits, one entry for each thing that it asks for.</summary>
     public static IEnumerable<(string Title, string Words, bool IsMet)> LinesOf(StoryFunction.SortieData conditions)
     {

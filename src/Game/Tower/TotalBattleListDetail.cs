@@ -1,5 +1,6 @@
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;
@@ -91,6 +92,16 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(TutorialFunction.OpenTutorialDialogOnce(Step.TOTAL_RUSH_VIEW, TutorialFunction.eTutorialCategory.TotalBattle));
+        Run(Lessons());
+    }
+
+    private static IEnumerator Lessons()
+    {
+        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_VIEW))
+            yield break;
+        yield return TutorialFunction.PlayNavi(8100, PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TotalBattle);
+        yield return TutorialFunction.PlayNavi(8101, PositionType.Center);
+        yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.TOTAL_RUSH_VIEW);
     }
 }

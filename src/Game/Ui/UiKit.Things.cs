@@ -164,8 +164,6 @@ public sealed partial class UiKit
         var place = Surface(Widgets.RowCell.PlaceGround(), 76, Widgets.RowCell.PlaceHeight, placeWords);
         var (portrait, wind, face) = this.RowPortrait((int)height - 6);
         TopLeft(portrait, 3, 3);
-        var secret = Label("?", new TextStyle(height * .5f, 900) { Lean = .12f }, Tint.Mist, 100, Align.Center);
-        At(secret, .45f, .5f).Owner.SetParent(portrait, keepWorld: false);
         portrait.Active = false;
         var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
         return Cell(
@@ -187,7 +185,6 @@ public sealed partial class UiKit
                 portrait = portrait,
                 wind = wind,
                 face = face,
-                secret = secret,
                 Filling = fill,
             },
             width,

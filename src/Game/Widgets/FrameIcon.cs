@@ -111,13 +111,6 @@ public sealed class FrameIcon : IconSelectableBase
         frame.Enabled = false;
     }
 
-    /// <summary>Nobody knows yet who it is.</summary>
-    public void ShowSecret()
-    {
-        Show(Ground(size, (Tint.Night500, Tint.Night700), "fighter"), 0, "", "");
-        Label("?", Tint.Mist);
-    }
-
     /// <summary>Says what the fighter or thing is busy with. No words, no label.</summary>
     public FrameIcon Label(string words, uint color = Tint.Lime)
     {

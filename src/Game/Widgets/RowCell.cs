@@ -38,7 +38,6 @@ public sealed class RowCell : IconSelectableBase
     public required SceneObject portrait { get; init; }
     public required Image wind { get; init; }
     public required ArtView face { get; init; }
-    public required Text secret { get; init; }
     public Action<int, RowCell>? Filling { get; init; }
 
     private float Width => Owner.Rect.Width;
@@ -99,20 +98,15 @@ public sealed class RowCell : IconSelectableBase
     }
 
     /// <summary>Somebody looks out of the row's whole left end, before his wind.</summary>
-    /// <param name="isSecret">Nobody knows yet who it is.</param>
-    public RowCell Portrait(int fighter, bool isSecret = false)
+    public RowCell Portrait(int fighter)
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(fighter) : null;
-        var name = isSecret ? null : Emblem.Attribute(row?.character_attribute_id ?? -1).Name;
+        var name = Emblem.Attribute(row?.character_attribute_id ?? -1).Name;
         var color = name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[name];
         portrait.Active = true;
         portrait.Get<CanvasGroup>()!.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
         wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, color, name ?? "");
-        secret.Enabled = isSecret;
-        if (isSecret)
-            face.Clear();
-        else
-            face.Show(PictureBundles.Face(fighter, HeroLook.Of(fighter).Mark));
+        face.Show(PictureBundles.Face(fighter, HeroLook.Of(fighter).Mark));
         return this;
     }
 

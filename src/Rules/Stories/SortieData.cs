@@ -163,7 +163,6 @@ public sealed partial class StoryFunction
     private const int FirstAwakeningTag = 16000,
         MostPartyLimit = 5;
 
-    /// <summary>Guests come only to battles that are taught, and nobody is asked there.</summary>
     /// <param name="party">The members to judge, in their order; nothing to read the conditions only.</param>
     public SortieData? GetSortieData(int storyId, IReadOnlyList<StoryFighter>? party = null)
     {
@@ -175,8 +174,13 @@ public sealed partial class StoryFunction
             new(stage.story_sorty2_id, stage.story_sorty2_param1, stage.story_sorty2_param2, stage.story_sorty2_param3),
             new(stage.story_sorty3_id, stage.story_sorty3_param1, stage.story_sorty3_param2, stage.story_sorty3_param3),
         ];
-        return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, npcNum: 0);
+        return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, GuestsOf(stage));
     }
+
+    private int GuestsOf(story_master.Data stage) =>
+        Master.story_party.GetData(stage.ally_story_party_id) is { } allies
+            ? Numbered.Column(allies, "story_party_story_character#_id").Count(static id => id >= 0)
+            : 0;
 
     /// <summary>The level that a stage asks for, in words, when nobody of the player's has it.</summary>
     public string GetLevelNobodyHas(int storyId) =>
@@ -339,8 +343,7 @@ public sealed partial class StoryFunction
         kind switch
         {
             >= 0 and <= 3 => Word(Kind.STR, 1100),
-            4 => Word(Kind.STR, 1119),
-            5 => Word(Kind.STR, 1101),
+            4 or 5 => Word(Kind.STR, 1101),
             6 => Word(Kind.STR, 1118),
             7 => Word(Kind.STR, 1113),
             8 or 9 => Word(Kind.STR, 1114),

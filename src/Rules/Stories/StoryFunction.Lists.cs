@@ -109,11 +109,6 @@ public sealed partial class StoryFunction
                 .Where(number => !IsCleared(GetStoryMasterId(number)) && GetIsUnlock(number, enableDateCheck: false)),
         ];
 
-    private static readonly Number lanternThief = Number.CreateMain(1, 1, 6, DifficultyType.NORMAL);
-
-    /// <summary>The story asks who has taken the pier's lantern, and its next fight tells it. Nobody is to see her before.</summary>
-    public bool IsOpponentSecret(Number number) => Number.Equal(number, lanternThief) && !IsCleared(GetStoryMasterId(number));
-
     /// <summary>The episodes that exist for the player at this moment, as the back end tells them. Stages that have not begun are left out.</summary>
     public List<StoryInfo> GetOpenStoryInfos(StoryType type, Func<ItemCategory.Type, int, long> held)
     {

@@ -70,16 +70,66 @@ public sealed partial class StoryFunction
         return isRising ? "" : Word(Kind.STORY_EPISODE_NAME, episode.TitleId);
     }
 
-    /// <summary>Part and episode in one line. Nobody calls the first part of the Main Story by its number.</summary>
+    /// <summary>Part and episode in one line.</summary>
     public string GetStoryTitle(Number number) =>
         number.storyType switch
         {
             StoryType.Event when GetIsSelectionStory(number) => GetEpisodeTitleName(number),
             StoryType.Event => $"{GetPartTitleName(number)} {GetEpisodeNumberName(number)}".Trim(),
-            StoryType.Main when number.partId == 1 => GetEpisodeNumberName(number),
             StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
             _ => "",
         };
+
+    /// <summary>What an event's kind is called; empty for an unknown one.</summary>
+    public string GetEventModeText(int groupId)
+    {
+        const int Unnamed = 27;
+        return
+            GetEventStoryData(groupId) is { story_event_mode_id: var mode } && (mode == Unnamed || Enum.IsDefined((EventStoryModeType)mode))
+            ? Word(Kind.EVTC, mode)
+            : "";
+    }
+
+    /// <summary>The special condition of a stage in one sentence.</summary>
+    public string GetPlayableConditionName(int storyMasterId)
+    {
+        if (StageRow(storyMasterId) is not { } stage)
+            return "";
+        var (first, second) = (stage.story_playable1_param1, stage.story_playable1_param2);
+        return (Condition)stage.story_playable1_id switch
+        {
+            Condition.StageCleared when GetNumber(first) is { storyType: StoryType.Main } number => Word(
+                Kind.STR,
+                1301,
+                number.partId,
+                number.chapterId,
+                number.episodeId,
+                GetEpisodeTitleName(number)
+            ),
+            Condition.StageCleared => Named(1302),
+            Condition.GroupLevel => Word(Kind.STR, 1318, Word(Kind.CHARACTER_GROUPNAME, first), second),
+            Condition.ChallengesDone => Named(1320),
+            Condition.NeitherCleared => Named(1323),
+            _ => "",
+        };
+
+        // The text for a main stage stands before that for an event's.
+        string Named(int text) =>
+            GetNumber(first) switch
+            {
+                { storyType: StoryType.Event } number => Word(Kind.STR, text, GetEpisodeTitleName(number)),
+                { storyType: StoryType.Main } number => Word(
+                    Kind.STR,
+                    text - 1,
+                    Word(Kind.STR, 3000),
+                    number.partId,
+                    number.chapterId,
+                    number.episodeId,
+                    GetEpisodeTitleName(number)
+                ),
+                _ => "",
+            };
+    }
 
     /// <summary>The banner of a part or event, -1 for none.</summary>
     public int GetCreativeId(Number number) =>

@@ -119,6 +119,8 @@ public sealed partial class StoryFunction
     public UsageLimit UsageOf(Number number) =>
         number.storyType == StoryType.Event && RunOf(number.partId) is { } run ? OwnUsageOf(number).And(UsageOf(run)) : OwnUsageOf(number);
 
+    public UsageLimit UsageOf(int eventGroupId) => RunOf(eventGroupId) is { } run ? UsageOf(run) : UsageLimit.None;
+
     /// <summary>The same for an event as a whole. Who came by a code has limits of his own.</summary>
     internal UsageLimit UsageOf(StoryRun run)
     {

@@ -71,7 +71,6 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             isHighDifficulty = IsHighDifficulty(number),
             recommendTotalPower = stage?.display_difficulty_type ?? 0,
             opponentId = OpponentOf(stage),
-            isOpponentSecret = stories.IsOpponentSecret(number),
             limitedItemList = [.. stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1) ?? []],
         };
     }

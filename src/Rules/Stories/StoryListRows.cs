@@ -67,7 +67,6 @@ public sealed record StoryListEpisode
 
     /// <summary>The first opponent, whose face stands for the stage; -1 for none.</summary>
     public int opponentId { get; init; } = -1;
-    public bool isOpponentSecret { get; init; }
 
     /// <summary>What drops for a while only.</summary>
     public IReadOnlyList<RewardIconParam> limitedItemList { get; init; } = [];

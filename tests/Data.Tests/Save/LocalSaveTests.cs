@@ -166,12 +166,12 @@ public class LocalSaveTests
         var save = world.Root.localSaveData;
         foreach (var section in save.saveTargetList)
             section.SetDirty();
-        save.heardScenes.Add(7);
+        save.storyArchiveSaveData.SetSorting(7);
         save.Save(null);
         save.ForgetPlayer();
         LocalSave.Current.Dispose();
-        Assert.False(save.heardScenes.IsHeard(7));
-        Assert.False(File.Exists(Path.Combine(world.Folder, save.heardScenes.Hash)));
+        Assert.NotEqual(7, save.storyArchiveSaveData.SortingType);
+        Assert.False(File.Exists(Path.Combine(world.Folder, save.storyArchiveSaveData.Hash)));
         Assert.True(File.Exists(Path.Combine(world.Folder, save.common.Hash)));
     }
 

@@ -92,20 +92,6 @@ public sealed partial class LocalSaveData
         public void SetSorting(int sortingType) => Set(ref _sortingType, sortingType);
     }
 
-    /// <summary>Scenes whose words the player has in his ear, read or skipped.</summary>
-    public sealed class HeardScenes : LocalSaveBase
-    {
-        private List<int> ids = [];
-
-        public bool IsHeard(int id) => ids.Contains(id);
-
-        public void Add(int id)
-        {
-            if (AddOnce(ids, id))
-                SetDirty();
-        }
-    }
-
     /// <summary>Characters that the title screen has shown.</summary>
     public sealed class TitleCharacter : LocalSaveBase
     {

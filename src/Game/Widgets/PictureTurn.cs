@@ -1,0 +1,48 @@
+using Vortan.Engine.Animation;
+
+namespace Vortan.Game.Widgets;
+
+/// <summary>Shows several things in one place, each for three seconds.</summary>
+public sealed class PictureTurn : Component
+{
+    private const float Stay = 2,
+        Change = .5f;
+
+    private IReadOnlyList<Action> pictures = [];
+    private int shown;
+
+    /// <summary>Goes out and comes in with each change; null for things that change at once.</summary>
+    public CanvasGroup? Fading { get; init; }
+
+    public void Setup(params IReadOnlyList<Action> pictures)
+    {
+        (this.pictures, shown) = (pictures, 0);
+        if (pictures.Count > 0)
+            pictures[0]();
+        Turn();
+    }
+
+    protected override void OnEnable() => Turn();
+
+    private void Turn()
+    {
+        StopAll();
+        Fading?.Alpha = 1;
+        if (pictures.Count > 1 && IsActiveAndEnabled)
+            Run(Steps());
+    }
+
+    private IEnumerator Steps()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(Stay);
+            yield return Tween.Between(this, 1, 0, Change, Fade);
+            shown = (shown + 1) % pictures.Count;
+            pictures[shown]();
+            yield return Tween.Between(this, 0, 1, Change, Fade);
+        }
+    }
+
+    private void Fade(float alpha) => Fading?.Alpha = alpha;
+}
