@@ -3,10 +3,10 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Actions;
 
-// Commands that change what the player reads. The battle knows nothing of it.
+// Commands that change what the player reads, and from where he looks. None of them changes the battle.
 
 /// <summary>The display leaves while the key lasts.</summary>
-public sealed class HideHud : KelvoScriptBase
+public sealed class HideHud : HeldScript
 {
     public enum Range
     {
@@ -19,19 +19,10 @@ public sealed class HideHud : KelvoScriptBase
     /// <summary>It does not come back with the end of this key; a later one brings it.</summary>
     public bool isContined;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void Set(KelvoEngine engine, bool isOn)
     {
-        if (IsEnter(handlingFlag))
-            engine.chara?.driver.HideHud(range);
-        else if (IsEnd(handlingFlag) && !isContined)
-            engine.chara?.driver.HideHud(null);
+        if (isOn || !isContined)
+            engine.driver.HideHud(isOn ? range : null);
     }
 }
 
@@ -40,44 +31,41 @@ public sealed class PlayAnnounce : KelvoScriptBase
 {
     public BattleAnnounce.Type type;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    public override void OnInvoke(in ScriptCall call)
     {
-        if (IsEnter(handlingFlag))
-            engine.team?.battle.presentation.PlayAnnounce(type, (keyEndFrame - keyStartFrame) / 60f);
+        if (call.IsEnter)
+            call.team?.battle.presentation.PlayAnnounce(type, call.key.length / KelvoEngine.FramesPerSecond);
+    }
+}
+
+/// <summary>Calls out who has won.</summary>
+public sealed class PlayResultAnnounce : KelvoScriptBase
+{
+    protected override void OnStart(KelvoEngine engine)
+    {
+        if (engine.team?.battle is { } battle)
+            battle.presentation.PlayAnnounce(
+                battle.battleResult switch
+                {
+                    Result.Win => BattleAnnounce.Type.Win,
+                    Result.Lose or Result.Unjust or Result.Surrendered => BattleAnnounce.Type.Lose,
+                    _ => BattleAnnounce.Type.Draw,
+                }
+            );
     }
 }
 
 /// <summary>The face of whoever begins a rising rush. Nothing else is to be read meanwhile.</summary>
-public sealed class RisingRushCutIn : KelvoScriptBase
+public sealed class RisingRushCutIn : HeldScript
 {
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void Set(KelvoEngine engine, bool isOn)
     {
-        if (engine is not { team: { } team, chara: { } chara })
-            return;
-        if (IsEnter(handlingFlag))
-        {
+        engine.driver.HideHud(isOn ? HideHud.Range.All : null);
+        if (isOn && engine.team is { } team)
             team.battle.presentation.PlayRisingRushCutIn(
                 team,
                 team.status.currentConditionFlag.Has(Condition.DoubleRisingRushLaunchAttack)
             );
-            chara.driver.HideHud(HideHud.Range.All);
-        }
-        else if (IsEnd(handlingFlag))
-            chara.driver.HideHud(null);
     }
 }
 
@@ -91,4 +79,18 @@ public sealed class RisingRushDamageResult : KelvoScriptBase
         static int Done(TeamManager? by) => by?.status.varTeamStatus.currentRisingRushTotalDamage ?? 0;
         team.battle.presentation.ShowRisingRushDamage(Done(team) + Done(team.SubTeam));
     }
+}
+
+/// <summary>The player's view changes to one side of his fighter, best behind a film that hides the way there.</summary>
+public sealed class SetPlayerCameraOffsetSide : KelvoScriptBase
+{
+    public enum Side
+    {
+        Left,
+        Right,
+    }
+
+    public Side side;
+
+    protected override void OnStart(KelvoEngine engine) => engine.driver.SetPlayerCameraSide(side == Side.Left ? -1 : 1);
 }

@@ -23,6 +23,8 @@ public sealed partial class DocumentRoot : Root
             action.OnDeserializeReference(this);
     }
 
+    public bool HasInheritAction => actions.Exists(static action => action.timeline.HasInheritKey);
+
     /// <summary>A later document adds actions, replaces those of the same id, or only single keys of them.</summary>
     public bool OverrideActions(DocumentRoot? src)
     {
@@ -100,6 +102,58 @@ public sealed class Timeline : Base<DocumentRoot>
     {
         foreach (var key in keys)
             key.OnDeserializeReference(root);
+    }
+
+    /// <summary>Some keys are only for those who borrow the action.</summary>
+    public bool HasInheritKey => keys.Exists(static key => !key.outputFilter.CheckFilter(SKeyFilter.Flag.Original));
+
+    public void AddKey(TimelineKey? key)
+    {
+        if (key != null)
+            keys.Add(key);
+    }
+
+    public void RemoveKey(TimelineKey key) => keys.Remove(key);
+
+    public void RemoveKey(int index)
+    {
+        if (index >= 0 && index < keys.Count)
+            keys.RemoveAt(index);
+    }
+
+    /// <param name="indexes">Sorted by this call.</param>
+    public void RemoveKey(int[] indexes)
+    {
+        Array.Sort(indexes);
+        for (var i = indexes.Length - 1; i >= 0; i--)
+            RemoveKey(indexes[i]);
+    }
+
+    public void AddLabel(TimelineLabel? label)
+    {
+        if (label != null)
+            labels.Add(label);
+    }
+
+    public void RemoveLabel(int index)
+    {
+        if (index >= 0 && index < labels.Count)
+            labels.RemoveAt(index);
+    }
+
+    /// <summary>Leaves only what the action's owner plays.</summary>
+    public void DeleteAllInheritKey()
+    {
+        for (var i = keys.Count - 1; i >= 0; i--)
+        {
+            ref var filter = ref keys[i].outputFilter;
+            if (filter.flag == SKeyFilter.Flag.All)
+                continue;
+            if (filter.CheckFilter(SKeyFilter.Flag.Inherit))
+                keys.RemoveAt(i);
+            else if (filter.CheckFilter(SKeyFilter.Flag.Original))
+                filter.flag = SKeyFilter.Flag.All;
+        }
     }
 
     /// <summary>Only what a key says changes; when and under which conditions it says it stays.</summary>
@@ -261,6 +315,8 @@ public record struct SIntRange(int start, int end)
     }
 
     public readonly bool Contains(float frame) => start < frame && frame < end;
+
+    public readonly bool IsValidRange(bool allowingZeroLength) => start >= 0 && start <= end && (start < end || allowingZeroLength);
 
     public readonly bool HitTest(SIntRange other) =>
         this == other || Contains(other.start) || Contains(other.end) || other.Contains(start) || other.Contains(end);

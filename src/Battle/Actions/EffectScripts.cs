@@ -1,81 +1,191 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
+using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Actions;
 
-// Commands that add to the picture what simple effects cannot. The battle knows nothing of them.
+// Commands for effects that a plain effect key cannot express. None of them changes the battle.
 
-/// <summary>A new scene begins, and the air is clear.</summary>
+/// <summary>Shows an effect at one of the body's joints, chosen while the action plays.</summary>
+public abstract class EffectScript : KelvoScriptBase
+{
+    public CharacterNode.Id launcherNode,
+        positionParentNode,
+        rotationParentNode;
+    public Vector3 offsetPosition,
+        offsetRotation;
+
+    /// <summary>Bodies know by its key what they have shown.</summary>
+    [NonSerialized]
+    private readonly Dictionary<string, Keys.Effect> keys = [];
+
+    protected Keys.Effect KeyOf(string template, bool stopImmediately = false, bool attachToCamera = false)
+    {
+        if (keys.TryGetValue(template, out var key))
+            return key;
+        key = keys[template] = new()
+        {
+            offsetPosition = offsetPosition,
+            offsetRotation = offsetRotation,
+            stopImmediately = stopImmediately,
+            attachToCamera = attachToCamera,
+        };
+        key.template.reference = template;
+        (key.launcherNode.nodeId, key.positionParentNode.nodeId, key.rotationParentNode.nodeId) = (
+            launcherNode,
+            positionParentNode,
+            rotationParentNode
+        );
+        return key;
+    }
+
+    protected void Stop(KelvoEngine engine)
+    {
+        foreach (var (_, shown) in keys)
+            engine.driver.StopEffect(shown);
+    }
+}
+
+/// <summary>The body's side has no effects in the air any more; later ones are seen.</summary>
 public sealed class HideParticleSystemAll : KelvoScriptBase
 {
-    protected override void OnStart(KelvoEngine engine) => engine.chara?.driver.HideEffectsSoFar();
+    protected override void OnStart(KelvoEngine engine) => engine.driver.HideEffectsSoFar();
+}
+
+/// <summary>The effects that one side has in the air are not seen while the key lasts.</summary>
+public sealed class TemporarilyHideParticleSystem : KelvoScriptBase
+{
+    public enum TeamSide
+    {
+        OWNER,
+        OPPONENT,
+    }
+
+    public TeamSide targetSide;
+
+    public override void OnInvoke(in ScriptCall call)
+    {
+        if (call.team is not { } team)
+            return;
+        var side = targetSide == TeamSide.OWNER ? team : team.OpponentTeam;
+        if (call.IsEnter)
+            call.temporaryValue = side.activeCharaIndex;
+        if ((call.IsEnter || call.IsEnd) && side.GetCharacter(call.temporaryValue) is CharacterBase target)
+            target.driver.HideEffectsFor(this, call.IsEnter);
+    }
+}
+
+/// <summary>One of several effects, which becomes its counterpart on the way.</summary>
+public sealed class ChangeParticleInstance : EffectScript
+{
+    /// <summary>The frame of the action at which it changes.</summary>
+    public int changeFrame;
+    public string[] beforParticleList = [],
+        afterParticleList = [];
+
+    public override void OnInvoke(in ScriptCall call)
+    {
+        var driver = call.engine.driver;
+        if (beforParticleList.Length == 0)
+            return;
+        // Below 0 the change has been made.
+        ref var chosen = ref call.temporaryValue;
+        if (call.IsEnter)
+        {
+            chosen = driver.Choose(beforParticleList.Length);
+            driver.GenerateEffect(KeyOf(beforParticleList[chosen], stopImmediately: true), 0);
+        }
+        else if (call.IsEnd)
+            Stop(call.engine);
+        else if (call.IsBody && chosen >= 0 && call.frame >= changeFrame)
+        {
+            if (chosen < afterParticleList.Length)
+            {
+                Stop(call.engine);
+                driver.GenerateEffect(KeyOf(afterParticleList[chosen], stopImmediately: true), 0);
+            }
+            chosen = ~chosen;
+        }
+    }
+}
+
+/// <summary>Copies of the fighter stay behind him while the key lasts.</summary>
+public sealed class GenerateAfterImage : HeldScript
+{
+    public int count = 4,
+        freqencyFrame = 2;
+    public bool destroyAllOnTerminate = true;
+
+    protected override void Set(KelvoEngine engine, bool isOn)
+    {
+        if (isOn)
+            engine.driver.StartGeneratingAfterImage(count, freqencyFrame);
+        else
+            engine.driver.EndGeneratingAfterImage(destroyAllOnTerminate);
+    }
 }
 
 /// <summary>The opponent is seen in other colours, with a bright line around him, while the key lasts.</summary>
 public sealed class ShowOpponentOutline : KelvoScriptBase
 {
+    public enum InlineMode
+    {
+        Disable = 6,
+        Enable = 8,
+    }
+
+    /// <summary>When it is drawn, only with the override.</summary>
+    public int renderQueueIndex = 2000;
+    public bool renderQueueIndexOverride;
     public Color statusColor = new(.5f, .5f, .5f, 1),
         outlineColor = Color.Black;
     public float outlineWidth = .002f,
         outlineBias = 1;
+    public InlineMode inlineMode = InlineMode.Disable;
+    public bool inlineModeOverride;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    public override void OnInvoke(in ScriptCall call)
     {
-        if (engine.chara is not { } chara)
+        if (call.team?.OpponentTeam is not { } opponents || !(call.IsEnter || call.IsEnd))
             return;
-        // Each blow that he takes gives him his own colours back, and so does the end, also when another one has taken his place meanwhile.
-        if (IsEnter(handlingFlag))
-            temporaryValue = chara.GetTargetChara()?.charaIndex ?? -1;
-        if (temporaryValue >= 0 && chara.teamManager.OpponentTeam.GetCharacter(temporaryValue) is CharacterBase target)
-            target.driver.Model?.SetColorMaterialShaderParam(!IsEnd(handlingFlag), statusColor, outlineColor, outlineWidth, outlineBias);
+        // Another one may stand there when the key ends.
+        if (call.IsEnter)
+            call.temporaryValue = opponents.activeCharaIndex;
+        if (opponents.GetCharacter(call.temporaryValue) is CharacterBase { driver.Model: { } model })
+            model.SetColorMaterialShaderParam(
+                call.IsEnter,
+                statusColor,
+                outlineColor,
+                outlineWidth,
+                outlineBias,
+                (int)inlineMode,
+                inlineModeOverride,
+                renderQueueIndexOverride ? renderQueueIndex : null
+            );
     }
 }
 
-/// <summary>Whoever is struck out of his action is seen to lose what he was about to do.</summary>
-public sealed class RecvDamageEffect : KelvoScriptBase
+/// <summary>Who is struck out of his action is seen to lose what he was about to do.</summary>
+public sealed class RecvDamageEffect : EffectScript
 {
     public string effect = "";
-    public CharacterNode.Id launcherNode,
-        positionParentNode;
-    public Vector3 offsetPosition,
-        offsetRotation;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    public override void OnInvoke(in ScriptCall call)
     {
-        if (engine.chara is not { } chara || chara.GetTargetChara() is not { } target)
+        if (call.chara is not { } chara || chara.GetTargetChara() is not { } target)
             return;
-        var now = engine.currentAction?.id ?? -1;
-        if (!IsEnd(handlingFlag))
-        {
-            temporaryValue = now;
-            return;
-        }
-        if (now == temporaryValue || target.hitResult != HitResult.Type.Hit)
-            return;
-        var key = new Keys.Effect { offsetPosition = offsetPosition, offsetRotation = offsetRotation };
-        key.template.reference = effect;
-        (key.launcherNode.nodeId, key.positionParentNode.nodeId) = (launcherNode, positionParentNode);
-        chara.driver.GenerateEffect(key, 0);
+        var now = call.engine.currentAction?.id ?? -1;
+        if (!call.IsEnd)
+            call.temporaryValue = now;
+        else if (now != call.temporaryValue && target.hitResult == HitResult.Type.Hit)
+            chara.driver.GenerateEffect(KeyOf(effect), 0);
     }
 }
 
 /// <summary>Something on the ground around the fighter that always reaches his opponent, however far he stands.</summary>
-public sealed class GenerateAreaEffect : KelvoScriptBase
+public sealed class GenerateAreaEffect : EffectScript
 {
     public string effect = "";
 
@@ -84,27 +194,14 @@ public sealed class GenerateAreaEffect : KelvoScriptBase
         scaleRateMiddel = 1,
         scaleRateFar = 1;
 
-    /// <summary>Each body knows by it what he has shown.</summary>
-    [NonSerialized]
-    private readonly Keys.Effect key = new() { stopImmediately = true };
-
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    public override void OnInvoke(in ScriptCall call)
     {
-        if (engine is not { chara: { } chara, team: { } team })
+        if (call is not { chara: { } chara, team: { } team })
             return;
-        if (IsEnter(handlingFlag))
-        {
-            key.template.reference = effect;
+        var key = KeyOf(effect, stopImmediately: true);
+        if (call.IsEnter)
             chara.driver.GenerateEffect(key, 0);
-        }
-        if (IsEnd(handlingFlag))
+        if (call.IsEnd)
         {
             chara.driver.StopEffect(key);
             return;
@@ -123,7 +220,7 @@ public sealed class GenerateAreaEffect : KelvoScriptBase
 }
 
 /// <summary>The opponent's own energy in the fighter's hands.</summary>
-public sealed class GenerateOpponentShotEffect : KelvoScriptBase
+public sealed class GenerateOpponentShotEffect : EffectScript
 {
     public enum EffectType
     {
@@ -132,41 +229,94 @@ public sealed class GenerateOpponentShotEffect : KelvoScriptBase
     }
 
     public EffectType targetEffect;
-    public CharacterNode.Id launcherNode,
-        positionParentNode;
-    public Vector3 offsetPosition;
-    public bool stopImmediately;
+    public Keys.Effect.TemplateType templateType;
+    public float startingFrame;
+    public bool attachToCamera,
+        stopImmediately;
 
-    [NonSerialized]
-    private readonly Dictionary<string, Keys.Effect> keys = [];
-
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    public override void OnInvoke(in ScriptCall call)
     {
-        if (engine.chara is not { } chara || chara.GetTargetChara() is not { } opponent)
+        if (call.IsEnd)
+            Stop(call.engine);
+        if (!call.IsEnter || call.chara?.GetTargetChara()?.battleCharaData is not { } opponent)
             return;
-        if (IsEnd(handlingFlag))
-            foreach (var (_, shown) in keys)
-                chara.driver.StopEffect(shown);
-        else if (IsEnter(handlingFlag))
-            chara.driver.GenerateEffect(KeyOf(opponent.battleCharaData), 0, inColorsOfOpponent: true);
+        var key = KeyOf(targetEffect == EffectType.Shot ? opponent.shotEffect : opponent.explosionEffect, stopImmediately, attachToCamera);
+        key.templateType = templateType;
+        call.engine.driver.GenerateEffect(key, call.Seconds + startingFrame / KelvoEngine.FramesPerSecond, inColorsOfOpponent: true);
+    }
+}
+
+/// <summary>A solid thing with surfaces like those of a fighter, whose light and colours change while the key lasts.</summary>
+public sealed class CreateCharacterModelEffect : EffectScript
+{
+    public string effect = "";
+
+    /// <summary>Their curves run over the key.</summary>
+    public MaterialControlData[] materialControlList = [];
+
+    public override void OnInvoke(in ScriptCall call)
+    {
+        var (driver, key) = (call.engine.driver, KeyOf(effect, stopImmediately: true));
+        if (call.IsEnd)
+        {
+            driver.StopEffect(key);
+            return;
+        }
+        if (call.IsEnter)
+            driver.GenerateEffect(key, call.Seconds);
+        if (call.IsBody)
+            foreach (var control in materialControlList)
+                driver.SetEffectMaterial(key, control, (call.frame - call.key.start) / Math.Max(call.key.length, 1));
+    }
+}
+
+public sealed class MaterialControlData
+{
+    public enum MaterialType
+    {
+        Normal,
+        Color,
     }
 
-    private Keys.Effect KeyOf(BattleCharacterData opponent)
+    public enum EnableInline
     {
-        var template = targetEffect == EffectType.Shot ? opponent.shotEffect : opponent.explosionEffect;
-        if (keys.TryGetValue(template, out var key))
-            return key;
-        key = keys[template] = new() { offsetPosition = offsetPosition, stopImmediately = stopImmediately };
-        key.template.reference = template;
-        (key.launcherNode.nodeId, key.positionParentNode.nodeId) = (launcherNode, positionParentNode);
-        return key;
+        DISABLE = 6,
+        ENABLE = 8,
+    }
+
+    public Color lightToonColor = Color.White;
+    public Curve addBlendRateOffset = new(),
+        mulBlendRateOffset = new();
+
+    /// <summary>Degrees.</summary>
+    public Curve lightRotOffsetX = new(),
+        lightRotOffsetY = new(),
+        lightRotOffsetZ = new(),
+        lightToonRotOffsetX = new(),
+        lightToonRotOffsetY = new(),
+        lightToonRotOffsetZ = new();
+    public MaterialType type;
+    public Color statusColor,
+        outlineColor;
+    public Curve outlineWidth = new(),
+        outlineBias = new();
+    public EnableInline isEnableInline = EnableInline.DISABLE;
+    public bool inlineModeOverride;
+
+    public void Apply(World world, SurfaceMaterial surface, float progress)
+    {
+        float At(Curve curve) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(progress);
+        if (type == MaterialType.Color)
+            surface.SetColor(statusColor, outlineColor, At(outlineWidth), At(outlineBias), inlineModeOverride ? (int)isEnableInline : null);
+        else
+            surface.SetLight(
+                world,
+                lightToonColor,
+                At(addBlendRateOffset),
+                At(mulBlendRateOffset),
+                new(At(lightRotOffsetX), At(lightRotOffsetY), At(lightRotOffsetZ)),
+                new(At(lightToonRotOffsetX), At(lightToonRotOffsetY), At(lightToonRotOffsetZ))
+            );
     }
 }
 
@@ -204,77 +354,16 @@ public sealed class ShowThing : KelvoScriptBase
 
     public Vector3 SizeAt(float seconds) => new(width.Evaluate(seconds), height.Evaluate(seconds), depth.Evaluate(seconds));
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    public override void OnInvoke(in ScriptCall call)
     {
-        if (engine.chara is not { } chara || (handlingFlag & KeyHandlingFlag.OnSkip) != 0)
+        if (call.IsSkip)
             return;
         // Many that move alike are one command: its keys tell them apart.
-        if (IsEnter(handlingFlag))
-            temporaryValue = chara.driver.BringThing(this);
-        if (IsEnd(handlingFlag))
-            chara.driver.RemoveThing(this, temporaryValue);
+        if (call.IsEnter)
+            call.temporaryValue = call.engine.driver.BringThing(this);
+        if (call.IsEnd)
+            call.engine.driver.RemoveThing(this, call.temporaryValue);
         else
-            chara.driver.MoveThing(this, temporaryValue, (frame - keyStartFrame) / KelvoEngine.FramesPerSecond);
-    }
-}
-
-/// <summary>Whoever flies away for good does so where there is most to see, and comes down in the ring.</summary>
-public sealed class StartRisingKo : KelvoScriptBase
-{
-    /// <summary>Metres before the ring's middle: half of the flight.</summary>
-    private const float Start = 1.5f;
-
-    protected override void OnStart(KelvoEngine engine)
-    {
-        if (engine.chara is not { } chara)
-            return;
-        // Two partners look after him from where they stand, and into his face.
-        if (chara.field.battle.playerSubTeam != null)
-            return;
-        if (chara.driver.ChooseSight() is { } degrees)
-            chara.rotation = Engine.Turn.Degrees(0, degrees, 0);
-        chara.position = Vector3.Transform(Vector3.UnitZ * Start, chara.rotation) with { Y = chara.position.Y };
-    }
-}
-
-/// <summary>
-/// However far a blow has thrown somebody, he comes down in the ring. A cut of the camera hides the way. Whoever has felled him may stand there
-/// by now, and is taken back as far as they were apart.
-/// </summary>
-public sealed class FallInRing : KelvoScriptBase
-{
-    /// <summary>Metres from the ring's middle.</summary>
-    private const float Furthest = 2.5f;
-
-    protected override void OnStart(KelvoEngine engine)
-    {
-        if (engine.chara is not { } chara)
-            return;
-        var from = chara.position with { Y = 0 };
-        if (from.Length() <= Furthest)
-            return;
-        var place = from * (Furthest / from.Length());
-        chara.position = place with { Y = chara.position.Y };
-        if (chara.GetTargetChara() is CharacterBase other)
-            KeepApart(other, from, place, chara.field.battle.param.GetDistance(Distance.State.Middle));
-    }
-
-    private static void KeepApart(CharacterBase other, Vector3 from, Vector3 place, float most)
-    {
-        var way = from - other.position with { Y = 0 };
-        var apart = way.Length();
-        if (apart < .01f)
-            return;
-        way /= apart;
-        apart = MathF.Min(apart, most);
-        if (Vector3.Dot(place - other.position, way) < apart)
-            other.position = (place - way * apart) with { Y = other.position.Y };
+            call.engine.driver.MoveThing(this, call.temporaryValue, call.Seconds);
     }
 }

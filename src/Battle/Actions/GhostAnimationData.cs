@@ -27,5 +27,5 @@ public sealed class PlayGhostAnimation : KelvoScriptBase
 {
     public GhostAnimationData animationData = new();
 
-    protected override void OnStart(KelvoEngine engine) => engine.chara?.driver.PlayGhostAnimation(animationData);
+    protected override void OnStart(KelvoEngine engine) => engine.driver.PlayGhostAnimation(animationData);
 }

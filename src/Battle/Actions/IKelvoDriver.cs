@@ -40,6 +40,9 @@ public interface IKelvoDriver
     void ScaleEffect(Keys.Effect key, Vector3 scale) { }
     void StopEffect(Keys.Effect key) { }
 
+    /// <summary>For effects that are solid things.</summary>
+    void SetEffectMaterial(Keys.Effect key, MaterialControlData control, float progress) { }
+
     /// <returns>The number by which this one is moved and removed.</returns>
     int BringThing(ShowThing thing) => 0;
 
@@ -56,11 +59,15 @@ public interface IKelvoDriver
     /// <summary>What the body's side has put into the air until now is not to be seen any more.</summary>
     void HideEffectsSoFar() { }
 
+    /// <summary>What the body's side has in the air is not seen until the same command shows it again.</summary>
+    void HideEffectsFor(KelvoScriptBase command, bool isHidden) { }
+
     /// <summary>For everything that the body has put into the air, shots too: whoever is hidden leaves nothing behind.</summary>
     void SetEffectsVisible(bool isVisible) { }
 
     /// <param name="progress">Share of the key that has passed: the place on its curves.</param>
     void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft) { }
+    void ResetCameraFilter() { }
     void SetMaterial(Keys.Material key, bool isEnable, float progress) { }
     void SetWind(float degree, float power) { }
     void StartGeneratingAfterImage(int limitCount, int frequencyFrame) { }

@@ -218,5 +218,5 @@ public sealed partial class KelvoEngine
         return Target(branch);
     }
 
-    private Action? Target(Keys.Branch branch) => document.actions.Find(action => action.name == branch.action.actionName.value);
+    private Action? Target(Keys.Branch branch) => FindAction(branch.action.actionName.value ?? "");
 }

@@ -81,7 +81,7 @@ public sealed partial class KelvoEngine
                 HandleLock(lck, flags, ref temporaryValue);
                 break;
             case Keys.Script { scriptObject.reference: { } command }:
-                command.OnInvoke(this, frame, key.frameRange.start, key.frameRange.end, flags, ref temporaryValue);
+                command.OnInvoke(new(this, frame, key.frameRange, flags, ref temporaryValue));
                 break;
         }
     }

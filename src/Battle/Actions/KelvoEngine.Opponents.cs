@@ -11,7 +11,7 @@ namespace Vortan.Battle.Actions;
 public sealed partial class KelvoEngine
 {
     private readonly List<(Method Method, CharacterBase Target)> changedOpponents = [];
-    private readonly List<CharacterBase> hiddenByLock = [];
+    private readonly List<(CharacterBase Third, int[] Partners)> hiddenByLock = [];
     private bool isPlacing;
 
     /// <summary>This action leaves him out of the picture.</summary>
@@ -19,7 +19,7 @@ public sealed partial class KelvoEngine
 
     private void HandleOpponent(Keys.Opponent opponent, KeyHandlingFlag flags)
     {
-        if (team is not { } own || chara?.GetTargetChara() is not { } target)
+        if (team is not { } own || own.OpponentTeam?.activeChara is not CharacterBase target)
             return;
         bool isStart = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0,
             isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
@@ -49,7 +49,12 @@ public sealed partial class KelvoEngine
     private void Hold(Keys.Opponent opponent, TeamManager own, CharacterBase target)
     {
         // Whoever is already gone when a new round begins must not be shown again by this key.
-        if (opponent.method == Method.Hide && !target.visible && chara!.IsFakeDead() && own.battle.currentFlowRole == FlowRole.RoundReset)
+        if (
+            opponent.method == Method.Hide
+            && !target.visible
+            && chara?.IsFakeDead() == true
+            && own.battle.currentFlowRole == FlowRole.RoundReset
+        )
             return;
         if (opponent.method == Method.Pause)
         {
@@ -107,7 +112,17 @@ public sealed partial class KelvoEngine
     {
         if (chara == null || team is not { } own)
             return;
-        if ((flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0 && chara.GetTargetChara() is { } target)
+        var isStart = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
+        // Two players have struck him: the first of them holds him.
+        if (
+            isStart
+            && own.battle.IsDopMode
+            && !lck.forOpponent
+            && !own.status.currentConditionFlag.Has(Condition.RisingRushMode)
+            && own.control.damageSender is { team: var sender }
+        )
+            own.OpponentTeam = sender;
+        if (isStart && chara.GetTargetChara() is { } target)
         {
             chara.field.distances.PauseAdjustDistance(true);
             lockedIndex = target.charaIndex;
@@ -117,7 +132,12 @@ public sealed partial class KelvoEngine
                 held.visible = true;
             }
             if (IsProduction(lck.forOpponent ? chara : target) && Third(own) is { } third && !third.IsDead())
-                Show(third, false);
+            {
+                third.visible = false;
+                third.driver.SetEffectsVisible(false);
+                third.driver.ResetCameraFilter();
+                hiddenByLock.Add((third, third.PartnerVisible(false)));
+            }
         }
         var isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
         isPlacing &= !isEnd;
@@ -129,41 +149,27 @@ public sealed partial class KelvoEngine
         var decides = isPlaced && !locked.kelvoEngine.isPlacing;
         isPlacing = decides && !isEnd;
         if ((flags & KeyHandlingFlag.OnBody) != 0 && decides)
-            AdjustPosition(moved, lck.targetNodeId, baseChara, lck.baseNodeId, lck.offsetPos, lck.offsetRot);
+            moved.AdjustPosition(lck.targetNodeId, baseChara, lck.baseNodeId, lck.offsetPos, lck.offsetRot);
         if (!isEnd)
             return;
         chara.field.distances.PauseAdjustDistance(false);
         if (decides)
-            AdjustPosition(moved, CharacterNode.Id.Null, baseChara, CharacterNode.Id.Null, lck.releasePos, lck.releaseRot);
+            moved.AdjustPosition(CharacterNode.Id.Null, baseChara, CharacterNode.Id.Null, lck.releasePos, lck.releaseRot);
         baseChara.SetLock(false, own);
         moved.SetLock(false, own);
-        for (var i = hiddenByLock.Count - 1; i >= 0; i--)
-            Show(hiddenByLock[i], true);
+        // The move that ends the battle keeps the picture.
+        if (own.battle.mytharicFinishSection.isEnable)
+            return;
+        foreach (var (third, partners) in hiddenByLock)
+            if (!third.IsDead())
+            {
+                third.visible = true;
+                third.driver.SetEffectsVisible(true);
+                third.PartnerVisible(true, partners);
+            }
+        hiddenByLock.Clear();
 
         static bool IsProduction(CharacterBase held) => held.teamStatus.currentConditionFlag.Has(Condition.LockProduction);
-        void Show(CharacterBase third, bool isVisible)
-        {
-            third.visible = isVisible;
-            if (isVisible)
-                hiddenByLock.Remove(third);
-            else
-                hiddenByLock.Add(third);
-        }
-    }
-
-    private static void AdjustPosition(
-        CharacterBase moved,
-        CharacterNode.Id node,
-        CharacterBase baseChara,
-        CharacterNode.Id baseNode,
-        Vector3 offset,
-        Vector3 turn
-    )
-    {
-        var frame =
-            baseNode == CharacterNode.Id.Null ? baseChara.rotation : baseChara.driver.GetNodeRotation(baseNode) ?? baseChara.rotation;
-        moved.position = baseChara.GetNodePosition(baseNode) - moved.GetNodeOffset(node) + Vector3.Transform(offset, frame);
-        moved.rotation = baseChara.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
     }
 
     /// <summary>The partner of one of the two, where two players fight side by side.</summary>

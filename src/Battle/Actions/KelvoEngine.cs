@@ -8,8 +8,18 @@ namespace Vortan.Battle.Actions;
 /// Plays the actions of one body: counts frames, follows labels, hands keys to their kinds, and takes the branches that
 /// they ask for.
 /// </summary>
-public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver shown, CharacterBase? chara = null) : IActionEngine
+public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver shown, IActionBody? owner = null) : IActionEngine
 {
+    /// <summary>A label of the current action. Bodies share their documents, so what changes stands here.</summary>
+    private struct TimelineLabelHandler(TimelineLabel label)
+    {
+        public readonly TimelineLabel label = label;
+        public TimelineLabel.Method method = label.method;
+        public bool broken;
+
+        public void Reset() => (method, broken) = (label.method, false);
+    }
+
     public enum PlaybackState
     {
         Playing,
@@ -29,13 +39,20 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     private readonly List<TimelineKey> sorted = [];
     private TimelineKeyHandler[] keyHandlers = [];
     private int keyCount;
-    private readonly List<TimelineLabel> labels = [];
+    private TimelineLabelHandler[] labels = [];
+    private int labelCount,
+        currentLabelIndex = -1;
     private bool setActionGuard;
 
     public DocumentRoot documentRoot => document;
-    public CharacterBase? chara { get; } = chara;
-    public TeamManager? team => chara?.teamManager;
-    private IKelvoDriver driver => chara?.driver ?? shown;
+
+    /// <summary>Who plays the actions; null for a model outside battles.</summary>
+    public IActionBody? body { get; } = owner;
+    public CharacterBase? chara { get; } = owner as CharacterBase;
+    public TeamManager? team => body?.teamManager;
+
+    /// <summary>A battle that runs up to where it was saved shows nothing.</summary>
+    public IKelvoDriver driver => team is { battle.isRestoring: true } ? NoDriver.Instance : shown;
 
     /// <summary>The bits of the present form, which keys may ask for.</summary>
     public int customConditionFlag { get; set; }
@@ -68,13 +85,13 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     public bool IsAction(string actionName) => currentAction?.name == actionName;
 
-    public void SetAction(int actionId, float frame) => TransitionAction(Find(a => a.id == actionId, actionId), frame);
+    public void SetAction(int actionId, float frame) => TransitionAction(Known(FindAction(actionId), actionId), frame);
 
-    public void SetAction(string actionName, float frame) => TransitionAction(Find(a => a.name == actionName, actionName), frame);
+    public void SetAction(string actionName, float frame) => TransitionAction(Known(FindAction(actionName), actionName), frame);
 
     public void SetAction(Action action, float frame) => TransitionAction(action, frame);
 
-    public void SetAction(string actionName, string labelName) => SetAction(Find(a => a.name == actionName, actionName), labelName);
+    public void SetAction(string actionName, string labelName) => SetAction(Known(FindAction(actionName), actionName), labelName);
 
     public void SetAction(Action? action, string labelName)
     {
@@ -103,6 +120,43 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     }
 
     public void JumpToLabel(string labelName) => SetAction(currentAction, labelName);
+
+    /// <summary>Where the action loops or waits right now, it goes on.</summary>
+    public void BreakCurrentLabel()
+    {
+        if (currentLabelIndex >= 0 && currentLabelIndex < labelCount)
+            labels[currentLabelIndex].broken = true;
+    }
+
+    /// <summary>For the current action, until another one begins or it starts over.</summary>
+    public void SetLabelMethod(string labelName, TimelineLabel.Method method)
+    {
+        foreach (ref var label in labels.AsSpan(0, labelCount))
+            if (label.label.name == labelName)
+                (label.method, label.broken) = (method, false);
+    }
+
+    public void SetLabelMethodAll(TimelineLabel.Method method)
+    {
+        foreach (ref var label in labels.AsSpan(0, labelCount))
+            (label.method, label.broken) = (method, false);
+    }
+
+    public Action? FindAction(string actionName)
+    {
+        foreach (var action in document.actions)
+            if (action.name == actionName)
+                return action;
+        return null;
+    }
+
+    public Action? FindAction(int actionId)
+    {
+        foreach (var action in document.actions)
+            if (action.id == actionId)
+                return action;
+        return null;
+    }
 
     /// <summary>A body that is held by another one stands still; what it showed goes on when it is let go.</summary>
     public void SetEnabled(bool enable)
@@ -133,7 +187,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
             switch (actionTerminalProcess)
             {
                 case ActionTerminateProcess.TransitionToIdle:
-                    (followUp, followUpFrame) = (document.actions.Find(static a => a.id == 0), overshoot);
+                    (followUp, followUpFrame) = (FindAction(0), overshoot);
                     break;
                 case ActionTerminateProcess.Loop:
                     followUp = action;
@@ -168,21 +222,26 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     private void FollowLabels(ref float next, float step)
     {
-        var (index, nextLabel) = (LabelAt(currentFrame), LabelAt(next));
-        if (index < 0)
+        currentLabelIndex = LabelAt(currentFrame);
+        var nextLabel = LabelAt(next);
+        if (currentLabelIndex < 0)
             return;
-        var label = labels[index];
-        switch (label.method)
+        var label = labels[currentLabelIndex];
+        var range = label.label.frameRange;
+        switch (label.broken ? TimelineLabel.Method.None : label.method)
         {
             case TimelineLabel.Method.Skip:
-                TransitionAction(currentAction, label.frameRange.end);
+                TransitionAction(currentAction, range.end);
+                currentLabelIndex = -1;
                 next = currentFrame + step;
                 break;
-            case TimelineLabel.Method.Stop when nextLabel != index:
-                (playbackState, next) = (PlaybackState.Stopped, label.frameRange.end - BeforeEnd);
+            case TimelineLabel.Method.Stop when nextLabel != currentLabelIndex:
+                (playbackState, next) = (PlaybackState.Stopped, range.end - BeforeEnd);
                 break;
-            case TimelineLabel.Method.Loop when nextLabel != index:
-                TransitionAction(currentAction, label.frameRange.start);
+            case TimelineLabel.Method.Loop when nextLabel != currentLabelIndex:
+                var looping = currentLabelIndex;
+                TransitionAction(currentAction, range.start);
+                currentLabelIndex = looping;
                 next = currentFrame + step;
                 break;
             case TimelineLabel.Method.None:
@@ -193,8 +252,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     private int LabelAt(float frame)
     {
-        for (var i = labels.Count - 1; i >= 0; i--)
-            if (labels[i].frameRange is var range && range.start <= frame && frame < range.end)
+        for (var i = labelCount - 1; i >= 0; i--)
+            if (labels[i].label.frameRange is var range && range.start <= frame && frame < range.end)
                 return i;
         return -1;
     }
@@ -234,17 +293,19 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
                 keyHandlers[i].Reset();
                 AskAgain(sorted[i], from: frame);
             }
+            for (var i = 0; i < labelCount; i++)
+                labels[i].Reset();
+            currentLabelIndex = -1;
         }
         (prevActionFrame, prevAction) = (beforeFrame, before);
         onTransitionAction?.Invoke(action, before, changed);
         Update(0);
     }
 
-    private Action? Named(string actionName) => actionName == "" ? currentAction : Find(a => a.name == actionName, actionName);
+    private Action? Named(string actionName) => actionName == "" ? currentAction : Known(FindAction(actionName), actionName);
 
-    private Action? Find(Predicate<Action> isWanted, object wanted)
+    private static Action? Known(Action? action, object wanted)
     {
-        var action = document.actions.Find(isWanted);
         if (action == null)
             Log.Error($"[KelvoEngine] Action {wanted} is not found.");
         return action;
@@ -253,7 +314,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     private void ReserveHandler(Action action)
     {
         sorted.Clear();
-        if (action.importActionName != "" && document.actions.Find(a => a.name == action.importActionName) is { } import)
+        if (action.importActionName != "" && FindAction(action.importActionName) is { } import)
             sorted.AddRange(import.timeline.keys);
         sorted.AddRange(action.timeline.keys);
         sorted.RemoveAll(key => !IsOperatable(key.operatableSide));
@@ -270,9 +331,17 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         }
         if (lastHit is Keys.Hitbox { IsLastHitCandidate: false } or Keys.Projectile { IsLastHitCandidate: false })
             lastHit = null;
-        labels.Clear();
-        labels.AddRange(action.timeline.labels);
-        labels.Sort(static (a, b) => a.frameRange.start.CompareTo(b.frameRange.start));
+        (labelCount, currentLabelIndex) = (action.timeline.labels.Count, -1);
+        if (labels.Length < labelCount)
+            labels = new TimelineLabelHandler[labelCount * 2];
+        for (var i = 0; i < labelCount; i++)
+        {
+            var label = action.timeline.labels[i];
+            var at = i;
+            for (; at > 0 && label.frameRange.start < labels[at - 1].label.frameRange.start; at--)
+                labels[at] = labels[at - 1];
+            labels[at] = new(label);
+        }
     }
 
     /// <summary>By start, then by slot; equal ones keep their order.</summary>

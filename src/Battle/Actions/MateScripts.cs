@@ -1,11 +1,70 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Actions;
 
-// Others of the same side take part in an action. They are there as long as the key, and only for the picture.
+// Others of the same side take part in an action: teammates, other forms, a co-op partner, or the partners that belong to
+// one fighter.
 
-/// <summary>Somebody who waits comes and plays an action of his own in step with the fighter's.</summary>
-public sealed class PlayTeammateAction : KelvoScriptBase
+/// <summary>Somebody who does not fight right now is shown, and plays in step with the fighter while the key lasts.</summary>
+public abstract class PlayInStep : KelvoScriptBase
+{
+    /// <summary>Frames by which the two may differ.</summary>
+    private const float MostDrift = 1.5f;
+
+    public sealed override void OnInvoke(in ScriptCall call)
+    {
+        if (call.chara is not { } chara)
+            return;
+        // Whoever came leaves again, also when another one has become active meanwhile.
+        if (call.IsEnter)
+            call.temporaryValue = chara.isActiveChara ? Find(chara) : -1;
+        if (call.temporaryValue < 0 || chara.teamManager.charaList[call.temporaryValue] is not CharacterBase guest || guest == chara)
+            return;
+        if (call.IsEnter)
+        {
+            guest.active = guest.visible = true;
+            guest.DisableRotate(true);
+            Join(chara, guest);
+        }
+        if (call.IsEnd)
+        {
+            guest.DisableRotate(false);
+            Leave(chara, guest);
+            if (guest.isActiveChara)
+                return;
+            guest.visible = false;
+            guest.PlayAction(0, 0, isForce: true);
+            guest.active = false;
+            return;
+        }
+        Follow(chara, guest);
+        var engine = guest.kelvoEngine;
+        if (ActionOf(chara, guest) is { } action)
+        {
+            if (engine.currentAction != action || MathF.Abs(engine.currentFrame - call.frame) > MostDrift)
+                engine.SetAction(action, call.frame);
+            if (call.engine.isPlaying)
+                engine.Play();
+            else
+                engine.Stop();
+        }
+    }
+
+    /// <returns>The form's index in the team, or -1.</returns>
+    protected abstract int Find(CharacterBase chara);
+    protected abstract Action? ActionOf(CharacterBase chara, CharacterBase guest);
+
+    protected virtual void Join(CharacterBase chara, CharacterBase guest) { }
+
+    protected virtual void Follow(CharacterBase chara, CharacterBase guest) { }
+
+    protected virtual void Leave(CharacterBase chara, CharacterBase guest) { }
+}
+
+/// <summary>A teammate who waits joins in with an action of his own.</summary>
+public sealed class PlayTeammateAction : PlayInStep
 {
     public enum SearchCriteria
     {
@@ -14,81 +73,117 @@ public sealed class PlayTeammateAction : KelvoScriptBase
         CHANGE_BEFOR_CHARACTER,
     }
 
-    /// <summary>Frames by which the two may differ.</summary>
-    private const float MostDrift = 1.5f;
-
     public SearchCriteria criteria;
 
     /// <summary>The place in the order of changes, or an element, as the criteria say.</summary>
     public int intValue;
     public string actionName = "";
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
-    {
-        if (engine.chara is not { } chara)
-            return;
-        // Whoever came goes again, whatever has become of the order of changes.
-        if (IsEnter(handlingFlag))
-            temporaryValue = chara.isActiveChara ? FindSlot(chara) : -1;
-        if (temporaryValue < 0 || chara.teamManager.GetCharacter(temporaryValue) is not CharacterBase mate || mate == chara)
-            return;
-        if (IsEnter(handlingFlag))
-        {
-            mate.TakePlaceOf(chara);
-            mate.active = mate.visible = true;
-            mate.DisableRotate(true);
-        }
-        if (IsEnd(handlingFlag))
-            Leave(mate);
-        else if (!mate.kelvoEngine.IsAction(actionName) || MathF.Abs(mate.kelvoEngine.currentFrame - frame) > MostDrift)
-        {
-            mate.kelvoEngine.SetAction(actionName, frame);
-            mate.kelvoEngine.Play();
-        }
-    }
+    protected override void Join(CharacterBase chara, CharacterBase guest) => guest.TakePlaceOf(chara);
 
-    private static void Leave(CharacterBase mate)
-    {
-        mate.DisableRotate(false);
-        if (mate.isActiveChara)
-            return;
-        mate.visible = false;
-        mate.PlayAction(0, 0, isForce: true);
-        mate.active = false;
-    }
+    protected override Action? ActionOf(CharacterBase chara, CharacterBase guest) => guest.kelvoEngine.FindAction(actionName);
 
-    /// <summary>Whoever has fallen cannot come.</summary>
-    private int FindSlot(CharacterBase chara)
+    protected override int Find(CharacterBase chara)
     {
         var team = chara.teamManager;
-        var slot = -1;
-        switch (criteria)
+        var slot = criteria switch
         {
-            case SearchCriteria.CHARACTER_INDEX when intValue >= 0 && intValue < team.teamFormIndexQueue.Length:
-                slot = team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[intValue]);
-                break;
-            case SearchCriteria.CHARACTER_ELEMENT:
-                for (var i = team.charaCount - 1; i >= 0; i--)
-                    if (team.GetCharacter(i)!.charaMaster.elementIds.Contains(intValue))
-                        slot = i;
-                break;
-            case SearchCriteria.CHANGE_BEFOR_CHARACTER:
-                slot = team.beforCharacterIndex;
-                break;
-        }
-        return slot >= 0 && !team.status.varCharaStatus[slot].isDead ? slot : -1;
+            SearchCriteria.CHARACTER_INDEX when intValue >= 0 && intValue < team.teamFormIndexQueue.Length => team.GetCharaIndexByFormIndex(
+                team.teamFormIndexQueue[intValue]
+            ),
+            SearchCriteria.CHARACTER_ELEMENT => FirstWith(team, intValue),
+            SearchCriteria.CHANGE_BEFOR_CHARACTER => team.beforCharacterIndex,
+            _ => -1,
+        };
+        // Whoever has fallen cannot come.
+        return slot >= 0 && !team.status.varCharaStatus[slot].isDead ? team.GetCharacterFormIndex(slot) : -1;
+    }
+
+    private static int FirstWith(TeamManager team, int elementId)
+    {
+        for (var i = 0; i < team.charaCount; i++)
+            if (team.GetCharacter(i)!.charaMaster.elementIds.Contains(elementId))
+                return i;
+        return -1;
     }
 }
 
+/// <summary>Another form of the fighter acts in his place.</summary>
+public sealed class PlayAnotherFormAction : PlayInStep
+{
+    public int formIndex,
+        offsetActionId;
+
+    protected override int Find(CharacterBase chara)
+    {
+        var forms = chara.teamManager.charaFormInfo[chara.charaIndex].charaFormIndexes;
+        return formIndex >= 0 && formIndex < forms.Length ? forms[formIndex] : -1;
+    }
+
+    protected override Action? ActionOf(CharacterBase chara, CharacterBase guest) =>
+        chara.kelvoEngine.currentAction is { } action ? guest.kelvoEngine.FindAction(action.id + offsetActionId) : null;
+
+    protected override void Follow(CharacterBase chara, CharacterBase guest)
+    {
+        guest.TakePlaceOf(chara);
+        chara.visible = false;
+        guest.visible = true;
+    }
+
+    protected override void Leave(CharacterBase chara, CharacterBase guest) => chara.visible = true;
+}
+
+/// <summary>The co-op partner's fighter does something, too.</summary>
+public sealed class PlaySubTeamAction : KelvoScriptBase
+{
+    public string actionName = "";
+    public int startFrame;
+
+    protected override void OnStart(KelvoEngine engine)
+    {
+        if (engine.team?.SubTeam?.activeChara is not CharacterBase partner || partner == engine.chara || actionName == "")
+            return;
+        partner.kelvoEngine.SetAction(actionName, startFrame);
+        partner.kelvoEngine.Play();
+    }
+}
+
+/// <summary>One of the fighter's partners appears and acts; at the end he is gone.</summary>
+public sealed class PlayPartnerAction : HeldScript
+{
+    public int partnerIndex = -1;
+    public string actionName = "";
+
+    protected override void Set(KelvoEngine engine, bool isOn)
+    {
+        if (engine.chara?.partnerKelvoList is not { } partners || partnerIndex < 0 || partnerIndex >= partners.Length)
+            return;
+        var partner = partners[partnerIndex];
+        partner.body!.visible = isOn;
+        if (isOn)
+        {
+            partner.SetAction(actionName, engine.currentFrame);
+            partner.Play();
+        }
+        else
+            partner.Stop();
+    }
+}
+
+/// <summary>Keeps the body that plays the action at a place of another one.</summary>
+public abstract class LockScript : KelvoScriptBase
+{
+    public sealed override void OnInvoke(in ScriptCall call)
+    {
+        if (call.IsBody || call.IsEnd)
+            Place(call.engine);
+    }
+
+    protected abstract void Place(KelvoEngine engine);
+}
+
 /// <summary>Keeps the fighter at a place beside the one who is in the ring for his team.</summary>
-public sealed class LockTeammate : KelvoScriptBase
+public sealed class LockTeammate : LockScript
 {
     /// <summary>Metres to the left, up and to the front, and degrees.</summary>
     public Vector3 offsetPos,
@@ -96,19 +191,72 @@ public sealed class LockTeammate : KelvoScriptBase
     public CharacterNode.Id baseNodeId,
         targetNodeId;
 
-    public override void OnInvoke(
-        KelvoEngine engine,
-        float frame,
-        int keyStartFrame,
-        int keyEndFrame,
-        KeyHandlingFlag handlingFlag,
-        ref int temporaryValue
-    )
+    protected override void Place(KelvoEngine engine)
     {
-        if (engine.chara is not { isActiveChara: false } chara || chara.teamManager.activeChara is not CharacterBase leader)
+        if (engine.chara is { isActiveChara: false } chara)
+            chara.AdjustPosition(targetNodeId, (CharacterBase)chara.teamManager.activeChara, baseNodeId, offsetPos, offsetRot);
+    }
+}
+
+/// <summary>Keeps a fighter's partner at a place of the fighter, or of his opponent.</summary>
+public sealed class LockPartner : LockScript
+{
+    public enum TeamSide
+    {
+        PLAYER,
+        OPPONENT,
+    }
+
+    public TeamSide lockTarget;
+    public Vector3 offsetPosition,
+        offsetRotation;
+    public CharacterNode.Id baseNode,
+        targetNode;
+
+    protected override void Place(KelvoEngine engine)
+    {
+        var side = lockTarget == TeamSide.PLAYER ? engine.team : engine.team?.OpponentTeam;
+        if (side?.activeChara is CharacterBase target)
+            engine.body?.AdjustPosition(targetNode, target, baseNode, offsetPosition, offsetRotation);
+    }
+}
+
+/// <summary>Binds the fighters of two co-op partners to each other.</summary>
+public sealed class LockSubTeamChara : KelvoScriptBase
+{
+    public Vector3 offsetPos,
+        offsetRot;
+    public CharacterNode.Id baseNodeId,
+        targetNodeId;
+
+    /// <summary>The own fighter is moved instead of the partner's.</summary>
+    public bool reverse;
+
+    public override void OnInvoke(in ScriptCall call)
+    {
+        if (
+            !(call.IsBody || call.IsEnd)
+            || call is not { chara: not null, team: { SubTeam: { } subTeam } team }
+            || (team.activeChara, subTeam.activeChara) is not (CharacterBase own, CharacterBase sub)
+        )
             return;
-        var place = leader.GetNodePosition(baseNodeId) + Vector3.Transform(offsetPos, leader.rotation);
-        chara.position = place - (chara.GetNodePosition(targetNodeId) - chara.position);
-        chara.rotation = leader.rotation * Engine.Turn.Degrees(offsetRot.X, offsetRot.Y, offsetRot.Z);
+        if (reverse)
+            own.AdjustPosition(baseNodeId, sub, targetNodeId, offsetPos, offsetRot);
+        else
+            sub.AdjustPosition(targetNodeId, own, baseNodeId, offsetPos, offsetRot);
+        if (!call.IsEnter && !call.IsEnd)
+            return;
+        own.SetLock(call.IsEnter, team);
+        sub.SetLock(call.IsEnter, team);
+    }
+}
+
+/// <summary>The co-op partner stands at his place at once, instead of going there.</summary>
+public sealed class UpdateSubTeamPositionImmediately : KelvoScriptBase
+{
+    protected override void OnStart(KelvoEngine engine)
+    {
+        if (engine.team?.battle is { playerSubTeam: not null } battle)
+            Coop.PartnerPlace.Update(battle, share: 1);
     }
 }

@@ -196,7 +196,7 @@ public sealed partial class CharacterBase
             case DamageReactionType.DeadFinish:
                 var fliesAtOnce =
                     attackerTeam.status.currentConditionFlag.Has(Btl.Condition.ArtsSpecial)
-                    && ((CharacterBase)attackerTeam.activeChara).battleCharaData.specialArtsFinishDieReactionStartOnBlowOff;
+                    && ((CharacterBase)attackerTeam.activeChara).battleCharaData.specialArts?.finishDieReactionStartOnBlowOff == true;
                 return ("FinishDie", fliesAtOnce ? "BlowOff" : "");
             case DamageReactionType.AutoGuard:
                 return (

@@ -8,7 +8,7 @@ using Vortan.Engine.Animation;
 namespace Vortan.Battle.Actors;
 
 /// <summary>A body in a battle: where it stands, what it plays, and who holds it. It is no scene object, so that battles run without one.</summary>
-public sealed partial class CharacterBase : IBattleCharacter
+public sealed partial class CharacterBase : IBattleCharacter, IActionBody
 {
     /// <summary>Metres in a tick.</summary>
     public const float maxSpeed = WalkClip.Pace * BattleManager.TickTime;
@@ -17,7 +17,6 @@ public sealed partial class CharacterBase : IBattleCharacter
         speedReducer = 0.9f,
         rotationLerp = 0.2f;
 
-    private readonly IKelvoDriver shown;
     private readonly List<TeamManager> _lockOwners = [];
     private float currentSpeed;
     private int disableRotateCount;
@@ -28,15 +27,16 @@ public sealed partial class CharacterBase : IBattleCharacter
     public CharacterBase(BattleField field, TeamManager team, int charaIndex, FighterSheet sheet, BattleCharacterData data)
     {
         (this.field, teamManager, this.charaIndex, charaMaster, battleCharaData) = (field, team, charaIndex, sheet, data);
+        sequenceInfo = team.battle.IsDopMode ? data.sequenceInfo.ForCoop() : data.sequenceInfo;
         targetComp = new TargetPoint(this);
-        shown = field.CreateDriver(this);
-        kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), shown, this)
+        kelvoEngine = new KelvoEngine(data.DocumentWith(field.GuestsOf(team)), field.CreateDriver(this), this)
         {
-            customConditionFlag = 1 << (data.formCondition & 31),
+            customConditionFlag = data.formModelOrder[0].Flag,
         };
         kelvoEngine.onTransitionAction += OnTransitionAction;
         kelvoEngine.SetAction(0, 0);
         kelvoEngine.Play();
+        partnerKelvoList = [.. data.partnerCharacterDataList.Select(partner => new PartnerCharacter(this, partner).kelvoEngine)];
     }
 
     public BattleField field { get; }
@@ -47,9 +47,12 @@ public sealed partial class CharacterBase : IBattleCharacter
     public int charaIndex { get; }
     public KelvoEngine kelvoEngine { get; }
     IActionEngine IBattleCharacter.kelvoEngine => kelvoEngine;
-    public IKelvoDriver driver => teamManager.battle.isRestoring ? NoDriver.Instance : shown;
+    public IKelvoDriver driver => kelvoEngine.driver;
+
+    /// <summary>The partners who appear with this fighter, hidden until one of his actions shows them.</summary>
+    public KelvoEngine[] partnerKelvoList { get; }
     public TargetPoint targetComp { get; }
-    public Sequence.SequenceInfo sequenceInfo => battleCharaData.sequenceInfo;
+    public Sequence.SequenceInfo sequenceInfo { get; }
     public CoverChangeType coverChangeType => battleCharaData.coverChangeType;
     public ExtraCoverInfo extraCoverInfo => battleCharaData.extraCoverInfo;
     public Contests.ResultActionsOverride comboModeActionOverride => battleCharaData.comboModeActionOverride;
@@ -97,14 +100,26 @@ public sealed partial class CharacterBase : IBattleCharacter
     /// <summary>Once after the last one who held the body has let go.</summary>
     public event Action<CharacterBase>? onHandleLock;
 
+    /// <summary>He has come to the part of his action that deserves to end the battle.</summary>
+    public event Action<CharacterBase>? onMytharicFinish;
+
+    public void OnMytharicFinish() => onMytharicFinish?.Invoke(this);
+
     public CharacterBase? GetTargetChara() => teamManager.OpponentTeam?.activeChara as CharacterBase;
 
-    public Vector3 GetNodePosition(CharacterNode.Id node) =>
-        node == CharacterNode.Id.Null ? position : driver.GetNodePosition(node) ?? chest;
-
-    /// <summary>From his place to one of his joints.</summary>
-    public Vector3 GetNodeOffset(CharacterNode.Id node) =>
-        node == CharacterNode.Id.Null ? default : driver.GetNodeOffset(node) ?? chest - position;
+    /// <returns>The partners that this has shown or hidden, so that a caller can take it back.</returns>
+    public int[] PartnerVisible(bool visible, IEnumerable<int>? changeTarget = null)
+    {
+        int[] changed =
+        [
+            .. (changeTarget ?? Enumerable.Range(0, partnerKelvoList.Length)).Where(i =>
+                i >= 0 && i < partnerKelvoList.Length && partnerKelvoList[i].body!.visible != visible
+            ),
+        ];
+        foreach (var i in changed)
+            partnerKelvoList[i].body!.visible = visible;
+        return changed;
+    }
 
     public void PlayAction(string actionName, string labelName, bool isForce)
     {

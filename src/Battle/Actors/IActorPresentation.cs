@@ -7,6 +7,7 @@ namespace Vortan.Battle.Actors;
 public interface IActorPresentation
 {
     IKelvoDriver CreateDriver(CharacterBase chara) => new NoDriver();
+    IKelvoDriver CreateDriver(PartnerCharacter partner) => NoDriver.Instance;
 
     /// <summary>A blow has landed: sparks, numbers, a shaking picture.</summary>
     void OnHit(CharacterBase attacker, CharacterBase target, DamageReactionType type, in HitReaction reaction, bool isLastHitInAction) { }

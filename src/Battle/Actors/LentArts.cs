@@ -9,16 +9,14 @@ namespace Vortan.Battle.Actors;
 /// </summary>
 public static class LentArts
 {
-    private const string Arts = "SpecialArts",
-        Mark = "Lent ";
+    private const string Mark = "Lent ";
 
     public static string NameOf(string clip) => Mark + clip;
 
     /// <summary>Reads the owner's document anew: his own body keeps the names that it has.</summary>
-    internal static DocumentRoot Of(BattleCharacterData owner)
+    internal static DocumentRoot Of(BattleArtsData arts)
     {
-        var whole = DocumentHolder.Merge(owner.documents);
-        whole.actions.RemoveAll(static action => action.name != Arts);
+        var whole = arts.kelvoDocument.Read();
         foreach (var key in whole.actions.SelectMany(static action => action.timeline.keys))
         {
             var clip = key.data switch

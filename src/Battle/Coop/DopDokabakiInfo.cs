@@ -13,6 +13,9 @@ public sealed class DopDokabakiInfo(ControlInfo holder)
     public bool isAsked { get; private set; }
     public int continueCount { get; set; }
 
+    /// <summary>In lessons: whatever the player does is right.</summary>
+    public bool forceSuccessForTutorial { get; set; }
+
     /// <summary>For those who show it: the step has been asked for, or was right or wrong.</summary>
     public event Action<bool>? onAnswer;
 

@@ -39,12 +39,33 @@ public sealed record Tags(int[] ids)
 
 /// <summary>What fighters must be like. Abilities choose their targets by it, too.</summary>
 /// <param name="charaGroupId">The person, whatever card shows him; -1 for anybody.</param>
-public sealed record FighterKind(Tags tags, int rank = 0, int charaGroupId = -1)
+public sealed record FighterKind(Tags tags, int rank = 0, int charaGroupId = -1, ArtsGroup? arts = null)
 {
     public static readonly FighterKind Anybody = new(Tags.Any);
 
     public bool Fits(FighterSheet fighter) =>
-        fighter.rank >= rank && (charaGroupId < 0 || fighter.character_group_id == charaGroupId) && tags.Match(fighter.elementIds);
+        fighter.rank >= rank
+        && (charaGroupId < 0 || fighter.character_group_id == charaGroupId)
+        && arts?.Fits(fighter) != false
+        && tags.Match(fighter.elementIds);
+}
+
+/// <summary>One of a fighter's arts belongs to a group, or not to it.</summary>
+public sealed record ArtsGroup(ArtsType targetArtsType, int artsGroupId, bool isEqual = true)
+{
+    public bool Fits(FighterSheet fighter)
+    {
+        SArtsParams? arts = targetArtsType switch
+        {
+            ArtsType.Strike => fighter.strikeArts,
+            ArtsType.Shot => fighter.shotArts,
+            ArtsType.Special => fighter.specialArts,
+            ArtsType.Extra => fighter.extraArts,
+            ArtsType._Ultimate or ArtsType._Arousal => fighter.ultimateArts,
+            _ => null,
+        };
+        return arts is { } found && found.artsGroupIdForAbility == artsGroupId == isEqual;
+    }
 }
 
 public enum Among

@@ -6,92 +6,24 @@ namespace Vortan.Battle.Models;
 // Light, colours and glow of a fighter's surfaces. Actions change them for a while; afterwards they are what they were.
 public sealed partial class CharacterModelManager
 {
-    private static readonly string[] lightSet = ["_LightToonColor", "_AddBlendRate", "_MulBlendRate", "_LitDir", "_LightToonDir"],
-        colorSet = ["_StatusColor", "_OutlineColor", "_Outline", "_OutlineBias", Toon.EnableInline],
-        auraSet =
-
-        [
-            "_AuraFlag",
-            "_AuraColor2",
-            "_AuraColorR",
-            "_AuraOutline",
-            "_AuraOutlineZ",
-            "_AuraScale",
-            "_AuraOpacity",
-            "_AuraSpeedX",
-            "_AuraSpeedY",
-            "_AuraBrightness",
-            "_AuraEdge",
-            "_AuraRimPower",
-            "_AuraThreshold",
-        ];
+    private static readonly string[] auraSet =
+    [
+        "_AuraFlag",
+        "_AuraColor2",
+        "_AuraColorR",
+        "_AuraOutline",
+        "_AuraOutlineZ",
+        "_AuraScale",
+        "_AuraOpacity",
+        "_AuraSpeedX",
+        "_AuraSpeedY",
+        "_AuraBrightness",
+        "_AuraEdge",
+        "_AuraRimPower",
+        "_AuraThreshold",
+    ];
 
     private Texture? shading;
-
-    /// <summary>A surface, and what it was like when it was built.</summary>
-    private sealed class MaterialData
-    {
-        private readonly Material material,
-            initial;
-
-        public MaterialData(Material material)
-        {
-            this.material = material;
-            // Those that a figure leaves to the shader.
-            material
-                .Set("_LightToonColor", Color.White)
-                .Set("_AddBlendRate", 0)
-                .Set("_MulBlendRate", 0)
-                .Set("_LitDir", Vector4.Zero)
-                .Set("_LightToonDir", Vector4.Zero)
-                .Set("_OutlineColor", Color.Clear)
-                .Set(Toon.EnableInline, Toon.InlineOn)
-                .Set("_AuraFlag", 0)
-                .Set("_AuraColor2", Color.White)
-                .Set("_AuraColorR", Color.White)
-                .Set("_AuraOutline", 0)
-                .Set("_AuraOutlineZ", 0)
-                .Set("_AuraScale", 6)
-                .Set("_AuraOpacity", 1)
-                .Set("_AuraSpeedX", 0)
-                .Set("_AuraSpeedY", 1)
-                .Set("_AuraBrightness", 1)
-                .Set("_AuraEdge", .5f)
-                .Set("_AuraRimPower", 1)
-                .Set("_AuraThreshold", .5f);
-            initial = material.Clone();
-        }
-
-        public void Set(string name, float value) => material.Set(name, value);
-
-        public void Set(string name, Color value) => material.Set(name, value);
-
-        public void Set(string name, Vector3 value) => material.Set(name, new Vector4(value, 0));
-
-        public void Set(string name, Texture value)
-        {
-            material.Set(name, value);
-            initial.Set(name, value);
-        }
-
-        public void SetLight(Color lightToonColor, float addBlendRateOffset, float mulBlendRateOffset, Vector3 light, Vector3 lightToon)
-        {
-            Set("_LightToonColor", lightToonColor);
-            Set("_AddBlendRate", initial.Float("_AddBlendRate") + addBlendRateOffset);
-            Set("_MulBlendRate", initial.Float("_MulBlendRate") + mulBlendRateOffset);
-            Set("_LitDir", light);
-            Set("_LightToonDir", lightToon);
-        }
-
-        public void Restore(string[] names)
-        {
-            foreach (var name in names)
-                if (initial.Values[name] is float number)
-                    material.Set(name, number);
-                else
-                    material.Set(name, initial.Vector(name));
-        }
-    }
 
     /// <param name="lightRotOffset">Degrees, as the second one, which turns the coloured light.</param>
     public void SetMaterialShaderParams(
@@ -103,20 +35,17 @@ public sealed partial class CharacterModelManager
         Vector3 lightToonRotOffset
     )
     {
-        Vector3 light = FromSun(lightRotOffset),
-            lightToon = FromSun(lightRotOffset + lightToonRotOffset);
         foreach (var form in forms)
         foreach (var surface in SurfacesOf(form))
             if (isEnable)
-                surface.SetLight(lightToonColor, addBlendRateOffset, mulBlendRateOffset, light, lightToon);
+                surface.SetLight(World, lightToonColor, addBlendRateOffset, mulBlendRateOffset, lightRotOffset, lightToonRotOffset);
             else
-                surface.Restore(lightSet);
-
-        Vector3 FromSun(Vector3 degrees) => Vector3.Transform(Lighting.Of(World).Direction, Turn.Degrees(degrees.X, degrees.Y, degrees.Z));
+                surface.RestoreLight();
     }
 
     /// <param name="enableInline">Whether lines are drawn within the figure too, or only around it.</param>
     /// <param name="inlineModeOverlide">Otherwise that stays as it is.</param>
+    /// <param name="renderQueue">When the figure is drawn; null as always.</param>
     public void SetColorMaterialShaderParam(
         bool isEnable,
         Color statusColor,
@@ -124,23 +53,22 @@ public sealed partial class CharacterModelManager
         float outlineWidth,
         float outlineBias,
         int enableInline = Toon.InlineOff,
-        bool inlineModeOverlide = false
+        bool inlineModeOverlide = false,
+        int? renderQueue = null
     )
     {
         foreach (var surface in SurfacesOf(CurrentForm))
-        {
-            if (!isEnable)
-            {
-                surface.Restore(colorSet);
-                continue;
-            }
-            surface.Set("_StatusColor", statusColor);
-            surface.Set("_OutlineColor", outlineColor);
-            surface.Set("_Outline", outlineWidth);
-            surface.Set("_OutlineBias", outlineBias);
-            if (inlineModeOverlide)
-                surface.Set(Toon.EnableInline, enableInline);
-        }
+            if (isEnable)
+                surface.SetColor(
+                    statusColor,
+                    outlineColor,
+                    outlineWidth,
+                    outlineBias,
+                    inlineModeOverlide ? enableInline : null,
+                    renderQueue
+                );
+            else
+                surface.RestoreColor();
     }
 
     /// <summary>A glow that flickers over the whole body.</summary>
@@ -214,7 +142,7 @@ public sealed partial class CharacterModelManager
                     surface.Set(Toon.Palette, own);
     }
 
-    private static IEnumerable<MaterialData> SurfacesOf(FormContainer? form)
+    private static IEnumerable<SurfaceMaterial> SurfacesOf(FormContainer? form)
     {
         foreach (var containers in form?.generatedContainers ?? [])
         foreach (var container in containers)

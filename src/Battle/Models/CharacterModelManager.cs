@@ -41,12 +41,12 @@ public sealed partial class CharacterModelManager : Component
             .. instanceRoot.AllInChildren<Renderer>(inactive: true),
             .. instanceRoot.AllInChildren<ClothMotion>(inactive: true),
         ];
-        public readonly MaterialData[] materialDataList =
+        public readonly SurfaceMaterial[] materialDataList =
         [
             .. instanceRoot
                 .AllInChildren<SkinnedMeshRenderer>(inactive: true)
                 .SelectMany(r => r.Materials)
-                .Select(m => new MaterialData(m)),
+                .Select(m => new SurfaceMaterial(m)),
         ];
 
         public readonly AfterImageGenerator[] afterImageGenerators =
@@ -222,6 +222,35 @@ public sealed partial class CharacterModelManager : Component
         forms[formIndex].generatedContainers[(int)group][modelIndex] = null;
     }
 
+    /// <summary>Adds a model that stays hidden until somebody switches to it.</summary>
+    /// <returns>Its number in the group, or -1 when there is no such form.</returns>
+    public int AddModel(int formIndex, Group group, ModelPart part)
+    {
+        if (formIndex < 0 || formIndex >= forms.Length)
+            return -1;
+        var models = forms[formIndex].generatedContainers[(int)group];
+        models.Add(Build(part, group));
+        return models.Count - 1;
+    }
+
+    public void SetVisibleByTag(Tag tag, bool visible)
+    {
+        foreach (var container in activeContainers)
+            if (tag != Tag.None && container?.part.tag == tag)
+                container.SetVisible(visible);
+    }
+
+    public void SetActiveByGroup(Group group, bool active) => activeContainers[(int)group]?.instanceRoot.Active = active;
+
+    /// <summary>Metres between head and toes as the figure stands now; 0 without a skeleton.</summary>
+    public float CalcRoughBodySize() =>
+        GetNodeTransform(CharacterNode.Id.b_C_Head) is { } head && GetNodeTransform(CharacterNode.Id.b_L_Toe) is { } toe
+            ? MathF.Abs(head.Position.Y - toe.Position.Y)
+            : 0;
+
+    /// <summary>A part by its path below the figure or below its body.</summary>
+    public SceneObject? FindNode(string path) => CharacterInitializer.Find(Owner, path);
+
     /// <summary>Those whose names begin so, whatever else would start them.</summary>
     public void PlayAccesories(string accesoryName)
     {
@@ -274,7 +303,7 @@ public sealed partial class CharacterModelManager : Component
     private void Append(int formIndex, Group group, ModelListData? modelList)
     {
         for (var i = 0; i < modelList?.length; i++)
-            forms[formIndex].generatedContainers[(int)group].Add(Build(modelList[i]!, group));
+            AddModel(formIndex, group, modelList[i]!);
     }
 
     private ComponentContainer? Build(ModelPart part, Group group)

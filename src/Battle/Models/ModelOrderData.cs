@@ -43,6 +43,16 @@ public sealed record ModelOrderData(params FormModelOrder[] formModelOrder)
     }
 }
 
+/// <summary>What a battle knows of a form of a body without seeing it.</summary>
+/// <param name="formCondition">The number of the form's bit, by which keys know it.</param>
+public sealed record FormModelOrderValues(int formCondition = 0)
+{
+    private FormModelOrderValues()
+        : this(0) { }
+
+    public int Flag => 1 << (formCondition & 31);
+}
+
 /// <summary>One form. Each list holds the models of one kind, of which one is shown at a time.</summary>
 public sealed record FormModelOrder
 {

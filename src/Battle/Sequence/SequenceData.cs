@@ -79,14 +79,44 @@ public sealed class SequenceInfo
         sum.sequenceList.AddRange(lhv.sequenceList);
         return sum;
     }
+
+    /// <summary>For battles in which two players fight side by side: with the overrides in place of what they override.</summary>
+    public SequenceInfo ForCoop() =>
+        new()
+        {
+            candidateTable = [.. candidateTable.Select(Candidate.ForCoop)],
+            sequenceList =
+            [
+                .. sequenceList.Select(static sequence =>
+                    sequence with
+                    {
+                        phaseAction = [.. sequence.phaseAction.Select(static action => action.ForCoop())],
+                    }
+                ),
+            ],
+        };
 }
 
-public sealed class Candidate
+public sealed record Candidate
 {
     public int sequenceId { get; init; }
+
+    /// <summary>Another sequence in co-op battles.</summary>
+    public bool dopOverride { get; init; }
+    public int overrideSequenceId { get; init; }
     public PlayCondition playCondition { get; init; } = new();
     public bool negativeCancel { get; init; }
     public bool chainCancel { get; init; }
+
+    internal static List<Candidate> ForCoop(List<Candidate> table) =>
+        !table.Exists(static candidate => candidate.dopOverride)
+            ? table
+            :
+            [
+                .. table.Select(static candidate =>
+                    candidate.dopOverride ? candidate with { sequenceId = candidate.overrideSequenceId } : candidate
+                ),
+            ];
 }
 
 public sealed class PlayCondition
@@ -113,7 +143,7 @@ public sealed class PlayCondition
     public Distance.StateFlag distanceFlag { get; init; } = Distance.StateFlag.All;
 }
 
-public sealed class Sequence
+public sealed record Sequence
 {
     public int id { get; init; }
     public CandidateType sequenceType { get; init; } = CandidateType.Invalid;
@@ -123,7 +153,7 @@ public sealed class Sequence
 }
 
 /// <summary>What a fighter does in one phase. An empty action name continues the action that is playing.</summary>
-public sealed class PhaseAction
+public sealed record PhaseAction
 {
     public enum ActionType
     {
@@ -142,6 +172,11 @@ public sealed class PhaseAction
 
     public string actionName { get; init; } = "";
     public string labelName { get; init; } = "";
+
+    /// <summary>Another action in co-op battles.</summary>
+    public bool dopOverride { get; init; }
+    public string overrideActionName { get; init; } = "";
+    public string overrideLabelName { get; init; } = "";
 
     /// <summary>Steps on the scale close, middle, far.</summary>
     public int moveDelta { get; init; }
@@ -182,6 +217,34 @@ public sealed class PhaseAction
             defenseInfo = DefenseInfo.CreateCoverChangeInfo(changeIndex, isExtra),
         };
 
+    /// <summary>Two phases that say the same are still two phases.</summary>
+    public bool Equals(PhaseAction? other) => ReferenceEquals(this, other);
+
+    public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+
+    internal PhaseAction ForCoop()
+    {
+        var attack = attackInfo is { dopOverride: true }
+            ? attackInfo with
+            {
+                reaction = attackInfo.overrideReaction,
+                recoveryInfo = attackInfo.overrideRecoveryInfo,
+            }
+            : attackInfo;
+        var branches = branchInfo.Exists(static branch => branch.candidateTable.Exists(static candidate => candidate.dopOverride))
+            ? [.. branchInfo.Select(static branch => branch with { candidateTable = Candidate.ForCoop(branch.candidateTable) })]
+            : branchInfo;
+        if (!dopOverride && attack == attackInfo && branches == branchInfo)
+            return this;
+        return this with
+        {
+            actionName = dopOverride ? overrideActionName : actionName,
+            labelName = dopOverride ? overrideLabelName : labelName,
+            attackInfo = attack,
+            branchInfo = branches,
+        };
+    }
+
     private static PhaseAction Damage(string actionName, int moveDelta) =>
         new()
         {
@@ -202,7 +265,7 @@ public sealed class ArmorInfo
     public bool CheckArmor(AttackInfo attack) => !attack.isBreakArmor && attack.IsTargetOf(targetType, targetAttribute, targetCategory);
 }
 
-public sealed class AttackInfo
+public sealed record AttackInfo
 {
     public enum Type
     {
@@ -291,6 +354,11 @@ public sealed class AttackInfo
     public DamageReaction? autoGuardReaction { get; init; }
     public RecoveryInfo recoveryInfo { get; init; }
 
+    /// <summary>Another outcome in co-op battles.</summary>
+    public bool dopOverride { get; init; }
+    public DamageReaction? overrideReaction { get; init; }
+    public RecoveryInfo overrideRecoveryInfo { get; init; }
+
     public bool IsTap => category is Category.TapAction or Category.TapTackle;
 
     public bool IsTargetOf(TypeFlag types, AttributeFlag attributes, CategoryFlag categories) =>
@@ -358,7 +426,7 @@ public sealed class ChangeInfo
 }
 
 /// <summary>While its action plays, a branch may replace the rest of the sequence.</summary>
-public sealed class BranchInfo
+public sealed record BranchInfo
 {
     public BranchCondition condition { get; init; } = new();
     public List<Candidate> candidateTable { get; init; } = [];

@@ -74,7 +74,7 @@ public sealed partial class SequenceManager
     private void CheckStep(DopDokabakiInfo clash)
     {
         var inputs = clash.holder.SequenceInput;
-        var isRight = false;
+        var isRight = clash.forceSuccessForTutorial && battle.battleSetting.mode == Mode.DopTutorial;
         for (var i = Math.Max(0, inputs.Count - 4); i < inputs.Count; i++)
             isRight |= inputs[i].Has(clash.askedStep);
         clash.Answer(isRight);

@@ -16,26 +16,29 @@ public sealed class AbilityBook
     private const int AwakenedName = 40_000,
         TaughtNames = 41_000,
         Long = 15,
-        MostEffects = 5,
         AnyTag = -1,
         Buff = 0,
         Debuff = 1,
         Side = 10;
 
+    internal const int MostEffects = 5;
+
     private static readonly Lazy<AbilityBook> shared = new(static () => new());
 
     private sealed record EffectEntry(int Effect, string Trigger, int Param, int Counts, int Times);
 
+    private readonly HashSet<string> stored = [];
     private readonly Dictionary<AbilityTriggerBase, string> triggers = [];
     private readonly Dictionary<Fact, string> conditions = [];
-    private readonly Dictionary<(string Kind, Whom Whom, Fact? Condition, int Tag), int> effects = [];
+    private readonly Dictionary<FighterKind, string> targets = [];
+    private readonly Dictionary<(string Kind, Whom Whom, Fact? Condition, FighterKind? Only, int Tag), int> effects = [];
     private readonly List<(Kind Kind, int Id, Wording Words)> texts = [];
 
     public AbilityBook()
     {
         foreach (var (index, kind) in Effects.All.Index())
         {
-            Assets.Add(kind.Name, kind.Effect);
+            Store(kind);
             texts.Add((Kind.EFFECT_NAME, index + 1, kind.Short));
             texts.Add((Kind.EFFECT_DETAIL, index + 1, kind.Short));
         }
@@ -182,35 +185,17 @@ public sealed class AbilityBook
         foreach (var part in parts)
         {
             var moment = part.Moment;
-            if (part.IsLottery)
+            if (part.Proxy != null)
             {
-                // The effects wait for the lot, which comes first.
-                entries.Add(Entry(Lot(id, entries.Count + 1, part.Deeds), moment));
-                moment = new Moment(AbilityTriggerBase.Of(AbilityTrigger.Invalid), default);
+                // The deeds wait for their proxy, which comes first.
+                var first = entries.Count + 1;
+                var proxy = part.Proxy([.. Enumerable.Range(first + 1, part.Deeds.Length)]);
+                entries.Add(Entry(new EffectKind($"Proxy_{id}_{first}", proxy, default, default).By(part.ProxyValue), moment));
+                moment = Waits;
             }
             entries.AddRange(part.Deeds.Select(deed => Entry(deed, moment)));
         }
         AddRow(id, name, detail, entries);
-    }
-
-    private Deed Lot(int ability, int first, Deed[] deeds)
-    {
-        var chances = Enumerable
-            .Range(0, MostEffects)
-            .Select(effect => effect >= first && effect < first + deeds.Length ? 100 / deeds.Length : 0);
-        var lot = new EffectKind(
-            $"Lot_{ability}_{first}",
-            new AbilityEffect_RandomProxy
-            {
-                probPer = [.. chances],
-                minCount = 1,
-                maxCount = 1,
-            },
-            deeds[0].Kind.Short,
-            default
-        );
-        Assets.Add(lot.Name, lot.Effect);
-        return lot.By(0);
     }
 
     private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag) =>
@@ -242,9 +227,16 @@ public sealed class AbilityBook
         );
     }
 
+    private void Store(EffectKind kind)
+    {
+        if (stored.Add(kind.Name))
+            Assets.Add(kind.Name, kind.Effect);
+    }
+
     private int EffectRow(Deed deed, int tag)
     {
-        var key = (deed.Kind.Name, deed.Whom, deed.Condition, tag);
+        Store(deed.Kind);
+        var key = (deed.Kind.Name, deed.Whom, deed.Condition, deed.Only, tag);
         if (effects.TryGetValue(key, out var id))
             return id;
         effects.Add(key, id = EffectRows.Count + 1);
@@ -260,6 +252,7 @@ public sealed class AbilityBook
                     group = (short)((int)deed.Whom >= Side ? Debuff : Buff),
                     function_asset_name = deed.Kind.Name,
                     function_eval_asset_name = ConditionName(deed.Condition),
+                    target_eval_asset_name = TargetName(deed.Only),
                     release_flag = 1,
                 },
                 tag
@@ -274,8 +267,9 @@ public sealed class AbilityBook
             .Fill("target_cond_element_id_c#", [])
             .Fill("function_cond_element_id_a#", []);
 
-    /// <summary>Lots have no text of their own, since they never speak.</summary>
-    private static int TextOf(EffectKind kind) => Math.Max(Array.FindIndex(Effects.All, other => other.Name == kind.Name), 0) + 1;
+    /// <summary>Steps that only prepare others have no text, since they never speak.</summary>
+    private static int TextOf(EffectKind kind) =>
+        Array.FindIndex(Effects.All, other => other.Name == kind.Name) is >= 0 and var place ? place + 1 : -1;
 
     private string TriggerName(AbilityTriggerBase trigger)
     {
@@ -297,6 +291,17 @@ public sealed class AbilityBook
             return name;
         conditions.Add(condition, name = $"Condition_{conditions.Count + 1}");
         Assets.Add(name, condition);
+        return name;
+    }
+
+    private string TargetName(FighterKind? only)
+    {
+        if (only == null)
+            return "";
+        if (targets.TryGetValue(only, out var name))
+            return name;
+        targets.Add(only, name = $"Target_{targets.Count + 1}");
+        Assets.Add(name, only);
         return name;
     }
 }

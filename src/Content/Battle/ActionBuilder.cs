@@ -50,7 +50,7 @@ public sealed partial class ActionBuilder
 
     public ActionBuilder Label(string name, int from, int to, TimelineLabel.Method method = TimelineLabel.Method.None)
     {
-        action.timeline.labels.Add(
+        action.timeline.AddLabel(
             new TimelineLabel
             {
                 name = name,
@@ -360,7 +360,7 @@ public sealed partial class ActionBuilder
         where T : Keys.KeyImplBase
     {
         var key = new TimelineKey(type) { frameRange = new(from, to), slot = slot++ };
-        action.timeline.keys.Add(key);
+        action.timeline.AddKey(key);
         return (T)key.data!;
     }
 

@@ -13,16 +13,28 @@ public static class BattlePeople
     private const float Chest = 1.22f;
     private const int ClothesBreak = 24;
 
-    public static BattleCharacterData ToBattle(this FighterDesign design) =>
-        new(FighterSequences.Of(design), [FighterActions.Of(design)])
+    public static BattleCharacterData ToBattle(this FighterDesign design)
+    {
+        var actions = new FighterActions(design);
+        // Each art has a document of its own, which others may borrow.
+        var (special, extra, ultimate, form) = (
+            actions.Take("SpecialArts"),
+            actions.Take("Extra"),
+            actions.Take("UltimateArts"),
+            actions.Take("Form")
+        );
+        return new(FighterSequences.Of(design), [actions.Take("")])
         {
+            specialArts = new() { kelvoDocument = special, finishDieReactionStartOnBlowOff = true },
+            extraArts = new() { kelvoDocument = extra },
+            ultimateArts = new() { kelvoDocument = ultimate },
+            formChangeData = new() { kelvoDocument = form },
             comboModeActionOverride = new()
             {
                 strikeActions = [.. FighterActions.ComboStrikes.Select(static name => new ResultActions(name))],
             },
             kelvoDocumentsForOpponents = FighterActions.ForOpponents(design),
             kelvoDocumentsForPictures = [FighterActions.ForPictures(design)],
-            specialArtsFinishDieReactionStartOnBlowOff = true,
             initializers = design.Initializers,
             itemNodePaths = design.Items,
             // A hat that went with the first blow would be missed for the whole fight.
@@ -44,4 +56,5 @@ public static class BattlePeople
             uniqueVoiceCueSheetName = Voices.Calls(Roster.Get(design.Id).Name),
             element = design.Attribute,
         };
+    }
 }

@@ -27,8 +27,17 @@ public enum Whom
     Ring = 2,
     Team = 3,
     Bench = 4,
+    OwnForm = 9,
     Opponent = 12,
     Opponents = 13,
+    OpponentBench = 14,
+
+    /// <summary>Both sides, for effects on teams.</summary>
+    BothTeams = 22,
+
+    /// <summary>Where two players fight side by side.</summary>
+    Partner = 32,
+    BothPartners = 42,
 }
 
 /// <summary>Something that abilities can do.</summary>
@@ -57,6 +66,11 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
         [Whom.Bench] = (("those who wait", "控えの味方"), ("waiting teammates'", "控えの味方")),
         [Whom.Opponent] = (("the opponent", "相手"), ("the opponent's", "相手")),
         [Whom.Opponents] = (("all opponents", "相手全員"), ("all opponents'", "相手全員")),
+        [Whom.OwnForm] = (("itself in this form", "この姿の自分"), ("this form's", "この姿の自分")),
+        [Whom.OpponentBench] = (("waiting opponents", "控えの相手"), ("waiting opponents'", "控えの相手")),
+        [Whom.BothTeams] = (("both teams", "両チーム"), ("both teams'", "両チーム")),
+        [Whom.Partner] = (("the Tandem partner", "タンデムの相棒"), ("the Tandem partner's", "タンデムの相棒")),
+        [Whom.BothPartners] = (("both Tandem partners", "タンデムの2人"), ("both Tandem partners'", "タンデムの2人")),
     };
 
     /// <summary>Seconds of battle time, or uses.</summary>
@@ -67,7 +81,13 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
     public Fact? Condition { get; init; }
     public Wording ConditionWords { get; init; }
 
+    /// <summary>Of those whom it concerns, only these.</summary>
+    public FighterKind? Only { get; init; }
+    public Wording OnlyWords { get; init; }
+
     public Deed On(Whom whom) => this with { Whom = whom };
+
+    public Deed OnlyOn(FighterKind kind, string english, string japanese) => this with { Only = kind, OnlyWords = (english, japanese) };
 
     public Deed For(int counts) => this with { Counts = counts };
 
@@ -95,6 +115,8 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
                 text.English.Replace("{who}", who.English).Replace("{whose}", whose.English),
                 text.Japanese.Replace("{who}", who.Japanese)
             );
+            if (Only != null)
+                text += ($" ({OnlyWords.English})", $"（{OnlyWords.Japanese}）");
             if (Condition != null)
                 text += (" while " + ConditionWords.English, $"（{ConditionWords.Japanese}）");
             if (Counts > 0 && !Kind.IsCounted)
@@ -250,6 +272,104 @@ public static class Effects
             ("Rides the wind", "風に乗る"),
             ("rides the wind and hits {0} % harder", "風に乗り、攻撃の威力{0}％上昇")
         ),
+        // These use up what steps of the same ability have gathered.
+        HealPartOfLoss = Kind(
+            new AbilityEffect_UsePooledValue_HealthRecovery(),
+            ("Health restored", "体力回復"),
+            ("heals {0} % of the damage taken", "受けたダメージの{0}％を回復"),
+            Percent
+        ),
+        StrikesForLoss = Kind(
+            new AbilityEffect_UsePooledValue_StatusVariation
+            {
+                statusCoef = [new(nameof(SStatus.sendingStrikeBaseDamageRise), Percent)],
+                icon = StatusIconType.StrikeAtkUp,
+                combinableCount = 1,
+            },
+            ("Strike damage up", "打撃ダメージ上昇"),
+            ("strikes hit harder, by up to {0} %", "打撃の威力が最大{0}％上昇")
+        ),
+        ShotsForCards = Kind(
+            new AbilityEffect_UsePooledValue_StatusVariation
+            {
+                statusCoef = [new(nameof(SStatus.sendingShotBaseDamageRise), Percent)],
+                icon = StatusIconType.ShotAtkUp,
+                combinableCount = 1,
+            },
+            ("Shot damage up", "射撃ダメージ上昇"),
+            ("shots hit {0} % harder for each card in hand", "手札1枚につき射撃の威力{0}％上昇")
+        ),
+        HealPoints = Kind(
+            new AbilityEffect_HealthRecovery(),
+            ("Health restored", "体力回復"),
+            ("heals {who} by {0} health points", "{who}の体力を{0}回復")
+        ),
+        Nothing = Kind(new AbilityEffect_None(), ("Nothing", "何もなし"), ("nothing happens", "何も起きない")),
+        StudyShots = Kind(
+            new AbilityEffect_ChangeArtsCardType { from = ArtsType.Strike, to = ArtsType.Shot },
+            ("Other cards", "カード変化"),
+            ("{0} strike {0|card|cards} of the deck {0|is a shot card|are shot cards}", "デッキの打撃カード{0}枚が射撃カードになる")
+        ),
+        TurnToStrikes = Kind(
+            new AbilityEffect_DisguiseHandType { fromType = ArtsType.Shot, toType = ArtsType.Strike },
+            ("Cards turned", "カード変化"),
+            ("turns {0} shot {0|card|cards} in hand into {0|a strike card|strike cards}", "手札の射撃カード{0}枚を打撃カードに変える")
+        ),
+        FirstPennant = Kind(
+            new AbilityEffect_SetInitialRisingRushBall(),
+            ("Flag gained", "旗を獲得"),
+            ("begins with a flag", "旗を1つ持って始める")
+        ),
+        ShowNextCard = Kind(
+            new AbilityEffect_AttachTeamEnhancement { type = TeamEnhancement.OpenDeck },
+            ("Next card shown", "次のカード公開"),
+            ("sees the next card", "次のカードが見える")
+        ),
+        LongerEnergy = Kind(
+            new AbilityEffect_TeamStatusVariation { energyMax = 1, combinableCount = 1 },
+            ("Longer energy gauge", "気力ゲージ延長"),
+            ("the energy gauge holds {0} more", "気力の上限+{0}")
+        ),
+        StepInAgain = Kind(
+            new AbilityEffect_AddExtraCoverCount(),
+            ("Ready to step in", "割り込みの構え"),
+            ("can step in for a teammate and strike back {0} {0|time|times}", "仲間をかばって反撃できる（{0}回）")
+        ),
+        DrawEyes = Kind(
+            new AbilityEffect_LockEnemyTarget(),
+            ("Has the giant's attention", "巨人の注目"),
+            ("in Tandem the giant turns to this fighter", "タンデムで巨人の注意を引く")
+        ),
+        CureAilments = Kind(
+            new AbilityEffect_DeleteAilment(),
+            ("Ailments cured", "状態異常回復"),
+            ("frees {who} of ailments", "{who}の状態異常を消す")
+        ),
+        CureWeakness = Kind(
+            new AbilityEffect_DeleteDebuff(),
+            ("Weaknesses gone", "弱体解除"),
+            ("frees {who} of weaknesses", "{who}の弱体を消す")
+        ),
+        FreeButton = Kind(
+            new AbilityEffect_DeleteExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
+            ("Ability free again", "アビリティ解放"),
+            ("frees the locked ability of {who}", "{who}のアビリティ封印を解く")
+        ),
+        RefillOwnGauge = Kind(
+            new AbilityEffect_UniqueRecovery(),
+            ("Own gauge refilled", "専用ゲージ回復"),
+            ("refills {0} of the own gauge", "専用ゲージ+{0}")
+        ),
+        SpendOwnGauge = Kind(
+            new AbilityEffect_ReduceUnique(),
+            ("Own gauge down", "専用ゲージ減少"),
+            ("pays {0} of the own gauge", "専用ゲージ-{0}")
+        ),
+        RestOwnGauge = Kind(
+            new AbilityEffect_SetUniqueCoolTimePhase(),
+            ("Own gauge rests", "専用ゲージ休止"),
+            ("the own gauge then rests for {0} moments", "その後、専用ゲージは{0}フェイズ使えない")
+        ),
         DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy down", "気力減少"), ("{who} loses {0} energy", "{who}の気力-{0}")),
         DrainDodge = Bad(
             new AbilityEffect_ReduceVanish(),
@@ -260,6 +380,85 @@ public static class Effects
             new AbilityEffect_DisposeHand(),
             ("Drops a card", "手札を落とす"),
             ("{who} drops {0} {0|card|cards}", "{who}の手札を{0}枚捨てさせる")
+        ),
+        EnergyTo = Bad(
+            new AbilityEffect_ReduceEnergyTo(),
+            ("Energy down", "気力減少"),
+            ("{whose} energy falls to {0}", "{who}の気力が{0}まで減る")
+        ),
+        DodgeTo = Bad(
+            new AbilityEffect_ReduceVanishTo(),
+            ("Dodge gauge down", "回避ゲージ減少"),
+            ("{whose} dodge gauge falls to {0}", "{who}の回避ゲージが{0}まで減る")
+        ),
+        DropSpecials = Bad(
+            new AbilityEffect_DisposeHandByType { types = [ArtsType.Special] },
+            ("Drops a special card", "必殺カードを落とす"),
+            ("{who} drops {0} special {0|card|cards}", "{who}の必殺カードを{0}枚捨てさせる")
+        ),
+        LosePennant = Bad(
+            new AbilityEffect_DisposeRisingRushBall(),
+            ("Flag lost", "旗を失う"),
+            ("{who} loses {0} {0|flag|flags}", "{who}の旗-{0}")
+        ),
+        Sting = Bad(
+            new AbilityEffect_ReceiveDamage(),
+            ("Health lost", "体力減少"),
+            ("{who} loses {0} % of all health, but stays up", "{who}の最大体力の{0}％を減らす（倒れない）"),
+            Percent
+        ),
+        WearDownTo = Bad(
+            new AbilityEffect_ReduceHealthRateTo(),
+            ("Health lost", "体力減少"),
+            ("{whose} health falls to {0} %", "{who}の体力が{0}％まで減る"),
+            Percent
+        ),
+        HitsOthersToo = Bad(
+            new AbilityEffect_ExtraDamage(),
+            ("Hit, too", "巻き添え"),
+            ("{who} take {0} % of the damage, too", "{who}にもダメージの{0}％"),
+            Percent
+        ),
+        TiresWhoLeft = Kind(
+            new AbilityEffect_DamageChangeCharacterBefor(),
+            ("Health lost", "体力減少"),
+            ("the teammate who made room loses {0} % of all health", "交代した仲間の最大体力の{0}％を減らす"),
+            Percent
+        ),
+        DriveOut = Bad(
+            new AbilityEffect_ForceCharacterChange { probPer = 25 },
+            ("Driven out", "強制交代"),
+            ("has a 25 % chance to drive {who} out of the ring", "25％の確率で{who}を交代させる")
+        ),
+        ShortenForm = Bad(
+            new AbilityEffect_ReduceFormTimer(),
+            ("Form ends sooner", "変身短縮"),
+            ("{whose} other form ends {0} s sooner", "{who}の変身が{0}秒短くなる")
+        ),
+        Queasy = Likely(
+            new AbilityEffect_AttachAilment { type = CharacterAilment.Poison },
+            ("Queasy", "どく"),
+            ("has a {0} % chance to leave {who} queasy", "{0}％の確率で{who}にどくを与える")
+        ),
+        BarButton = Bad(
+            new AbilityEffect_AttachExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
+            ("Ability locked", "アビリティ封印"),
+            ("{who} cannot use the ability button", "{who}はアビリティボタンを使えない")
+        ),
+        EndProtection = Bad(
+            new AbilityEffect_DeleteEnhancement(),
+            ("Protection lost", "守り解除"),
+            ("{whose} protections end", "{who}の守りを消す")
+        ),
+        EndEverythingGood = Bad(
+            new AbilityEffect_DeleteBuffAndEnhancement(),
+            ("Strengths and protection lost", "強化と守り解除"),
+            ("{whose} strengths and protections end", "{who}の強化と守りを消す")
+        ),
+        StopMending = Bad(
+            new AbilityEffect_DeleteSelectedEnhancement { enhancement = CharacterEnhancement.Regeneration, isSystemDelete = false },
+            ("Mends no longer", "徐々に回復を解除"),
+            ("{who} no longer mends", "{who}の「徐々に回復」を消す")
         ),
         SwitchLater = Bad(
             new AbilityEffect_AddChangeCoolTime(),
@@ -361,53 +560,14 @@ public static class Effects
             ("has a {0} % chance to leave the opponent dizzy (no moves for a moment)", "{0}％の確率で気絶させる（しばらく動けない）")
         );
 
+    /// <summary>In the order in which they are written above.</summary>
     public static readonly EffectKind[] All =
     [
-        Heal,
-        Charge,
-        Draw,
-        NewHand,
-        GoldenCard,
-        Pennant,
-        RobPennant,
-        RefillDodge,
-        SwitchSooner,
-        StrikeUp,
-        ShotUp,
-        DamageUp,
-        Guard,
-        DodgeUp,
-        EnergyUp,
-        CriticalUp,
-        HealingUp,
-        NextArtsUp,
-        Endure,
-        Shield,
-        Mend,
-        Cure,
-        SlipAway,
-        RideWind,
-        DrainEnergy,
-        DrainDodge,
-        DropCard,
-        SwitchLater,
-        BarSwitch,
-        SealSpecials,
-        TurnCards,
-        WeakenStrikes,
-        WeakenShots,
-        DodgeDown,
-        DefenceDown,
-        ClearBuffs,
-        AllStats,
-        Blade,
-        Ring,
-        Cape,
-        Pendant,
-        Bleeds,
-        Stiffens,
-        Sickens,
-        Dizzies,
+        .. typeof(Effects)
+            .GetFields()
+            .Where(static field => field.FieldType == typeof(EffectKind))
+            .OrderBy(static field => field.MetadataToken)
+            .Select(static field => (EffectKind)field.GetValue(null)!),
     ];
 
     private static EffectKind Kind(
@@ -418,8 +578,13 @@ public static class Effects
         [CallerMemberName] string name = ""
     ) => new(name, effect, says, page, unit);
 
-    private static EffectKind Bad(AbilityEffectBase effect, Wording says, Wording page, [CallerMemberName] string name = "") =>
-        new(name, effect, says, page) { IsBad = true };
+    private static EffectKind Bad(
+        AbilityEffectBase effect,
+        Wording says,
+        Wording page,
+        int unit = 1,
+        [CallerMemberName] string name = ""
+    ) => new(name, effect, says, page, unit) { IsBad = true };
 
     /// <summary>Its value is the chance that it works, in percent.</summary>
     private static EffectKind Likely(AbilityEffectBase effect, Wording says, Wording page, [CallerMemberName] string name = "") =>

@@ -42,7 +42,7 @@ public sealed partial class FighterActions
     private readonly Dictionary<string, Motion> motions;
     private readonly List<ActionBuilder> actions = [];
 
-    private FighterActions(FighterDesign design)
+    public FighterActions(FighterDesign design)
     {
         this.design = design;
         motions = MotionLibrary.For(design.Temper).ToDictionary(m => m.Name);
@@ -57,10 +57,12 @@ public sealed partial class FighterActions
         Belongings();
     }
 
-    public static DocumentHolder Of(FighterDesign design)
+    /// <summary>A document of all actions whose names begin so. Those are not part of later ones.</summary>
+    public DocumentHolder Take(string beginning)
     {
         var document = new DocumentRoot();
-        document.actions.AddRange(new FighterActions(design).actions.Select(a => a.Build()));
+        document.actions.AddRange(actions.Select(static builder => builder.Build()).Where(action => action.name!.StartsWith(beginning)));
+        actions.RemoveAll(builder => document.actions.Contains(builder.Build()));
         return DocumentHolder.Of(document);
     }
 

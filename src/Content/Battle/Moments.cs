@@ -1,6 +1,9 @@
 using Vortan.Battle.Abilities;
+using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Facts;
+using Vortan.Battle.Teams;
+using Vortan.Content.World;
 using static Vortan.Battle.Facts.FactWords;
 
 namespace Vortan.Content.Battle;
@@ -14,33 +17,122 @@ public sealed record Moment(AbilityTriggerBase Trigger, Wording Words)
             {
                 evaluators = Trigger.evaluators.Length == 0 ? [fact] : [.. Trigger.evaluators.Select(other => other & fact)],
             },
-            Words + ($", if {english}", $"、{japanese}なら")
+            english == "" ? Words : Words + ($", if {english}", $"、{japanese}なら")
         );
 
     public Part Do(params Deed[] deeds) => new(this, deeds);
 
     /// <summary>Luck chooses one of them.</summary>
-    public Part DoOneOf(params Deed[] deeds) => new(this, deeds) { IsLottery = true };
+    public Part DoOneOf(params Deed[] deeds) =>
+        Through(
+            ("either ", "次のどれか、"),
+            effects => new AbilityEffect_RandomProxy
+            {
+                probPer =
+                [
+                    .. Enumerable.Range(1, AbilityBook.MostEffects).Select(effect => effects.Contains(effect) ? 100 / deeds.Length : 0),
+                ],
+                minCount = 1,
+                maxCount = 1,
+            },
+            deeds
+        ) with
+        {
+            IsChoice = true,
+        };
+
+    /// <summary>Another effect carries them out, as often as it decides.</summary>
+    /// <param name="proxy">Gets the numbers of the deeds in their ability, counted from 1.</param>
+    /// <param name="value">Of the proxy.</param>
+    public Part Through(Wording words, Func<int[], AbilityEffectBase> proxy, params Deed[] deeds) =>
+        new(this, deeds) { Proxy = proxy, ProxyWords = words };
+
+    public Part DoForEachCard(ArtsType type, int most, string english, string japanese, params Deed[] deeds) =>
+        Through(
+            ($"for each {english} card in hand, ", $"手札の{japanese}カード1枚につき"),
+            effects => new AbilityEffect_ConditionalRepetition_HandCount
+            {
+                effects = effects,
+                targetArtsType = type,
+                repetitionCountMax = most,
+            },
+            deeds
+        );
+
+    public Part DoForEachFlag(params Deed[] deeds) =>
+        Through(
+            ("for each flag that the team holds, ", "旗1つにつき"),
+            static effects => new AbilityEffect_ConditionalRepetition_RisingRushBallCount { effects = effects },
+            deeds
+        );
+
+    /// <summary>For each fighter of the team from one home.</summary>
+    public Part DoForEachFrom(Home home, string english, string japanese, params Deed[] deeds) =>
+        Through(
+            ($"for each {english} fighter of the team, ", $"{japanese}の仲間1人につき"),
+            effects => new AbilityEffect_ConditionalRepetition_ElementHolderCount { effects = effects, elementId = (int)home },
+            deeds
+        );
+
+    public Part DoForEachOpponent(FighterKind kind, string english, string japanese, params Deed[] deeds) =>
+        Through(
+            ($"for each {english}, ", $"{japanese}1人につき"),
+            effects => new AbilityEffect_ConditionalRepetition_MatchesConditionCount
+            {
+                effects = effects,
+                side = TargetSide.Another,
+                conditionDataList = [kind],
+            },
+            deeds
+        );
+
+    /// <summary>Its value says how often.</summary>
+    public Part DoTwice(params Deed[] deeds) =>
+        Through(("twice, ", "2回、"), static effects => new AbilityEffect_RepetitionProxy { effects = effects }, deeds) with
+        {
+            ProxyValue = 2,
+        };
+
+    /// <summary>What another moment of the same ability does, too.</summary>
+    /// <param name="effect">Its number in the ability, counted from 1.</param>
+    public Part DoAlso(int effect, string english, string japanese) =>
+        Do(new EffectKind($"Also_{effect}", new AbilityEffect_Proxy { effects = [effect] }, default, default).By(0))
+            .Says(english, japanese);
 }
 
 /// <summary>What happens at one moment.</summary>
 public sealed record Part(Moment Moment, Deed[] Deeds)
 {
-    public bool IsLottery { get; init; }
+    /// <summary>Carries out the deeds; null when they act by themselves.</summary>
+    public Func<int[], AbilityEffectBase>? Proxy { get; init; }
+    public Wording ProxyWords { get; init; }
+    public int ProxyValue { get; init; }
+    public bool IsChoice { get; init; }
+
+    /// <summary>In place of the sentence that follows from the deeds. Steps that belong to another sentence say nothing.</summary>
+    public Wording? Told { get; init; }
+
+    public Part Says(string english, string japanese) => this with { Told = (english, japanese) };
+
+    public Part Quietly => this with { Told = default(Wording) };
 
     /// <summary>One sentence: the moment, then each deed.</summary>
     public Wording Words
     {
         get
         {
-            string[] english = [.. Deeds.Select(static deed => deed.Words.English)];
-            var last = IsLottery ? " or " : " and ";
+            if (Told is { } told)
+                return told;
+            // Steps that only prepare the others have no words.
+            Wording[] spoken = [.. Deeds.Where(static deed => deed.Kind.Long.English != null).Select(static deed => deed.Words)];
+            string[] english = [.. spoken.Select(static words => words.English)];
+            var last = IsChoice ? " or " : " and ";
             var deeds = new Wording(
                 english.Length == 1 ? english[0] : string.Join(", ", english[..^1]) + last + english[^1],
-                string.Join("、", Deeds.Select(static deed => deed.Words.Japanese))
+                string.Join("、", spoken.Select(static words => words.Japanese))
             );
-            if (IsLottery)
-                deeds = ("either ", "次のどれか、") + deeds;
+            if (Proxy != null)
+                deeds = ProxyWords + deeds;
             var sentence = string.IsNullOrEmpty(Moment.Words.English) ? deeds : Moment.Words + (": ", "：") + deeds;
             return new(char.ToUpperInvariant(sentence.English[0]) + sentence.English[1..] + ".", sentence.Japanese + "。");
         }
@@ -53,7 +145,7 @@ public sealed record AbilityDesign(string English, string Japanese, params Part[
     public Wording Name => new(English, Japanese);
     public Wording Detail =>
         new(
-            string.Join(' ', Parts.Select(static part => part.Words.English)),
+            string.Join(' ', Parts.Select(static part => part.Words.English).Where(static words => !string.IsNullOrEmpty(words))),
             string.Concat(Parts.Select(static part => part.Words.Japanese))
         );
 }
@@ -96,6 +188,109 @@ public static class Moments
                 },
                 ("When the opponent plays a special card", "相手が必殺カードを使ったとき")
             );
+
+    /// <summary>Never by itself: another effect of the ability lets it act.</summary>
+    public static readonly Moment Waits = new(AbilityTriggerBase.Of(AbilityTrigger.Invalid), default);
+
+    public static readonly Moment DrawsShot =
+            new(
+                AbilityTriggerBase.Of(AbilityTrigger.DrawArtsCard) with
+                {
+                    artsType = TargetArtsType.Shot,
+                },
+                ("On drawing a shot card", "射撃カードを引いたとき")
+            ),
+        PlaysExtra =
+            new(
+                new(AbilityTrigger.UseArtsCard, SenderCondition.OwnerOnly) { artsType = TargetArtsType.Extra },
+                ("On playing an extra card", "特殊カードを使ったとき")
+            ),
+        HasPlayedCard = Owner(AbilityTrigger.Late_UseArtsCard, "After each card", "カードを使ったあと"),
+        HasUsedAbility = At(AbilityTrigger.Late_MainAbilityButton, "After using the ability button", "アビリティを使ったあと"),
+        Rushes = At(AbilityTrigger.UseRisingRush, "On starting a Finisher", "フィニッシャーを始めたとき"),
+        OpponentRushes = At(
+            AbilityTrigger.OpponentUseRisingRush,
+            "When the opponent starts a Finisher",
+            "相手がフィニッシャーを始めたとき"
+        ),
+        Guards = At(AbilityTrigger.GuardSucceeded, "After a guard", "ガードに成功したとき"),
+        Answers = At(AbilityTrigger.ParrySucceeded, "After answering a blow with an extra card", "特殊カードで反撃したとき"),
+        StepsIn = At(AbilityTrigger.CoverChangeIn, "On stepping in for a teammate", "仲間をかばって出たとき"),
+        StepsInToGuard = At(AbilityTrigger.NormalCoverChangeIn, "On stepping in to guard", "かばってガードしたとき"),
+        StepsInToStrike = At(AbilityTrigger.ExtraCoverChangeIn, "On stepping in to strike back", "かばって反撃したとき"),
+        OpponentStepsIn = At(AbilityTrigger.OpponentCoverChanged, "When an opponent steps in", "相手がかばって出たとき"),
+        StepsInForPartner = At(AbilityTrigger.DopCover, "In Tandem, on stepping in for the partner", "タンデムで相棒をかばったとき"),
+        TakesForm = At(AbilityTrigger.FormChangeIn, "On taking another form", "変身したとき"),
+        LeavesForm = At(AbilityTrigger.FormChangeOut, "On leaving a form", "姿を変える直前"),
+        HasTakenForm = At(AbilityTrigger.FormChangeComplete, "Once the change of form is over", "変身が終わったとき"),
+        HasStruck = At(AbilityTrigger.ArtsEnd_Strike, "After a strike card", "打撃カードのあと"),
+        HasShot = At(AbilityTrigger.ArtsEnd_Shot, "After a shot card", "射撃カードのあと"),
+        HasUsedSpecial = At(AbilityTrigger.ArtsEnd_Special, "After a special card", "必殺カードのあと"),
+        HasUsedUltimate = At(AbilityTrigger.ArtsEnd_Ultimate, "After the ultimate card", "究極カードのあと"),
+        EndsRow = Owner(AbilityTrigger.ComboAttackEnd, "After an own row of blows", "自分の連続攻撃のあと"),
+        RowIsOver =
+            new(
+                new(AbilityTrigger.ComboReset, SenderCondition.OwnerOnly) { onlyDamaged = true },
+                ("When the opponent's row of blows ends", "相手の連続攻撃が終わったとき")
+            ),
+        IsSick =
+            new(
+                AbilityTriggerBase.Of(AbilityTrigger.AilmentActivate) with
+                {
+                    type = AbilityTriggerBase.NumberOf(CharacterAilment.Poison),
+                },
+                ("On becoming queasy", "どくを受けたとき")
+            ),
+        IsWell =
+            new(
+                AbilityTriggerBase.Of(AbilityTrigger.AilmentExpired) with
+                {
+                    type = AbilityTriggerBase.NumberOf(CharacterAilment.Faint),
+                },
+                ("After being dizzy", "気絶から回復したとき")
+            ),
+        HasStoodIt =
+            new(
+                AbilityTriggerBase.Of(AbilityTrigger.EnhancementExpired) with
+                {
+                    type = (int)CharacterEnhancement.Count_Immortal,
+                },
+                ("After standing a blow that would have ended the fight", "倒れるはずの攻撃に耐えたとき")
+            ),
+        SlipsOut = At(AbilityTrigger.Separate_ActionSucceeded, "After slipping out of a blow", "攻撃をすり抜けたとき"),
+        // The film has the picture: what came of it is told at its end.
+        Gathers =
+            new(
+                AbilityTriggerBase.Of(AbilityTrigger.KelvoAction) with
+                {
+                    poolInvokeAnnounce = true,
+                },
+                ("While gathering strength for the ultimate card", "究極カードの力をためる間")
+            );
+
+    /// <summary>A lasting effect of the same ability is over, by its number, counted from 1.</summary>
+    public static Moment EndOf(int effect) =>
+        new(AbilityTriggerBase.Of(AbilityTrigger.AbilityEffectExpired) with { type = effect }, ("When that ends", "その効果が切れたとき"));
+
+    /// <summary>So long in another form.</summary>
+    public static Moment InForm(int counts) =>
+        new(
+            AbilityTriggerBase.Of(AbilityTrigger.FormElapsedTimeCount) with
+            {
+                timeCount = counts,
+            },
+            ($"After {counts} s in another form", $"変身して{counts}秒たったとき")
+        );
+
+    /// <summary>So long before he is himself again.</summary>
+    public static Moment BeforeReturn(int counts) =>
+        new(
+            AbilityTriggerBase.Of(AbilityTrigger.FormReturnTimeCount) with
+            {
+                timeCount = counts,
+            },
+            ($"In the last {counts} s of another form", $"変身の残り{counts}秒で")
+        );
 
     public static Moment After(int counts) =>
         new(

@@ -17,5 +17,21 @@ public sealed record Windborne(string Name, string Japanese, int Seconds, int Ha
     /// <summary>Her body and her way of fighting in this form.</summary>
     public string Asset => $"Fighter_{Name}";
 
-    public AbilityDesign Button => new(Name, Japanese, Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)));
+    /// <summary>The first form grows on her, the second one is a storm from the beginning.</summary>
+    public AbilityDesign Button =>
+        new(
+            Name,
+            Japanese,
+            [
+                Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)),
+                .. this == Forms[0]
+                    ? new[]
+                    {
+                        HasTakenForm.Do(Charge.By(10)),
+                        InForm(5).Do(Heal.By(3).On(Whom.OwnForm)),
+                        BeforeReturn(3).Do(NextArtsUp.By(20).Once),
+                    }
+                    : [LeavesForm.Do(Cure.By(0)), TakesForm.Do(Charge.By(20))],
+            ]
+        );
 }

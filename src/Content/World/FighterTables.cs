@@ -412,6 +412,9 @@ internal static class FighterTables
         };
     }
 
+    /// <summary>By which abilities know an art.</summary>
+    public static int ArtsGroup(int kind, Wind wind) => kind * 100 + (int)wind;
+
     private static void Arts(OriginalMasterData master, CastMember member)
     {
         // Which of three places beside each other an art finds.
@@ -435,7 +438,7 @@ internal static class FighterTables
                     attack_area_close = reach.Close,
                     attack_area_middle = reach.Middle,
                     attack_area_far = reach.Far,
-                    abilitytarget_arts_group_id = kind,
+                    abilitytarget_arts_group_id = ArtsGroup(kind, member.Wind),
                     arts_asset_name = $"{member.Asset}_{artsNames[kind]}",
                     release_flag = 1,
                 }

@@ -100,6 +100,12 @@ public sealed class BattleAssetLoader : IWait
         foreach (var data in Bodies.Select(body => assets.battleHolder.GetAsset(body.Id, body.Form)))
         {
             yield return data?.LoadDocument();
+            foreach (var partner in data?.partnerCharacterDataList ?? [])
+            {
+                assets.characterModelHolder.AddAsset(partner.characterId, 0, default, loads.Add());
+                Sheets.Register(partner.uniqueSoundCueSheet);
+                Sheets.Register(partner.uniqueVoiceCueSheet);
+            }
             if (data?.LoadDocument().GetRootObject() != null)
                 foreach (var thing in data.Things)
                     assets.characterModelHolder.AddThing(thing, loads.Add());

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
@@ -99,9 +100,11 @@ public sealed partial class BattleEffects
     public ModelListData? GetModel(string name, Color color) =>
         Make(name, color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
 
-    private static bool IsPlaying(SceneObject instance, Effect[] effects) => Array.Exists(effects, static effect => effect.IsPlaying);
+    /// <summary>A solid thing has no end of its own.</summary>
+    private static bool IsPlaying(SceneObject instance, Effect[] effects) =>
+        effects.Length == 0 || Array.Exists(effects, static effect => effect.IsPlaying);
 
-    private static bool HasEnded(SceneObject instance, Effect[] effects) => !IsPlaying(instance, effects);
+    private static bool HasEnded(SceneObject instance, Effect[] effects) => !Array.Exists(effects, static effect => effect.IsPlaying);
 
     private static void End(SceneObject instance, Effect[] effects)
     {
@@ -424,6 +427,8 @@ public sealed partial class BattleEffects
             ],
             _ => GreatParts(name, color, light),
         };
+        if (parts == null && AssetHolderRoot.Instance.characterModelHolder.GetThing(name) is { Parts.Length: > 0 } thing)
+            return thing.Build(templates);
         if (parts == null)
         {
             Log.Warning($"There is no effect '{name}'.");

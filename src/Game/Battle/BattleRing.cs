@@ -1,7 +1,9 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Models;
 using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -36,6 +38,7 @@ public sealed class BattleRing : Component, IActorPresentation
         MostCaughtUp = 180;
 
     private readonly List<FighterView> fighters = [];
+    private readonly List<(PartnerCharacter Partner, GuestBody Body)> partners = [];
     private readonly IReadOnlyDictionary<CastKey, BattleCast> people;
     private readonly BattleField bodies;
     private float hurried;
@@ -155,6 +158,20 @@ public sealed class BattleRing : Component, IActorPresentation
         var view = new FighterView(this, chara, people[BattleCast.KeyOf(chara.charaMaster)]);
         fighters.Add(view);
         return view.Driver;
+    }
+
+    public IKelvoDriver CreateDriver(PartnerCharacter partner)
+    {
+        var (bodies, id) = (AssetHolderRoot.Instance.characterModelHolder, partner.data.characterId);
+        if (bodies.GetModel(id) is not { } model || bodies.GetMotions(id) is not { } motions)
+            return new NoDriver();
+        var body = new GuestBody(Owner, "partner", ModelOrderData.Of(model), motions.Clips, Effects, ViewOf(partner.leader)!.Color)
+        {
+            DeltaTime = () => Delta,
+        };
+        body.Build();
+        partners.Add((partner, body));
+        return body;
     }
 
     public void OnHit(
@@ -425,6 +442,11 @@ public sealed class BattleRing : Component, IActorPresentation
         Camera.Linger();
         foreach (var fighter in fighters)
             fighter.Update(World.Clock.Delta);
+        foreach (var (partner, body) in partners)
+        {
+            (body.Body.Transform.Position, body.Body.Transform.Rotation) = (partner.position, partner.rotation);
+            body.Model.isVisible = partner.visible && ViewOf(partner.leader)!.Body.Active;
+        }
         var light = Lighting.Of(World);
         light.StageColor = Color.Lerp(
             light.StageColor,

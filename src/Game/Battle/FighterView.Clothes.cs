@@ -52,7 +52,7 @@ public sealed partial class FighterView
             new(
                 figure with
                 {
-                    formCondition = data.formCondition,
+                    formCondition = data.formModelOrder[0].formCondition,
                     auraModelList = isOther ? ring.Effects.GetModel("FormAura", Color) : null,
                     initializers = isOther
                         ?

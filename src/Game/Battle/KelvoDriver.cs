@@ -12,11 +12,7 @@ namespace Vortan.Game.Battle;
 /// <summary>Shows and sounds what the actions of one fighter ask for: on his body, around it, and on the whole picture.</summary>
 public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDriver
 {
-    /// <summary>Something that an action has put into the air, and what must be done for it in each frame.</summary>
-    private readonly record struct ShownEffect(Keys.Effect Key, SceneObject Instance, Transform? TurnsWith);
-
-    /// <summary>The air is never quite still.</summary>
-    private readonly List<ShownEffect> effects = [];
+    private readonly ShownEffects effects = new(ring.Effects, view);
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
     internal ThingViews Things { get; } = new(ring, view);
@@ -85,37 +81,20 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         var opponent = view.Chara.GetTargetChara() is { } target ? ring.ViewOf(target) : null;
         var of = key.fromOpponent && opponent != null ? opponent : view;
-        Transform? Node(Keys.CharacterNodeReference reference) => of.Model.GetNodeTransform(reference.nodeId);
-        var launcher = Node(key.launcherNode);
-        var parent = Node(key.positionParentNode);
-        var turnsWith = Node(key.rotationParentNode);
-        if (key.attachToCamera)
-            (launcher, parent, turnsWith) = (ring.Camera.Transform, ring.Camera.Transform, null);
-        if (
-            ring.Effects.Play(
-                key.template.reference!,
-                inColorsOfOpponent && opponent != null ? opponent.Color : view.Color,
-                launcher?.Position ?? default,
-                key.attachToCamera ? launcher!.Rotation : of.Chara.rotation,
-                parent?.Owner,
-                view
-            )
-            is not { } shown
-        )
-            return;
-        shown.Transform.LocalPosition += parent == null ? Vector3.Transform(key.offsetPosition, of.Chara.rotation) : key.offsetPosition;
-        shown.Transform.LocalRotation *= Turn.Degrees(key.offsetRotation.X, key.offsetRotation.Y, key.offsetRotation.Z);
-        if (startingSeconds > BattleEffects.Noticeable)
-            BattleEffects.Skip(shown, startingSeconds);
-        effects.Add(new(key, shown, turnsWith == parent || key.rotationParentNode.nodeId == CharacterNode.Id.Null ? null : turnsWith));
+        effects.Generate(
+            key,
+            startingSeconds,
+            inColorsOfOpponent && opponent != null ? opponent.Color : view.Color,
+            of.Model,
+            of.Chara.rotation,
+            ring.Camera.Transform
+        );
     }
 
-    public void ScaleEffect(Keys.Effect key, Vector3 scale)
-    {
-        foreach (var effect in effects)
-            if (effect.Key == key && effect.Instance.Exists())
-                effect.Instance.Transform.LocalScale = scale;
-    }
+    public void ScaleEffect(Keys.Effect key, Vector3 scale) => effects.Scale(key, scale);
+
+    public void SetEffectMaterial(Keys.Effect key, MaterialControlData control, float progress) =>
+        effects.SetMaterial(key, control, progress);
 
     public int BringThing(ShowThing thing) => Things.Bring(thing);
 
@@ -126,16 +105,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public float? ChooseSight() =>
         ring.StageModel.Sights is { Length: > 0 } sights ? sights[Choose(sights.Length)] + ring.Setting.stage.Turn : null;
 
-    public void StopEffect(Keys.Effect key)
-    {
-        for (var i = effects.Count - 1; i >= 0; i--)
-        {
-            if (effects[i].Key != key)
-                continue;
-            ring.Effects.Stop(effects[i].Instance, key.stopImmediately);
-            effects.RemoveAt(i);
-        }
-    }
+    public void StopEffect(Keys.Effect key) => effects.Stop(key);
 
     public void HideHud(HideHud.Range? range) =>
         view.HudWish =
@@ -144,6 +114,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             : VisibleKind.HideSpecialArts;
 
     public void HideEffectsSoFar() => ring.Effects.SetVisible(view, isVisible: false);
+
+    public void HideEffectsFor(KelvoScriptBase command, bool isHidden) => effects.HideFor(command, isHidden);
 
     public bool AreEffectsVisible { get; private set; } = true;
 
@@ -205,6 +177,12 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                 );
                 break;
         }
+    }
+
+    public void ResetCameraFilter()
+    {
+        ring.Camera.SetRadialFilter(default);
+        ring.Camera.SetGradientFilter(default);
     }
 
     public void SetMaterial(Keys.Material key, bool isEnable, float progress)
@@ -289,10 +267,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
         Things.LateUpdate();
         foreach (var (_, held) in heldNodes)
             (held.Node.Position, held.Node.Rotation) = (held.Position, held.Rotation);
-        foreach (var effect in effects)
-            if (effect.TurnsWith is { } turn && effect.Instance.Exists())
-                effect.Instance.Transform.Rotation =
-                    turn.Rotation * Turn.Degrees(effect.Key.offsetRotation.X, effect.Key.offsetRotation.Y, effect.Key.offsetRotation.Z);
+        effects.LateUpdate();
     }
 
     private static float Value(Curve curve, float progress) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(progress);

@@ -1,9 +1,6 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
-using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
-using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Game.Battle;
 
@@ -63,41 +60,14 @@ public sealed class PhotoStudio : Component
     private (KelvoEngine, CharacterModelManager) Create(CharaData data, DocumentRoot document)
     {
         var cast = data.Fighter.Cast;
-        var body = new SceneObject(cast.Name, Owner);
-        (body.Transform.LocalPosition, body.Transform.LocalRotation) = (data.Place, Turn.Degrees(0, data.Turn, 0));
-        var animator = body.Add(new Animator());
-        foreach (var clip in cast.Clips)
-            animator.AddState(clip.Name, clip);
-        var model = body.Add(new CharacterModelManager { isVisible = false });
         var figure = ModelOrderData.FormOf(cast.Model) with { initializers = cast.Data.initializers };
         if (data.Fighter.ChosenAccessory is { } chosen)
             figure = figure.Wearing(chosen);
-        model.Initialize(new(figure), data.Fighter.Palette);
+        var guest = new GuestBody(Owner, cast.Name, new(figure), cast.Clips, Effects, data.Fighter.Color);
+        (guest.Body.Transform.LocalPosition, guest.Body.Transform.LocalRotation) = (data.Place, Turn.Degrees(0, data.Turn, 0));
+        guest.Build(data.Fighter.Palette);
         if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body))
-            model.SwitchBodyModel(FunctionableBody.BrokenModel);
-        body.Add(new Figure());
-        return (new KelvoEngine(document, new Sitter(animator, model, Effects, data.Fighter.Color)), model);
-    }
-
-    /// <summary>Nobody hears or films him, and he hits nobody.</summary>
-    private sealed class Sitter(Animator animator, CharacterModelManager model, BattleEffects effects, Color color) : IKelvoDriver
-    {
-        private string shown = "";
-
-        public CharacterModelManager Model => model;
-
-        public void ChangePose(string clip, float seconds, float speed, float comesIn)
-        {
-            if (shown == clip)
-                return;
-            (shown, animator.Speed) = (clip, speed);
-            animator.CrossFade(clip, comesIn, startSeconds: seconds);
-        }
-
-        public void GenerateEffect(Keys.Effect key, float startingSeconds)
-        {
-            if (model.GetNodeTransform(key.launcherNode.nodeId) is { } node)
-                effects.Play(key.template.reference!, color, node.Position, model.Transform.Rotation);
-        }
+            guest.Model.SwitchBodyModel(FunctionableBody.BrokenModel);
+        return (new KelvoEngine(document, guest), guest.Model);
     }
 }

@@ -1,0 +1,120 @@
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Actions;
+
+// Commands that set fighters to other places in the ring.
+
+/// <summary>
+/// The fighter is gone and stands somewhere around his opponent, who aims where he was. He loses his hand of cards.
+/// </summary>
+public sealed class InvokeVanish : KelvoScriptBase
+{
+    public Distance.State postDistance;
+
+    /// <summary>Degrees from the opponent's front to the fighter's new place.</summary>
+    public float angle;
+
+    protected override void OnStart(KelvoEngine engine)
+    {
+        if (engine is not { chara: { } chara, team: { } team })
+            return;
+        chara.teamStatus.ResetArtsCardHand();
+        var opponent = chara.GetTargetChara();
+        opponent?.nearMissMode = NearMissMode.Back;
+        team.distanceState = postDistance;
+        if (opponent != null)
+            chara.position =
+                opponent.position
+                + Vector3.Transform(
+                    Vector3.UnitZ * chara.field.battle.param.GetDistance(postDistance),
+                    Turn.Degrees(0, angle, 0) * opponent.rotation
+                );
+    }
+}
+
+/// <summary>The fighter comes nearer to his opponent or gets away from him, on the line between both.</summary>
+public sealed class Teleportation : KelvoScriptBase
+{
+    public Distance.State distance;
+
+    protected override void OnStart(KelvoEngine engine)
+    {
+        if (engine.chara is not { } chara || chara.GetTargetChara() is not { } opponent)
+            return;
+        var way = (chara.position - opponent.position) with { Y = 0 };
+        if (way.LengthSquared() > 1e-10f)
+            way = Vector3.Normalize(way);
+        chara.position = opponent.position + way * chara.field.battle.param.GetDistance(distance);
+    }
+}
+
+/// <summary>
+/// Each blow throws the opponent back. An art that strikes one place several times keeps him there with this command.
+/// </summary>
+public sealed class KeepOpponentNear : KelvoScriptBase
+{
+    public float metres;
+
+    public override void OnInvoke(in ScriptCall call)
+    {
+        if (call.chara is not { } chara || chara.GetTargetChara() is not { } target || target.IsLock())
+            return;
+        var way = (target.position - chara.position) with { Y = 0 };
+        if (way.Length() > metres)
+            target.position -= way * (1 - metres / way.Length());
+    }
+}
+
+/// <summary>Who is thrown out of the fight flies in one of the directions that the stage names.</summary>
+public sealed class StartRisingKo : KelvoScriptBase
+{
+    /// <summary>Metres before the ring's middle: half of the flight.</summary>
+    private const float Start = 1.5f;
+
+    protected override void OnStart(KelvoEngine engine)
+    {
+        // Two partners look after him from where they stand, and into his face.
+        if (engine.chara is not { } chara || chara.field.battle.playerSubTeam != null)
+            return;
+        if (chara.driver.ChooseSight() is { } degrees)
+            chara.rotation = Turn.Degrees(0, degrees, 0);
+        chara.position = Vector3.Transform(Vector3.UnitZ * Start, chara.rotation) with { Y = chara.position.Y };
+    }
+}
+
+/// <summary>
+/// Who was thrown far away comes down in the ring; a cut of the camera hides the way. If his opponent stands there, he is
+/// set back as far as they were apart.
+/// </summary>
+public sealed class FallInRing : KelvoScriptBase
+{
+    /// <summary>Metres from the ring's middle.</summary>
+    private const float Furthest = 2.5f;
+
+    protected override void OnStart(KelvoEngine engine)
+    {
+        if (engine.chara is not { } chara)
+            return;
+        var from = chara.position with { Y = 0 };
+        if (from.Length() <= Furthest)
+            return;
+        var place = from * (Furthest / from.Length());
+        chara.position = place with { Y = chara.position.Y };
+        if (chara.GetTargetChara() is { } other)
+            KeepApart(other, from, place, chara.field.battle.param.GetDistance(Distance.State.Middle));
+    }
+
+    private static void KeepApart(CharacterBase other, Vector3 from, Vector3 place, float most)
+    {
+        var way = from - other.position with { Y = 0 };
+        var apart = way.Length();
+        if (apart < .01f)
+            return;
+        way /= apart;
+        apart = MathF.Min(apart, most);
+        if (Vector3.Dot(place - other.position, way) < apart)
+            other.position = (place - way * apart) with { Y = other.position.Y };
+    }
+}

@@ -1,0 +1,135 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Sequence;
+
+namespace Vortan.Battle.Actors;
+
+/// <summary>What belongs to one of a fighter's arts. Another fighter may borrow it.</summary>
+public sealed record BattleArtsData
+{
+    public DocumentHolder kelvoDocument { get; init; } = new();
+
+    /// <summary>In a Finisher he strikes alone, before the others strike together.</summary>
+    public bool comboModeFinishAlone { get; init; }
+
+    /// <summary>The last blow of a Finisher begins with the blow itself.</summary>
+    public bool comboModeFinishSkip { get; init; }
+
+    /// <summary>Who is brought down by it flies at once, without reeling first.</summary>
+    public bool finishDieReactionStartOnBlowOff { get; init; }
+}
+
+/// <summary>What a fighter does to take another form and to come back.</summary>
+public sealed record BattleMainAbilityData
+{
+    public DocumentHolder kelvoDocument { get; init; } = new();
+}
+
+/// <summary>How one fighter fights: what he can do in each situation, and how his body does it.</summary>
+public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolder[] kelvoDocuments)
+{
+    private BattleCharacterData()
+        : this(new(), []) { }
+
+    public SequenceInfo sequenceInfo { get; } = sequenceInfo;
+    public DocumentHolder[] kelvoDocuments { get; } = kelvoDocuments;
+    public BattleArtsData? specialArts { get; init; }
+    public BattleArtsData? extraArts { get; init; }
+    public BattleArtsData? ultimateArts { get; init; }
+    public BattleMainAbilityData? formChangeData { get; init; }
+
+    /// <summary>What the bodies of opponents and of his own team do when he has to do with them: whole actions, with numbers of their own.</summary>
+    public DocumentHolder[] kelvoDocumentsForOpponents { get; init; } = [];
+    public DocumentHolder[] kelvoDocumentsForTeammate { get; init; } = [];
+
+    /// <summary>Their first action is what he does when a picture is taken.</summary>
+    public DocumentHolder[] kelvoDocumentsForPictures { get; init; } = [];
+    public Btl.CoverChangeType coverChangeType { get; init; }
+    public ExtraCoverInfo extraCoverInfo { get; init; } = new();
+    public Contests.ResultActionsOverride comboModeActionOverride { get; init; } = new();
+
+    /// <summary>Height of the chest above the ground: where others aim.</summary>
+    public float chestHeight { get; init; } = 1.2f;
+
+    /// <summary>The looks that his body can take.</summary>
+    public Models.FormModelOrderValues[] formModelOrder { get; init; } = [new()];
+
+    public Models.CharacterInitializer[] initializers { get; init; } = [];
+    public PartnerCharacterData[] partnerCharacterDataList { get; init; } = [];
+
+    /// <summary>What he carries, to be put away while he does something with it.</summary>
+    public string[] itemNodePaths { get; init; } = [];
+
+    /// <summary>What becomes of his hat, and what breaks his body. Null when nothing does.</summary>
+    public Models.AccesoryFunction? accesory { get; init; }
+    public Models.BodyFunction? body { get; init; }
+
+    /// <summary>Whose colours his arts have, by the name of the wind.</summary>
+    public string element { get; init; } = "";
+
+    /// <summary>How his shots look, and how they end: for those who catch one.</summary>
+    public string shotEffect { get; init; } = "";
+    public string explosionEffect { get; init; } = "";
+    public string uniqueSoundCueSheetName { get; init; } = "";
+    public string uniqueVoiceCueSheetName { get; init; } = "";
+
+    [NonSerialized]
+    private KelvoBinaryLoader? loader;
+
+    [NonSerialized]
+    private DocumentRoot? lent;
+
+    /// <summary>Begins to read what his body plays: once, however many bodies play it.</summary>
+    public KelvoBinaryLoader LoadDocument() =>
+        loader ??= new KelvoBinaryLoader([
+            .. kelvoDocuments,
+            .. new[]
+            {
+                specialArts?.kelvoDocument,
+                extraArts?.kelvoDocument,
+                ultimateArts?.kelvoDocument,
+                formChangeData?.kelvoDocument,
+            }.OfType<DocumentHolder>(),
+        ]);
+
+    /// <exception cref="InvalidDataException">It cannot be read. Battles look before they begin.</exception>
+    public DocumentRoot Document =>
+        LoadDocument().GetRootObject() ?? throw new InvalidDataException("This fighter's action documents are damaged.");
+
+    /// <summary>What his arts show besides light and sparks.</summary>
+    public IEnumerable<string> Things =>
+        Document
+            .actions.SelectMany(static action => action.timeline.keys)
+            .Select(static key =>
+                (key.data as Actions.Keys.Script)?.scriptObject.reference switch
+                {
+                    ShowThing show => show.thing,
+                    CreateCharacterModelEffect shown => shown.effect,
+                    _ => null,
+                }
+            )
+            .OfType<string>()
+            .Distinct();
+
+    /// <summary>The same with what others bring along for him. His own is shared by all bodies that play it and stays as it is.</summary>
+    public DocumentRoot DocumentWith(IReadOnlyCollection<DocumentHolder> guests)
+    {
+        if (guests.Count == 0 && lent == null)
+            return Document;
+        var whole = new DocumentRoot { actions = [.. Document.actions] };
+        whole.OverrideActions(lent);
+        foreach (var guest in guests)
+            whole.OverrideActions(guest.Read());
+        return whole;
+    }
+
+    /// <summary>The same fighter, who does his special arts as somebody else does his.</summary>
+    public BattleCharacterData WithArtsOf(BattleCharacterData lender)
+    {
+        if (lender.specialArts is not { } arts)
+            return this;
+        LoadDocument();
+        var borrower = (BattleCharacterData)MemberwiseClone();
+        borrower.lent = LentArts.Of(arts);
+        return borrower;
+    }
+}

@@ -1,0 +1,46 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Teams;
+using Vortan.Engine;
+
+namespace Vortan.Battle.Actors;
+
+/// <summary>Stands somewhere in the ring and plays actions: a fighter, or a partner who appears beside one.</summary>
+public interface IActionBody
+{
+    TeamManager teamManager { get; }
+    KelvoEngine kelvoEngine { get; }
+    Vector3 position { get; set; }
+    Quaternion rotation { get; set; }
+    bool visible { get; set; }
+
+    /// <summary>Where a joint is taken to be while nobody sees the body.</summary>
+    Vector3 chest { get; }
+}
+
+public static class ActionBodies
+{
+    public static Vector3 GetNodePosition(this IActionBody body, CharacterNode.Id node) =>
+        node == CharacterNode.Id.Null ? body.position : body.kelvoEngine.driver.GetNodePosition(node) ?? body.chest;
+
+    /// <summary>From a body's place to one of its joints.</summary>
+    public static Vector3 GetNodeOffset(this IActionBody body, CharacterNode.Id node) =>
+        node == CharacterNode.Id.Null ? default : body.kelvoEngine.driver.GetNodeOffset(node) ?? body.chest - body.position;
+
+    /// <summary>Brings a joint of this body to a joint of another one.</summary>
+    /// <param name="offset">Metres in the directions of the other joint.</param>
+    /// <param name="turn">Degrees against the other body.</param>
+    public static void AdjustPosition(
+        this IActionBody body,
+        CharacterNode.Id node,
+        IActionBody other,
+        CharacterNode.Id otherNode,
+        Vector3 offset,
+        Vector3 turn
+    )
+    {
+        var frame =
+            otherNode == CharacterNode.Id.Null ? other.rotation : other.kelvoEngine.driver.GetNodeRotation(otherNode) ?? other.rotation;
+        body.position = other.GetNodePosition(otherNode) - body.GetNodeOffset(node) + Vector3.Transform(offset, frame);
+        body.rotation = other.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
+    }
+}

@@ -1,0 +1,83 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Keys = Vortan.Battle.Actions.Keys;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>A body that plays actions but takes no part in the fight: somebody in a picture, or a partner beside his fighter.</summary>
+internal sealed class GuestBody : IKelvoDriver
+{
+    private readonly Animator animator;
+    private readonly ShownEffects effects;
+    private readonly Color color;
+    private string shown = "";
+
+    public GuestBody(
+        SceneObject parent,
+        string name,
+        ModelOrderData figure,
+        IEnumerable<MotionClip> clips,
+        BattleEffects effects,
+        Color color
+    )
+    {
+        (this.effects, this.color) = (new(effects, this), color);
+        Body = new SceneObject(name, parent);
+        animator = Body.Add(new Animator());
+        foreach (var clip in clips)
+            animator.AddState(clip.Name, clip);
+        Model = Body.Add(new CharacterModelManager { isVisible = false });
+        Figure = figure;
+    }
+
+    public SceneObject Body { get; }
+    public CharacterModelManager Model { get; }
+
+    /// <summary>The time in which the body moves; the world's when null.</summary>
+    public Func<float>? DeltaTime
+    {
+        set
+        {
+            animator.DeltaTime = value;
+            Model.SetDeltaTimeDelegate(value);
+        }
+    }
+
+    private ModelOrderData Figure { get; }
+
+    /// <summary>After everything about the model has been set.</summary>
+    public void Build(int palette = 0)
+    {
+        Model.Initialize(Figure, palette);
+        Body.Add(new Figure());
+    }
+
+    public Vector3? GetNodePosition(CharacterNode.Id node) => Model.GetNodeTransform(node)?.Position;
+
+    public Vector3? GetNodeOffset(CharacterNode.Id node) => GetNodePosition(node) - Body.Transform.Position;
+
+    public Quaternion? GetNodeRotation(CharacterNode.Id node) => Model.GetNodeTransform(node)?.Rotation;
+
+    public void ChangePose(string clip, float seconds, float speed, float comesIn)
+    {
+        if (shown == clip)
+            return;
+        (shown, animator.Speed) = (clip, speed);
+        animator.CrossFade(clip, comesIn, startSeconds: seconds);
+    }
+
+    public void EndPose(float goesOut) => shown = "";
+
+    public void GenerateEffect(Keys.Effect key, float startingSeconds, bool inColorsOfOpponent = false) =>
+        effects.Generate(key, startingSeconds, color, Model, Body.Transform.Rotation);
+
+    public void StopEffect(Keys.Effect key) => effects.Stop(key);
+
+    public void StartGeneratingAfterImage(int limitCount, int frequencyFrame) =>
+        Model.StartGeneratingAfterImage(limitCount, frequencyFrame);
+
+    public void EndGeneratingAfterImage(bool destroyImmediately) => Model.EndGeneratingAfterImage(destroyImmediately);
+}
