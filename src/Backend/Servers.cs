@@ -7,6 +7,7 @@ using Vortan.Backend.Relay;
 using Vortan.Backend.Rules;
 using Vortan.Backend.Web;
 using Vortan.Backend.Wire;
+using Vortan.Data.Files;
 
 namespace Vortan.Backend;
 
@@ -52,7 +53,7 @@ public sealed class Servers : IAsyncDisposable
 
     public static async Task<Servers> Start(ServerOptions options)
     {
-        Directory.CreateDirectory(options.Folder);
+        PrivateFolder.Create(options.Folder);
         var (authority, certificate, database) = await OpenFiles(options.Folder);
         try
         {

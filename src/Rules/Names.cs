@@ -9,6 +9,10 @@ public static partial class Names
     public const int MostLetters = 10,
         MostWords = 120;
 
+    /// <summary>A name as another player's program sends it, without what could change the text around it.</summary>
+    public static string OfOther(string? name) =>
+        string.Concat((name ?? "").Where(static letter => letter is not ('<' or '>') && !char.IsControl(letter)).Take(MostLetters));
+
     /// <summary>Signs that not everybody can read, that mean something to a program, or that nobody sees.</summary>
     public static bool IsFit(string text) =>
         !Unfit().IsMatch(text) && text.All(letter => !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format);

@@ -150,7 +150,10 @@ public sealed class CrewTests
         Assert.Equal((9, 1), (Home(mate).GuildEntryStatus, Home(mate).MemberAttribute));
         Assert.Equal((10, 0), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
 
+        // The clock may have been wrong for a day.
         harbour.Clock.Now += TimeSpan.FromDays(31);
+        Assert.Equal(5, Home(captain).GuildEntryStatus);
+        harbour.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal((7, 1), (Home(captain).GuildEntryStatus, Home(captain).GuildEntryStatus));
         Assert.Equal(7, Home(mate).GuildEntryStatus);
         Assert.Equal((short)Status.CrewGone, captain.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);

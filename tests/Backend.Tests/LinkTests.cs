@@ -24,6 +24,8 @@ public sealed class LinkTests
         old.Ask(new UpdateUserNameRequest(0, "Ada"));
         var stones = old.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
         Assert.Equal(0, old.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
+        var second = LinkCode.New();
+        Assert.Equal(0, old.Ask(new RegisterSnsIdRequest(0, 1, Vortan.Api.SnsType.Google, second, "")).ResultStatus);
 
         using (var login = new LoginClient(harbour.Addresses))
         {
@@ -41,6 +43,8 @@ public sealed class LinkTests
         using var again = harbour.Enter(old.Guid);
         Assert.Equal((short)Status.NotFound, again.Ask(new LoginUserRequest()).ResultStatus);
         Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, code));
+        // The other service's code would lead the old owner back in.
+        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, second, SnsType.Google));
     }
 
     [Fact]
@@ -95,13 +99,13 @@ public sealed class LinkTests
     public void CodesAreReadAsPeopleTypeThem(string typed, string? code) => Assert.Equal(code, LinkCode.Read(typed));
 
     /// <summary>Why this code opens nothing; 0 when it does.</summary>
-    static short Refusal(Harbour harbour, string code)
+    static short Refusal(Harbour harbour, string code, SnsType service = SnsType.Hl)
     {
         using var login = new LoginClient(harbour.Addresses);
-        return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code));
+        return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code, service));
     }
 
-    static RequestUserInfoWithSnsIdRequest Look(string code) => new(0, 1, SnsType.Hl, code, "");
+    static RequestUserInfoWithSnsIdRequest Look(string code, SnsType service = SnsType.Hl) => new(0, 1, service, code, "");
 }
 
 /// <summary>A connection to the login server.</summary>

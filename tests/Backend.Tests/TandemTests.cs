@@ -75,11 +75,11 @@ public sealed class TandemTests
         using var one = harbour.Create();
         using var other = harbour.Create();
         long Health(Client client) => client.Ask(new GetCoopRaidBossHealthRequest(0, Giant)).RaidBossHealth;
-        GetResultCoopRaidBattleResponse Strike(Client client, long damage)
+        GetResultCoopRaidBattleResponse Strike(Client client, long damage, int seconds = 60)
         {
             var play = client.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce()));
             Assert.Equal(0, play.ResultStatus);
-            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+            harbour.Clock.Now += TimeSpan.FromSeconds(seconds);
             return client.Ask(
                 new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Lost, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), damage, 0, Nonce())
             );
@@ -91,6 +91,11 @@ public sealed class TandemTests
         // Whatever a client claims, one battle takes no more than a giant can lose in it; and nobody heals one.
         Strike(other, 1_000_000);
         Strike(other, -1_000_000);
+        Assert.Equal(before - 1500, Health(one));
+
+        // Nor does a battle that was over before it could begin.
+        for (var blow = 0; blow < 6; blow++)
+            Strike(other, 1000, seconds: 0);
         Assert.Equal(before - 1500, Health(one));
 
         // The harbour helps, but the last tenth is left to players.

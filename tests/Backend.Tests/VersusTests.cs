@@ -26,10 +26,51 @@ public sealed class VersusTests
         client.Ask(new GetRatingBattleInfoRequest(0, 0, type, 1));
 
     private static PlayRatingBattleResponse Begin(Client client, SessionInfo session, long enemy, long seed = 5, short own = 9000) =>
-        client.Ask(new PlayRatingBattleRequest(0, session, enemy, "Somebody", 1, seed, 0, Team(own), Team(1), Nonce()));
+        client.Ask(new PlayRatingBattleRequest(0, session, enemy, "Somebody", 1, seed, 0, Team(own), TeamOf(client, enemy), Nonce()));
 
-    private static GetResultRatingBattleResponse Report(Client client, SessionInfo session, int result, int beaten = 1) =>
-        client.Ask(new GetResultRatingBattleRequest(0, (byte)result, [beaten], [], session, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
+    /// <summary>Residents come with their own three; people bring one fighter here.</summary>
+    private static List<CharacterInfoMinimum> TeamOf(Client client, long enemy) =>
+        enemy < 0
+            ? Team([
+                .. client
+                    .Ask(new GetPlayerBattleStatusRequest(0, enemy, 1, Rating))
+                    .BattleCharacterList.Select(member => member.CharacterId)
+                    .Take(3),
+            ])
+            : Team(1);
+
+    /// <param name="beaten">All three of the resident unless told.</param>
+    private static GetResultRatingBattleResponse Report(
+        Client client,
+        SessionInfo session,
+        int result,
+        int[]? beaten = null,
+        byte cheat = 0
+    ) =>
+        client.Ask(
+            new GetResultRatingBattleRequest(
+                0,
+                (byte)result,
+                [.. beaten ?? TeamOf(client, Resident).Select(static member => (int)member.CharacterId)],
+                [],
+                session,
+                0,
+                cheat,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                Nonce()
+            )
+        );
+
+    private static async Task Meet(params Client[] pair) =>
+        await Task.WhenAll(pair.Select(static one => Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3)))));
 
     private static int PrismsOf(GetResultRatingBattleResponse answer) =>
         answer
@@ -67,7 +108,7 @@ public sealed class VersusTests
         // Too soon, and somebody who was not there.
         Assert.NotEqual(0, Report(client, session, Win).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
-        Assert.NotEqual(0, Report(client, session, Win, beaten: 3).ResultStatus);
+        Assert.NotEqual(0, Report(client, session, Win, beaten: [77]).ResultStatus);
 
         var won = Report(client, session, Win);
         Assert.True(
@@ -92,7 +133,7 @@ public sealed class VersusTests
         );
     }
 
-    /// <summary>Two who both say that they won share a draw, whoever spoke first.</summary>
+    /// <summary>Two who both say that they won share a draw, whoever spoke first and whatever seed each has told.</summary>
     [Fact]
     public async Task ContradictionsWinNothing()
     {
@@ -100,19 +141,14 @@ public sealed class VersusTests
         using var one = harbour.Create();
         using var other = harbour.Create();
         var sessions = new[] { one, other }.Select(client => Open(client).SessionInfo).ToArray();
-        var found = await Task.WhenAll(
-            Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))),
-            Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3)))
-        );
-        Assert.Equal([other.Uid, one.Uid], found.Select(answer => answer.Uid));
-        Assert.Equal(1, found.Sum(answer => answer.Controlling));
-
+        await Meet(one, other);
         Assert.Equal(
-            Begin(one, sessions[0], other.Uid).SharedBattleId.ToString(),
-            Begin(other, sessions[1], one.Uid).SharedBattleId.ToString()
+            Begin(one, sessions[0], other.Uid, seed: 5).SharedBattleId.ToString(),
+            Begin(other, sessions[1], one.Uid, seed: 6).SharedBattleId.ToString()
         );
-        Assert.Equal(100, Report(one, sessions[0], Win).BaseResultPoint);
-        Assert.Equal(20, Report(other, sessions[1], Win).BaseResultPoint);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Assert.Equal(100, Report(one, sessions[0], Win, [1]).BaseResultPoint);
+        Assert.Equal(20, Report(other, sessions[1], Win, [1]).BaseResultPoint);
         Assert.Equal(20, one.Ask(new RatingTopInfoRequest()).Rp);
         Assert.Equal(Draw, one.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().BattleResult);
         var record = one.Ask(new GetPlayerStatusRequest());
@@ -129,29 +165,74 @@ public sealed class VersusTests
         Assert.Empty(one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList);
     }
 
+    /// <summary>An opponent who cheats or falls silent ends a battle. That counts for nobody, whoever reports first.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public async Task AnAbortedBattleHarmsNobody(bool isHonestFirst)
+    {
+        const int Surrendered = 4;
+        await using var harbour = await Harbour.Open();
+        using var honest = harbour.Create();
+        using var cheat = harbour.Create();
+        for (var battle = 1; battle <= 3; battle++)
+        {
+            await Meet(honest, cheat);
+            var (own, theirs) = (Open(honest).SessionInfo, Open(cheat).SessionInfo);
+            Begin(honest, own, cheat.Uid);
+            Begin(cheat, theirs, honest.Uid);
+            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+            if (isHonestFirst)
+                Report(honest, own, Surrendered, [], cheat: 1);
+            Report(cheat, theirs, Win, [1]);
+            if (!isHonestFirst)
+                Report(honest, own, Surrendered, [], cheat: 1);
+            Assert.Equal((20 * battle, 20 * battle), (honest.Ask(new RatingTopInfoRequest()).Rp, cheat.Ask(new RatingTopInfoRequest()).Rp));
+        }
+        Assert.Equal(-1, honest.Ask(new RatingTopInfoRequest()).UnplayableTimeExpireAt);
+    }
+
+    /// <summary>One meeting allows one battle, which takes its time; a resident does not come alone.</summary>
+    [Fact]
+    public async Task NobodyWinsWithoutABattle()
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var other = harbour.Create();
+        await Meet(one, other);
+        var session = Open(one).SessionInfo;
+        Begin(one, session, other.Uid);
+        Assert.Equal(20, Report(one, session, Win, [1]).BaseResultPoint);
+        for (var seed = 6; seed < 9; seed++)
+            Assert.Equal((short)Status.NotFound, Begin(one, Open(one).SessionInfo, other.Uid, seed).ResultStatus);
+
+        session = Open(one).SessionInfo;
+        var alone = TeamOf(one, Resident)[..1];
+        Assert.Equal(
+            (short)Status.InvalidParameter,
+            one.Ask(new PlayRatingBattleRequest(0, session, Resident, "Somebody", 1, 5, 0, Team(9000), alone, Nonce())).ResultStatus
+        );
+    }
+
     [Fact]
     public async Task WhoeverLeavesThreePeopleInARowHasToRest()
     {
         await using var harbour = await Harbour.Open();
         using var one = harbour.Create();
         using var other = harbour.Create();
-        await Task.WhenAll(
-            Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3))),
-            Task.Run(() => other.Ask(new RequestRankMatchRequest(0, 3)))
-        );
-        void Leave(long enemy, long seed)
+        async Task Leave(long enemy)
         {
+            if (enemy >= 0)
+                await Meet(one, other);
             var session = Open(one).SessionInfo;
-            Begin(one, session, enemy, seed);
-            Assert.Equal(0, Report(one, session, Unjust).ResultStatus);
+            Begin(one, session, enemy);
+            Assert.Equal(0, Report(one, session, Unjust, []).ResultStatus);
         }
 
-        for (var seed = 1; seed <= 4; seed++)
-            Leave(Resident, seed);
-        Leave(other.Uid, 5);
-        Leave(other.Uid, 6);
+        for (var battle = 1; battle <= 4; battle++)
+            await Leave(Resident);
+        await Leave(other.Uid);
+        await Leave(other.Uid);
         Assert.Equal(-1, one.Ask(new RatingTopInfoRequest()).UnplayableTimeExpireAt);
-        Leave(other.Uid, 7);
+        await Leave(other.Uid);
         Assert.InRange(one.Ask(new RatingTopInfoRequest()).UnplayableTimeExpireAt, 1, long.MaxValue);
         Assert.Equal((short)Status.HasToRest, Open(one).ResultStatus);
         Assert.Equal(0, Open(one, Casual).ResultStatus);
@@ -196,7 +277,7 @@ public sealed class VersusTests
         harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
         var before = Look().CurrentCostItemNum;
         PlayTournamentBattleResponse Play(short fighter) =>
-            client.Ask(new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), Team(1), Nonce()));
+            client.Ask(new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), TeamOf(client, Resident), Nonce()));
 
         var barred = Look().UnusableCharacterIdList.Single();
         var fighter = client.Ask(new GetUserCharacterRequest(0, 1)).Items.First(own => own.CharacterId != barred).CharacterId;
@@ -208,14 +289,32 @@ public sealed class VersusTests
         var session = Play(fighter).SessionInfo;
         Assert.Equal(before - 1, Look().CurrentCostItemNum);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
-        var won = client.Ask(new GetTournamentBattleResultRequest(0, Win, [1], 0, session, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
+        var won = client.Ask(
+            new GetTournamentBattleResultRequest(
+                0,
+                Win,
+                [.. TeamOf(client, Resident).Select(static member => (int)member.CharacterId)],
+                0,
+                session,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                Nonce()
+            )
+        );
         Assert.Equal((100, 1), (won.BasePoint, won.TotalWinCount));
         Assert.Contains(client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList, gift => gift.TitleId == 3);
 
         // Both say that they won: the first one does not keep it.
         using var other = harbour.Create();
         Client[] pair = [client, other];
-        await Task.WhenAll(pair.Select(one => Task.Run(() => one.Ask(new RequestRankMatchRequest(0, 3)))));
+        await Meet(pair);
         other.Ask(new GetTournamentTopInfoRequest(0, Nonce()));
         var sessions = pair.Select(one =>
                 one.Ask(
@@ -233,6 +332,7 @@ public sealed class VersusTests
                 ).SessionInfo
             )
             .ToArray();
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
         foreach (var (one, open) in pair.Zip(sessions))
             one.Ask(new GetTournamentBattleResultRequest(0, Win, [fighter], 0, open, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
         Assert.Equal((130, 1), (Look().TotalTp, Look().TotalWinCount));

@@ -267,6 +267,15 @@ public sealed class UiTests : IDisposable
         Assert.Equal(55, b.Rect.Position.X, 2);
     }
 
+    /// <summary>Players write tags, too. Letters as large as a house took all memory.</summary>
+    [Theory, InlineData("1e30"), InlineData("9000"), InlineData("1000000%"), InlineData("NaN")]
+    public void LettersHaveALargestSize(string size)
+    {
+        Child(0, 0, 1000, 100).Add(new Text { Style = new(40, 500), Content = $"<size={size}>Join us!" });
+        UiPicture.Save(canvas, 270, 480, Path.Combine(AppContext.BaseDirectory, "ui-size.png"));
+        Assert.InRange(canvas.DrawList.Batches.Count, 1, 2);
+    }
+
     [Fact]
     public void ASampleIsReadable()
     {

@@ -46,7 +46,7 @@ public sealed class LinkTests
                     link.BeginCheckConnections();
                 };
                 link.Start();
-                var (username, password) = server.Admit();
+                var (username, password) = server.Admit(uid: i);
                 link.BeginGatheringCandidates(
                     new StunRequest(server.Address, username, password, RelayServer.Realm),
                     new StunRequest(server.SecondAddress),
@@ -118,7 +118,7 @@ public sealed class LinkTests
         stranger.CandidatesSender = candidates => found = candidates;
         stranger.Start();
         stranger.BeginGatheringCandidates(
-            new StunRequest(server.Address, server.Admit().Username, "guessed", RelayServer.Realm),
+            new StunRequest(server.Address, server.Admit(uid: 1).Username, "guessed", RelayServer.Realm),
             null,
             1500
         );

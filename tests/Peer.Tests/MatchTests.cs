@@ -8,6 +8,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Link;
+using Vortan.Peer.Messages;
 using BattleCharacterInfo = Vortan.Api.BattleCharacterInfo;
 
 namespace Vortan.Tests;
@@ -21,6 +22,7 @@ public sealed partial class MatchTests : IDisposable
     private static readonly ContentPack pack = new();
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("match");
+    private readonly TurnedClock clock = new();
     private readonly Servers servers;
     private readonly List<PlayerMachine> machines = [];
 
@@ -32,6 +34,7 @@ public sealed partial class MatchTests : IDisposable
                     Content = Orivane.Create(pack),
                     Folder = folder.FullName,
                     Start = StartProfile.Ready,
+                    Clock = clock,
                 }
             )
             .GetAwaiter()
@@ -80,6 +83,8 @@ public sealed partial class MatchTests : IDisposable
             matches[i].Attach(twins.Machines[i].Manager);
         Fight(twins);
         Assert.Equal([Result.Lose, Result.Win], twins.Machines.Select(machine => machine.Result).Order().Reverse());
+        // Battles are faster here than people can be.
+        clock.Ahead += TimeSpan.FromMinutes(1);
 
         for (var i = 0; i < 2; i++)
             machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
@@ -365,6 +370,41 @@ public sealed partial class MatchTests : IDisposable
         Assert.Equal(3, ghost.Members.Count);
         Assert.All(ghost.Members, member => Assert.InRange(member.level, least, most));
         Assert.All(ghost.Members, member => Assert.Equal(hasBoards, member.boostSkills.Exists(static board => board.Released != 0)));
+    }
+
+    /// <summary>Changed programs send teams that nobody can have.</summary>
+    [Theory]
+    [InlineData(OnlineBattleType.Rating)]
+    [InlineData(OnlineBattleType.Tournament)]
+    public void ATeamThatCannotBeIsFound(OnlineBattleType type) =>
+        Enter()
+            .In(() =>
+            {
+                string? Fault(Action<CharacterMasterMessage[]> change)
+                {
+                    var team = PeerTeam.OfPlayer(type);
+                    change(team.battleCharacters!);
+                    return PeerTeam.Read(team) is { } read ? read.At(type).FindFault(type) : "unreadable";
+                }
+                Assert.Null(Fault(static _ => { }));
+                Assert.NotNull(Fault(static team => team[0].equipments = [Piece(effect: 100_000)]));
+                Assert.NotNull(Fault(static team => team[0].boostSkills = [.. team[0].boostSkills!, .. team[0].boostSkills!]));
+                // The cup makes all equal, whatever they say.
+                Assert.Equal(
+                    type == OnlineBattleType.Tournament,
+                    Fault(static team => (team[0].level, team[0].rank) = (99_999, 99)) == null
+                );
+                return 0;
+            });
+
+    private static EquipmentInfoMessage Piece(int effect)
+    {
+        var row = pack.Master.equipment_ability_table.data[0].table[0];
+        return new()
+        {
+            equipmentId = pack.Master.item_equipment.data[0].item_id,
+            ability1 = new() { abilityId = row.equipment_ability_id, effectLevel = [effect] },
+        };
     }
 
     private List<OnlineMatch> Meet(int badLine = 0)

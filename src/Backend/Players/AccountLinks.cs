@@ -79,7 +79,8 @@ sealed class AccountLinks(Database database, TimeProvider clock)
         database.Whole(() =>
         {
             database.Run("UPDATE account SET guid = $1, key = $2 WHERE uid = $0", uid, guid, keyHash);
-            database.Run("DELETE FROM link WHERE guid = $0", guid);
+            // Codes of other services would lead the old owner back in.
+            database.Run("DELETE FROM link WHERE uid = $0", uid);
         });
         return true;
     }

@@ -26,6 +26,9 @@ public sealed class Crew
     public long SeenAt { get; set; }
     public long CaptainSeenAt { get; set; }
 
+    /// <summary>When a member first came back after so long that the crew is to end.</summary>
+    public long ForgottenAt { get; set; }
+
     /// <summary>Made-up players whom the captain took in, and those whom he did not.</summary>
     public List<CrewStay> Stays { get; set; } = [];
     public List<long> Refused { get; set; } = [];

@@ -30,6 +30,7 @@ sealed class RelayServer : IAsyncDisposable
         second;
     readonly Task[] loops;
     readonly ConcurrentDictionary<string, Admission> admitted = new();
+    readonly ConcurrentDictionary<long, string> names = new();
     readonly ConcurrentDictionary<IPEndPoint, Place> places = new();
     readonly string nonce = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
 
@@ -44,15 +45,17 @@ sealed class RelayServer : IAsyncDisposable
     public IPEndPoint Address => (IPEndPoint)main.LocalEndPoint!;
     public IPEndPoint SecondAddress => (IPEndPoint)second.LocalEndPoint!;
 
-    /// <summary>Name and password for one search. They open nothing else.</summary>
-    public (string Username, string Password) Admit()
+    /// <summary>Name and password for one search. They open nothing else, and end with the player's next search.</summary>
+    public (string Username, string Password) Admit(long uid)
     {
+        if (names.TryGetValue(uid, out var last))
+            admitted.TryRemove(last, out _);
         foreach (var (old, admission) in admitted)
             if (clock.GetElapsedTime(admission.Since) > longestAdmission)
                 admitted.TryRemove(old, out _);
         var username = Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
         var password = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        admitted[username] = new Admission(password, clock.GetTimestamp());
+        (names[uid], admitted[username]) = (username, new Admission(password, clock.GetTimestamp()));
         return (username, password);
     }
 

@@ -203,10 +203,14 @@ static class CrewRules
         var (mostDays, mostHours) = (Setting(turn, "dissolution_days"), Setting(turn, "master_auto_change_hour"));
         if (mostDays > 0 && crew.SeenAt > 0 && turn.Now > crew.SeenAt + mostDays * Day)
         {
-            End(turn, crew, CrewNews.ForgottenCrewEnded, CrewNews.ForgottenCrewEnded);
+            // The clock may be ahead by mistake: what is still so a day later is true.
+            if (crew.ForgottenAt == 0)
+                crew.ForgottenAt = turn.Now;
+            if (turn.Now >= crew.ForgottenAt + Day)
+                End(turn, crew, CrewNews.ForgottenCrewEnded, CrewNews.ForgottenCrewEnded);
             return;
         }
-        crew.SeenAt = turn.Now;
+        (crew.SeenAt, crew.ForgottenAt) = (turn.Now, 0);
         if (mostHours > 0 && crew.Captain != turn.Player.Uid && turn.Now > crew.CaptainSeenAt + mostHours * Hour)
         {
             turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.LostCaptain;

@@ -252,8 +252,9 @@ static class CrewStore
             .OrderBy(other => IsSameEmblem(crew, Find(turn, other)!))
             .ThenBy(other => Math.Abs(WeekOf(turn, other, season) - target))
             .FirstOrDefault();
-        // Mates may come and go; the race stays the same.
-        if (id > 0)
+        // Mates may come and go; the race stays the same. Others who ask change nothing.
+        var week = CrewWeek.Of(turn.Now);
+        if (id > 0 && id == turn.Player.CrewLife.Crew && season <= week && season >= week - CrewSeasonRules.Remembered)
             crew.Rivals[season] = rival;
         return rival;
     }

@@ -160,6 +160,8 @@ static class CrewTalk
     /// <summary>Each made-up mate cheers the player about every fourth day.</summary>
     public static int CheersOfResidents(Turn turn, long since)
     {
+        // Later than now when the clock was ahead once.
+        since = Math.Min(since, turn.Now);
         var (uid, first) = (turn.Player.Uid, Math.Max(since / Day, turn.Now / Day - DaysOfCheers));
         var mates = CrewStore.ResidentsOf(turn, turn.Player.CrewLife.Crew);
         return Enumerable

@@ -130,8 +130,13 @@ static class CupRules
 
     static void Answer(GetTournamentBattleResultRequest request, GetTournamentBattleResultResponse answer, Turn turn)
     {
-        var claimed = request.Cheat != 0 ? VersusRules.Outcome.Unjust : (VersusRules.Outcome)request.BattleResult;
-        var fought = turn.Judge(request.SessionInfo, claimed, request.KoCharacterIdList, [], VersusRules.Kind.Tournament);
+        var fought = turn.Judge(
+            request.SessionInfo,
+            VersusRules.ClaimOf(request.BattleResult, request.Cheat),
+            request.KoCharacterIdList,
+            [],
+            VersusRules.Kind.Tournament
+        );
         var cup = turn.Player.Versus.Cup;
         var isWin = fought.Result == (short)VersusRules.Outcome.Win;
         cup.Battles++;

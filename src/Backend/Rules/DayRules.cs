@@ -15,6 +15,8 @@ static class DayRules
         var logins = turn.Player.Logins;
         var daily = turn.Daily();
         var most = turn.Wishes();
+        // The clock was ahead once: that day counts as today, not as a month without post.
+        logins.LastDay = Math.Min(logins.LastDay, turn.Day);
         if (logins.LastDay < turn.Day)
         {
             turn.SendForgotten();

@@ -52,7 +52,8 @@ static class FriendRules
         var me = turn.Player;
         Refusal.Unless(request.OtherUserId != me.Uid, Status.FriendIsOneself);
         Refusal.Unless(!me.Friends.All.Contains(request.OtherUserId), Status.FriendAlready);
-        Refusal.Unless(HasRoom(turn, me), Status.FriendListFullHere);
+        // Strangers who ask take no room for those whom the player asks.
+        Refusal.Unless(me.Friends.All.Count < MostFriends(turn), Status.FriendListFullHere);
         if (Residents.Exists(turn, request.OtherUserId))
         {
             if (me.Friends.Asking.Contains(request.OtherUserId))
@@ -65,7 +66,7 @@ static class FriendRules
         // The same wish a second time, after an answer that got lost, is no mistake.
         if (other.Friends.Asking.Contains(me.Uid))
             return;
-        Refusal.Unless(HasRoom(turn, other), Status.FriendListFullThere);
+        Refusal.Unless(other.Friends.All.Count + other.Friends.Asking.Count < MostFriends(turn), Status.FriendListFullThere);
         // Two who ask each other are friends at once.
         if (me.Friends.Asking.Contains(other.Uid))
             Join(turn, me, other);
@@ -125,8 +126,6 @@ static class FriendRules
             new Turn(one, turn.Game, turn.Now).Count(MissionCondition.FriendAdded);
         }
     }
-
-    static bool HasRoom(Turn turn, Player player) => player.Friends.All.Count + player.Friends.Asking.Count < MostFriends(turn);
 
     static int MostFriends(Turn turn) => turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
 

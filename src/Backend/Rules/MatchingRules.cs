@@ -104,15 +104,15 @@ static class MatchingRules
 
     static void Answer(RequestTurnExRequest request, RequestTurnExResponse answer, Turn turn)
     {
-        answer.TurnServer = turn.Relay().Admission();
+        answer.TurnServer = turn.Relay().Admission(turn.Player.Uid);
         answer.SecondStun = new TurnSrvInfo(Address(turn.Relay().SecondAddress), "", "", "");
     }
 
     static RelayServer Relay(this Turn turn) => turn.Game.Relay ?? throw new Refusal(Status.NotFound);
 
-    static TurnSrvInfo Admission(this RelayServer relay)
+    static TurnSrvInfo Admission(this RelayServer relay, long uid)
     {
-        var (username, password) = relay.Admit();
+        var (username, password) = relay.Admit(uid);
         return new TurnSrvInfo(Address(relay.Address), username, RelayServer.Realm, password);
     }
 

@@ -17,13 +17,20 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
 
     sealed record Search(long Uid, int Room, Action<long, bool> Found, Action Nobody);
 
+    /// <summary>What one of two knows of the other.</summary>
+    sealed record Meeting(long Opponent, long Number)
+    {
+        /// <summary>The session of the one battle that this meeting allows.</summary>
+        public string? Battle { get; set; }
+    }
+
     sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
 
     readonly Lock sync = new();
     readonly List<Search> searches = [];
     readonly List<Guest> guests = [];
     readonly Dictionary<long, string> tokens = [];
-    readonly Dictionary<long, long> opponents = [];
+    readonly Dictionary<long, Meeting> meetings = [];
 
     /// <param name="found">Gets the opponent, and whether this side chooses the way between them.</param>
     public void Find(long uid, int room, Action<long, bool> found, Action nobody)
@@ -64,21 +71,29 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
         {
             Forget(uid);
             tokens.Remove(uid);
-            opponents.Remove(uid);
+            meetings.Remove(uid);
         }
     }
 
     public bool AreOpponents(long one, long other)
     {
         lock (sync)
-            return opponents.GetValueOrDefault(one) == other && opponents.GetValueOrDefault(other) == one;
+            return meetings.GetValueOrDefault(one)?.Opponent == other && meetings.GetValueOrDefault(other)?.Opponent == one;
     }
 
-    /// <summary>Whether somebody may begin his battle: also when the other one has left meanwhile, but then only once.</summary>
-    public bool MayFight(long uid, long other)
+    /// <summary>Whether a player may begin this battle. Friends who are still together may fight again and again.</summary>
+    /// <param name="battle">The session's key: a repeated request means the same battle.</param>
+    /// <returns>A number that both sides of the meeting share; null when they may not fight.</returns>
+    public long? Begin(long uid, long other, string battle, bool areFriends)
     {
         lock (sync)
-            return AreOpponents(uid, other) || opponents.GetValueOrDefault(uid) == other && opponents.Remove(uid);
+        {
+            if (meetings.GetValueOrDefault(uid) is not { } meeting || meeting.Opponent != other || (meeting.Battle ?? battle) != battle)
+                return null;
+            if (!areFriends || !AreOpponents(uid, other))
+                meeting.Battle = battle;
+            return meeting.Number;
+        }
     }
 
     public string? TokenOf(long host)
@@ -155,8 +170,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
 
     void Introduce(long one, long other)
     {
-        opponents[one] = other;
-        opponents[other] = one;
+        var number = Random.Shared.NextInt64();
+        (meetings[one], meetings[other]) = (new(other, number), new(one, number));
     }
 
     void Forget(long uid)

@@ -12,6 +12,7 @@ static class Residents
 {
     const int FirstLevel = 8,
         MembersPerTeam = 6,
+        MembersPerBattle = 3,
         RanksPerStar = 8,
         Day = 86_400_000;
 
@@ -102,6 +103,13 @@ static class Residents
                         )
                 ),
         ];
+    }
+
+    /// <summary>As many of his own fighters as a battle has.</summary>
+    public static bool IsTeamOf(Turn turn, long id, List<CharacterInfoMinimum> fighters)
+    {
+        var own = TeamOf(turn, id).Select(static member => member.CharacterId).ToHashSet();
+        return fighters.Count == Math.Min(MembersPerBattle, own.Count) && fighters.TrueForAll(fighter => own.Remove(fighter.CharacterId));
     }
 
     /// <summary>From here on fighters belong to stories.</summary>

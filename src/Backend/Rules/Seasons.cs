@@ -91,7 +91,8 @@ static class Seasons
             versus.News = null;
         if (Now(turn) is not { } season || versus.Season == season.season_id)
             return versus.News != null;
-        if (versus.Season != 0)
+        // A season comes again after the clock was ahead once: it is paid only once.
+        if (versus.Season != 0 && season.season_id > versus.Season && !versus.Past.Exists(past => past.Season == versus.Season))
         {
             var place = Ladder.PlaceOf(turn, versus.Season);
             versus.Past.Add(

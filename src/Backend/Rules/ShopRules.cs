@@ -80,8 +80,8 @@ static class ShopRules
     }
 
     /// <summary>
-    /// Whoever has a receipt gets what it names, once, whatever has changed in the shop since. What his pebbles
-    /// do not pay for waits for the next month.
+    /// A receipt pays once, also when the product has left the shop since, but never for more than each player may buy. What the
+    /// pebbles do not pay for waits for the next month.
     /// </summary>
     static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
     {
@@ -93,6 +93,7 @@ static class ShopRules
             turn.Game.Content.Products().Find(product => product.JpnAndroidProductId.ToString() == receipt!.Product)
             ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(!purchases.Receipts.Contains(receipt!.Order), Status.AlreadyCredited);
+        Refusal.Unless(turn.PurchasesLeft(product) is not 0, Status.SoldOut);
         Refusal.Unless(product.ProductPrice <= turn.Pebbles(), Status.MonthIsSpent);
         purchases.Receipts.Add(receipt.Order);
         turn.Player.Holdings.PaidStones += product.ProductNum;
@@ -145,10 +146,14 @@ static class ShopRules
             return turn.PlanState() == PlanState.Chosen ? 1 : 0;
         if (product.ProductVipId > 0)
             return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && !turn.IsOver(product.ProductVipId, pass) ? 0 : 1;
-        return product.PurchasableCount < 1
-            ? null
-            : Math.Max(0, product.PurchasableCount - purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
+        return turn.PurchasesLeft(product);
     }
+
+    /// <summary>How often the player may still buy it, whatever the date; null for any number.</summary>
+    static int? PurchasesLeft(this Turn turn, ShopProduct product) =>
+        product.PurchasableCount < 1
+            ? null
+            : Math.Max(0, product.PurchasableCount - turn.Player.Purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
 
     static int Pebbles(this Turn turn) => PocketMoney.Left(turn.Master, AgeOf(turn), turn.Player.Purchases.Log, turn.Time);
 

@@ -17,7 +17,7 @@ static class TandemRules
         CoinsPerLevel = 20,
         LeastCoins = 500,
         FreeSearch = 1;
-    const long ShortestWin = 5_000;
+    const long ShortestBattle = 5_000;
 
     /// <summary>In this time the people of the harbour take a hundredth of a giant. They leave the last tenth to players.</summary>
     const long NeighboursTime = 7_200_000;
@@ -96,7 +96,9 @@ static class TandemRules
         var (battle, level) = turn.Close(request.SessionInfo, DopType.Raid, request.BattleResultKbn);
         var (rounds, stories) = (turn.Tandem(), turn.Player.Stories);
         var (run, most) = (rounds.RunOf(level.id), rounds.GetRaidBossBattleHp(level.id));
-        var (damage, stage) = (Math.Clamp(request.EnemyDamage, 0, most), rounds.RaidStageOf(level.id)!.story_master_id);
+        var (told, stage) = (Math.Clamp(request.EnemyDamage, 0, most), rounds.RaidStageOf(level.id)!.story_master_id);
+        // Nobody hurts the giant of all players faster, also in a battle that is lost.
+        var damage = turn.Now - battle.Start < ShortestBattle ? 0 : told;
         // Who was still fighting when its week ended has his reward, but the giant is gone.
         if (run is { } now)
             turn.Player.Tandem.Blows[level.id] = new(now.Begin, turn.Now, Math.Max(0, turn.HealthOf(level) - damage));
@@ -204,7 +206,7 @@ static class TandemRules
             Status.NotFound
         );
         var battle = tandem.Battle!;
-        Refusal.Unless(result != Won || turn.Now - battle.Start >= ShortestWin, Status.InvalidParameter);
+        Refusal.Unless(result != Won || turn.Now - battle.Start >= ShortestBattle, Status.InvalidParameter);
         (tandem.Battle, tandem.LastPartner) = (null, battle.Partner);
         return (battle, turn.Master.coop_level.GetData(battle.Dop) ?? throw new Refusal(Status.NotFound));
     }

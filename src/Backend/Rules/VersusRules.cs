@@ -112,10 +112,9 @@ static class VersusRules
     static void Answer(GetResultRatingBattleRequest request, GetResultRatingBattleResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
-        var claimed = request.Cheat != 0 ? Outcome.Unjust : (Outcome)request.BattleResult;
         var battle = turn.Judge(
             request.SessionInfo,
-            claimed,
+            ClaimOf(request.BattleResult, request.Cheat),
             request.KoCharacterIdList,
             request.KoMyCharacterIdList,
             Kind.Rating,
@@ -276,6 +275,10 @@ static class VersusRules
             }),
         ];
 
+    /// <summary>Who says that a battle broke off has not left it: that counts for nobody.</summary>
+    public static Outcome ClaimOf(byte result, byte cheat) =>
+        cheat != 0 && (Outcome)result != Outcome.Unjust ? Outcome.Draw : (Outcome)result;
+
     public static FoughtVersus FindBattle(this Turn turn, long id) =>
         turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
 
@@ -325,7 +328,10 @@ static class VersusRules
             return open.SharedId;
         Refusal.Unless(open.SharedId == "" && own.Count is > 0 and <= 6 && others.Count is > 0 and <= 6, Status.InvalidParameter);
         Refusal.Unless(own.TrueForAll(fighter => turn.Player.Fighters.Find(fighter.CharacterId) != null), Status.InvalidParameter);
-        Refusal.Unless(enemy < 0 ? Residents.Exists(turn, enemy) : turn.Game.Matches.MayFight(turn.Player.Uid, enemy), Status.NotFound);
+        var isFriend = open.Type == (short)Kind.Friend;
+        var meeting = enemy < 0 ? seed : turn.Game.Matches.Begin(turn.Player.Uid, enemy, open.Key, isFriend);
+        Refusal.Unless(meeting != null && (enemy >= 0 || Residents.Exists(turn, enemy)), Status.NotFound);
+        Refusal.Unless(enemy >= 0 || Residents.IsTeamOf(turn, enemy, others), Status.InvalidParameter);
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (
             enemy,
             enemy < 0 ? Residents.RankOf(enemy) : turn.Game.Find(enemy).Versus.Rank,
@@ -339,7 +345,8 @@ static class VersusRules
         (open.Own, open.Others) = (own, others);
         if (enemy < 0)
             turn.Player.Friends.Met[enemy] = turn.Now;
-        open.SharedId = SharedId(turn.Player.Uid, enemy, seed);
+        // Not by the seed, which each side tells as it likes. Friends fight several times in one meeting.
+        open.SharedId = SharedId(turn.Player.Uid, enemy, isFriend ? seed : meeting!.Value);
         return open.SharedId;
     }
 
@@ -381,6 +388,9 @@ static class VersusRules
             Status.InvalidParameter
         );
 
+        if (claimed == Outcome.Win && battle.Enemy >= 0 && lasted < ShortestFall * Math.Max(1, beaten.Count))
+            claimed = Outcome.Draw;
+
         var fought = new FoughtVersus
         {
             Id = ++versus.LastBattle,
@@ -398,13 +408,16 @@ static class VersusRules
         return fought;
     }
 
-    /// <summary>When both say that they won, neither is believed.</summary>
+    /// <summary>A victory that the opponent contradicts is a draw for both, whoever spoke first.</summary>
     static Outcome Compare(this Turn turn, OpenVersus battle, Outcome claimed)
     {
-        if (claimed != Outcome.Win || battle.Enemy < 0)
+        if (claimed is not (Outcome.Win or Outcome.Draw) || battle.Enemy < 0)
             return claimed;
         var other = turn.Game.Find(battle.Enemy).Versus;
-        if (other.Battles.Find(fought => fought.Battle.SharedId == battle.SharedId) is not { Result: (short)Outcome.Win } theirs)
+        var theirs = other.Battles.Find(fought => fought.Battle.SharedId == battle.SharedId);
+        if (theirs?.Result == (short)Outcome.Draw)
+            return Outcome.Draw;
+        if (theirs?.Result != (short)Outcome.Win)
             return claimed;
         theirs.Result = (short)Outcome.Draw;
         other.Wins--;

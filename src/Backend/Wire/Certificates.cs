@@ -15,7 +15,8 @@ static class Certificates
         var (authority, server) = (Path.Combine(folder, "authority.crt"), Path.Combine(folder, "server.p12"));
         if (Read(authority, server, host) is { } known)
             return known;
-        Make(authority, server, host);
+        // A clock that is behind must not make them useless later, or those useless that others have copied.
+        Make(authority, server, host, DateTimeOffset.UnixEpoch);
         return Read(authority, server, host)!.Value;
     }
 
@@ -46,14 +47,16 @@ static class Certificates
         chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
         chain.ChainPolicy.CustomTrustStore.Add(authority);
         chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
+        // Whoever has copied the authority stays out for ever when a start with a wrong clock makes another one.
+        chain.ChainPolicy.VerificationFlags = X509VerificationFlags.IgnoreNotTimeValid;
         return chain.Build(server);
     }
 
     static string NameOf(string host) => $"CN=Orivane servers at {host}";
 
-    static void Make(string authorityPath, string serverPath, string host)
+    internal static void Make(string authorityPath, string serverPath, string host, DateTimeOffset from)
     {
-        var (from, to) = (DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(Years));
+        var to = DateTimeOffset.UtcNow.AddYears(Years);
         using var authorityKey = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         using var authority = Request(NameOf(host), authorityKey, true).CreateSelfSigned(from, to);
 

@@ -7,6 +7,7 @@ using Vortan.Engine;
 using Vortan.Net;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
+using Vortan.Rules;
 
 namespace Vortan.Battle;
 
@@ -249,7 +250,7 @@ public sealed class FriendRoom : Component
                 Lose(isLocalCause: false);
                 yield break;
             }
-            Friend = introduction.ReceivedMessage;
+            Friend = introduction.ReceivedMessage with { name = Names.OfOther(introduction.ReceivedMessage.name) };
             if (!IsHost)
                 IsTournamentSync = introduction.isTournamentSync;
             yield return Agree();

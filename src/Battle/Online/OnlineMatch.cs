@@ -436,7 +436,7 @@ public sealed class OnlineMatch : Component
         var exchange = Owner.Add(new MatchingManager());
         exchange.Initialize(own, stageId);
         yield return Until(() => exchange.isMatching, MeetingTime);
-        if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam) is { } team)
+        if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam)?.At(rules) is { } team)
         {
             var fault = team.FindFault(rules);
             if (fault == null && type == OnlineBattleType.Rating)

@@ -30,15 +30,7 @@ public sealed class FileCredentialStore(string folder) : ICredentialStore
     {
         if (Get(name) == secret)
             return;
-        // On Windows the user's own folders are closed to others already.
-        if (OperatingSystem.IsWindows())
-            Directory.CreateDirectory(folder);
-        else
-        {
-            const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
-            Directory.CreateDirectory(folder, own);
-            File.SetUnixFileMode(folder, own);
-        }
+        PrivateFolder.Create(folder);
         FileCodec.WriteWhole(PathOf(name), FileCodec.FromText(secret));
     }
 

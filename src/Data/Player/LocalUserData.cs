@@ -71,7 +71,16 @@ public sealed partial class UserData
 
         public void UpdateGdprVersion(long date, string version) => gdpr = new Gdpr { lastDate = date, lastVersion = version };
 
-        public void UpdateCashVersion(long version) => cashVersion = version;
+        /// <summary>
+        /// Each answer names the server's version. A step of more than one means that another program has changed the data meanwhile: this
+        /// copy lacks that, and the next start fetches everything.
+        /// </summary>
+        public void UpdateCashVersion(long version)
+        {
+            if (cashVersion > 0 && version > cashVersion + 1)
+                isWhole = false;
+            cashVersion = version;
+        }
 
         /// <summary>The download at the start is complete: from now on the copy is worth saving.</summary>
         public void SetUp() => isSetup = isWhole = true;

@@ -11,6 +11,10 @@ internal readonly record struct Run(string Text, int Start, Color? Color, float 
 /// </summary>
 internal static class RichText
 {
+    /// <summary>Larger letters would take seconds and all memory to draw.</summary>
+    private const float LeastScale = .1f,
+        MostScale = 8;
+
     private static readonly Dictionary<string, uint> names = new()
     {
         ["red"] = 0xFF5068,
@@ -49,8 +53,12 @@ internal static class RichText
                 next = ("b", look.Color, look.Scale, 900);
             else if (tag.StartsWith("color=") && ParseColor(tag[6..]) is { } color)
                 next = ("color", color, look.Scale, look.Weight);
-            else if (tag.StartsWith("size=") && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out var number))
-                next = ("size", look.Color, tag.EndsWith('%') ? number / 100 : number / size, look.Weight);
+            else if (
+                tag.StartsWith("size=")
+                && float.TryParse(tag[5..].TrimEnd('%'), CultureInfo.InvariantCulture, out var number)
+                && number / (tag.EndsWith('%') ? 100 : size) is >= LeastScale and <= MostScale and var scale
+            )
+                next = ("size", look.Color, scale, look.Weight);
             else if (tag.StartsWith("sprite="))
                 picture = ParseSprite(tag, i, look.Color, look.Scale);
             else if (!(tag.Length > 1 && tag[0] == '/' && looks.Count > 1 && looks.Peek().Tag == tag[1..]))

@@ -70,6 +70,8 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var isActive = info is { GuildBasicInfo.GuildStatus: 1 };
         tabs.Owner.Active = list.Owner.Active = isActive;
         groupItem.Owner.Active = info != null;
+        // What players write has no tags.
+        detail.IsRich = false;
         detail.Content = isActive ? info!.GuildBasicInfo.DetailText.ToString() : Words.Of(World, Kind.CARGO, 4021);
         detail.Owner.Active = detail.Content != "";
         if (info == null)

@@ -212,6 +212,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         var isFull = crew.MemberCount >= crew.MemberMax;
         // Whom it takes in, the button says.
         var facts = $"{CargoFunction.PolicyOf(World, crew.PolicyId)}  ·  {CargoFunction.MembersOf(World, crew)}";
+        row.detail.IsRich = false;
         row.Show(crew.GuildName.ToString(), $"{crew.DetailText}\n{facts}".Trim())
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
             .Action(

@@ -24,6 +24,7 @@ public sealed class IAPManager2(World world)
     private const int NoBirthday = 22005,
         NotFound = 1003,
         AlreadyCredited = 22016,
+        SoldOut = 22017,
         GrownUp = 20;
 
     /// <summary>What something cost before its price was lowered, and by how many hundredths it was.</summary>
@@ -156,7 +157,7 @@ public sealed class IAPManager2(World world)
             refusal =>
             {
                 hasArrived = refusal.ResultStatus == AlreadyCredited;
-                isGone = refusal.ResultStatus == NotFound;
+                isGone = refusal.ResultStatus is NotFound or SoldOut;
                 return false;
             }
         );

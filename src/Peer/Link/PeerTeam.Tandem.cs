@@ -5,6 +5,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Peer.Messages;
+using Vortan.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Peer.Link;
@@ -115,7 +116,7 @@ public sealed partial class PeerTeam
             || rates.Any(static rate => rate is < 0 or > MostRate)
         )
             return null;
-        return new PeerTeam(message.name ?? "", 0, 0)
+        return new PeerTeam(Names.OfOther(message.name), 0, 0)
         {
             TitleItemId = message.titleItemId,
             PartyPower = message.partyPower,

@@ -7,6 +7,7 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Peer.Messages;
+using Vortan.Rules;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Peer.Link;
@@ -19,7 +20,6 @@ public sealed partial class PeerTeam
     /// <summary>Who fights when nobody chooses.</summary>
     public const int BattleMembers = 3;
     private const int MostMembers = 6,
-        MostBoards = 32,
         EquipmentPlaces = 3,
         NoEffect = -1;
 
@@ -81,7 +81,7 @@ public sealed partial class PeerTeam
         CharacterMasterMessage[] members = [.. message.battleCharacters ?? [], .. message.backupCharacters ?? []];
         if (members.Length is 0 or > MostMembers || members.Any(static member => !IsReadable(member)))
             return null;
-        return new PeerTeam(message.name ?? "", message.ratingRank, message.ratingPoint)
+        return new PeerTeam(Names.OfOther(message.name), message.ratingRank, message.ratingPoint)
         {
             TitleItemId = message.titleItemId,
             CrewId = message.cargoId,
@@ -151,12 +151,23 @@ public sealed partial class PeerTeam
         return [.. places];
     }
 
+    /// <summary>Where the battle makes all equal, this machine does it to the opponent's team as well, whatever he says.</summary>
+    public PeerTeam At(OnlineBattleType type)
+    {
+        if (type is OnlineBattleType.Casual or OnlineBattleType.Tournament && LimitsOf(type) is { } limits)
+            foreach (var member in Members)
+                member.ApplyLimitedBattle(limits);
+        return this;
+    }
+
     /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
     public string? FindFault(OnlineBattleType type)
     {
         var isLevelGiven =
             type == OnlineBattleType.Casual || (type == OnlineBattleType.Tournament && OriginalMasterCharacter.TornamentLevel != -1);
-        var best = STitleStatus.GenerateHoldTitleStatus(DataBaseRoot.Original.item_title_param.data.Select(static title => title.title_id));
+        var master = DataBaseRoot.Original;
+        var best = STitleStatus.GenerateHoldTitleStatus(master.item_title_param.data.Select(static title => title.title_id));
+        var effects = EquipmentScore.EffectRanges(master);
         var seen = new HashSet<int>();
         foreach (var member in Members)
         {
@@ -167,6 +178,12 @@ public sealed partial class PeerTeam
             // Whoever has just joined has the first level, and no board yet that would allow it.
             if (!isLevelGiven && member.level > Math.Max(1, member.level_max))
                 return $"{member.character_id} has level {member.level} of {member.level_max}";
+            if (member.rank > Ranks.StepsOf(master, member.Property.character_rarity).Max(static step => step.chara_rank))
+                return $"{member.character_id} has rank {member.rank}";
+            if (member.plentyRank > Awakening.CostsOf(master, member.character_id).Count)
+                return $"{member.character_id} has awakened {member.plentyRank} times";
+            if (!member.equipments.SelectMany(static piece => piece.Abilities).All(ability => IsPossible(ability, effects)))
+                return $"{member.character_id} wears what does not exist";
             if (member.holdTitleStatus.IsAnyParamLargerThan(best))
                 return "More than all titles give";
             if (member.externalPvpBonusStatusAddend.permyriad != OriginalMasterCharacter.GetPvpBonusParam(member.character_id, type))
@@ -174,6 +191,15 @@ public sealed partial class PeerTeam
         }
         return null;
     }
+
+    private static bool IsPossible(SEquipmentAbilityInfo ability, Dictionary<int, (int Least, int Most)[]> effects) =>
+        ability.abilityId < 0
+        || effects.TryGetValue(ability.abilityId, out var ranges)
+            && ability
+                .Levels.Zip(ranges)
+                .All(static effect =>
+                    effect.First is 0 or NoEffect || effect.First >= effect.Second.Least && effect.First <= effect.Second.Most
+                );
 
     private static OriginalMasterCharacter.SynchronizationType? LimitsOf(OnlineBattleType type) =>
         type switch
@@ -187,9 +213,16 @@ public sealed partial class PeerTeam
     private static bool IsReadable(CharacterMasterMessage member) =>
         OriginalMasterCharacter.Get_property_master(member.id) != null
         && OriginalMasterCharacter.Get_character_spec_master(member.id) != null
-        && member.boostSkills is not { Length: > MostBoards }
+        && HasOwnBoards(member)
         && member.equipments is not { Length: > EquipmentPlaces }
         && member is { level: > 0, rank: >= 0 and < 100, plentyRank: >= 0 and < 100 };
+
+    /// <summary>Each board of this fighter at most once.</summary>
+    private static bool HasOwnBoards(CharacterMasterMessage member)
+    {
+        var boards = Levels.BoardsOf(DataBaseRoot.Original, member.id).Select(static board => (int)board.boost_panel_master_id).ToHashSet();
+        return (member.boostSkills ?? []).All(board => boards.Remove(board.boardId));
+    }
 
     private static CharacterMasterMessage ToMessage(CharacterMasterProxy fighter, OriginalMasterCharacter.SynchronizationType? limits)
     {

@@ -51,6 +51,27 @@ public static class EquipmentScore
         return score >= ranks.Max(static rank => rank.score_max) / 10.0 ? 999 : -1;
     }
 
+    /// <summary>By ability: the lowest and the highest value of each effect that any piece can have.</summary>
+    public static Dictionary<int, (int Least, int Most)[]> EffectRanges(OriginalMasterData master)
+    {
+        var ranges = new Dictionary<int, (int Least, int Most)[]>();
+        foreach (var row in master.equipment_ability_table.data.SelectMany(static table => table.table))
+        {
+            (int, int)[] drawn =
+            [
+                (row.equipment_effect1_param_min, row.equipment_effect1_param_max),
+                (row.equipment_effect2_param_min, row.equipment_effect2_param_max),
+                (row.equipment_effect3_param_min, row.equipment_effect3_param_max),
+                (row.equipment_effect4_param_min, row.equipment_effect4_param_max),
+                (row.equipment_effect5_param_min, row.equipment_effect5_param_max),
+            ];
+            ranges[row.equipment_ability_id] = ranges.TryGetValue(row.equipment_ability_id, out var known)
+                ? [.. known.Zip(drawn, static (one, other) => (Math.Min(one.Least, other.Item1), Math.Max(one.Most, other.Item2)))]
+                : drawn;
+        }
+        return ranges;
+    }
+
     private static double SlotScore(OriginalMasterData master, int tableId, int abilityId, IReadOnlyList<int> values)
     {
         if (tableId == -1 || abilityId == -1 || master.ability_master.GetData(abilityId) is not { } ability)

@@ -85,6 +85,23 @@ public class LocalUserDataTests
         Assert.True(IsKept(501));
     }
 
+    /// <summary>Another program has changed the player's data meanwhile: what it won is fetched at the next start.</summary>
+    [Theory, InlineData(501, true), InlineData(502, false)]
+    public void ACopyThatMissedAChangeIsNotTheLatest(long version, bool isLatest)
+    {
+        using var first = new PlayerWorld();
+        var copy = first.Data.LocalUser;
+        copy.UpdateCashVersion(500);
+        copy.SetUp();
+        first.Run(copy.SaveProc());
+        copy.UpdateCashVersion(version);
+        first.Run(copy.SaveProc());
+        using var next = new PlayerWorld(first.Folder);
+        next.Run(next.Data.LocalUser.LoadProc());
+        next.Data.LocalUser.UpdateCashVersion(version);
+        Assert.Equal(isLatest, next.Data.LocalUser.isLateset);
+    }
+
     /// <summary>What the servers know comes from them again, and the next copy is whole.</summary>
     [Theory]
     [InlineData("")]

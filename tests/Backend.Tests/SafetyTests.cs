@@ -1,0 +1,133 @@
+using System.Net;
+using System.Net.Sockets;
+using Vortan.Api;
+using Vortan.Backend;
+using Vortan.Backend.Relay;
+using Vortan.Backend.Rules;
+using Vortan.Backend.Wire;
+using Vortan.Peer.Stun;
+using Attribute = Vortan.Peer.Stun.Attribute;
+
+namespace Vortan.Tests;
+
+/// <summary>Strangers, repeated orders and wrong clocks try to take something from a player, and nothing happens.</summary>
+public sealed class SafetyTests
+{
+    static long nonce = 3_000_000;
+
+    static long Nonce() => Interlocked.Increment(ref nonce);
+
+    [Theory, InlineData(4), InlineData(40)]
+    public async Task OneVisitWithAClockThatIsAheadCostsNothing(int days)
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        client.Ask(new SetupGuildRequest(0, "Clocks", 1, 1, 0, "", 1, Nonce()));
+        var seasons = Visit();
+
+        harbour.Clock.Now += TimeSpan.FromDays(days);
+        seasons += Visit();
+        harbour.Clock.Now -= TimeSpan.FromDays(days);
+        seasons += Visit();
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal(1, client.Ask(new CheckNewDayRequest(0, Nonce())).NewDay);
+        harbour.Clock.Now += TimeSpan.FromDays(days - 1);
+        seasons += Visit();
+        Assert.Equal(days < 16 ? 0 : 1, seasons);
+
+        // Seasons that were paid.
+        int Visit()
+        {
+            client.Ask(new CheckNewDayRequest(0, Nonce()));
+            var home = client.Ask(new GetGuildHomeInfoRequest(0, Nonce()));
+            Assert.Equal((0, 5), (home.ResultStatus, home.GuildEntryStatus));
+            var isPaid = client.Ask(new RatingTopInfoRequest()).PrevSeasonReward.Count > 0;
+            // Told again for a while.
+            harbour.Clock.Now += TimeSpan.FromMinutes(2);
+            client.Ask(new RatingTopInfoRequest());
+            return isPaid ? 1 : 0;
+        }
+    }
+
+    [Fact]
+    public async Task QuestionsOfOthersChangeNothing()
+    {
+        await using var harbour = await Harbour.Open();
+        using var founder = harbour.Create();
+        using var other = harbour.Create();
+        founder.Ask(new SetupGuildRequest(0, "Asked", 1, 1, 0, "", 1, Nonce()));
+        long Version() => founder.Ask(new GetBalanceRequest()).CommonBlock!.UserDataVersion;
+        var before = Version();
+        for (var season = 0; season < 20; season++)
+            other.Ask(new GetGuildCategoryRankingRequest(0, 1, 1, season, 1));
+        Assert.Equal(before, Version());
+    }
+
+    [Fact]
+    public async Task StrangersDoNotFillAFriendList()
+    {
+        await using var harbour = await Harbour.Open(extend: static master =>
+            master.common_setting.data.Add(new() { keyname = "max_friend_and_recv_num", value = "2" })
+        );
+        using var player = harbour.Create();
+        using var friend = harbour.Create();
+        for (var i = 0; i < 3; i++)
+            using (var stranger = harbour.Create())
+                stranger.Ask(new SendFriendRequestRequest(0, player.Uid));
+        Assert.Equal(0, player.Ask(new SendFriendRequestRequest(0, friend.Uid)).ResultStatus);
+    }
+
+    [Fact]
+    public async Task WhatIsSoldOnceIsCreditedOnce()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var store = new PracticeStore(harbour.Folder.FullName);
+        short Buy(string order)
+        {
+            var (receipt, signature) = store.Sell(new(order, "first", client.Uid));
+            return client.Ask(new PurchaseShopItemRequest(0, receipt, signature, [], "", "XTS", "", 0, 0, Nonce())).ResultStatus;
+        }
+        Assert.Equal([0, (short)Status.AlreadyCredited, (short)Status.SoldOut], [Buy("1"), Buy("1"), Buy("2")]);
+    }
+
+    [Fact]
+    public async Task OtherUsersOfTheMachineStayOut()
+    {
+        await using var harbour = await Harbour.Open();
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(
+                UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute,
+                File.GetUnixFileMode(harbour.Folder.FullName)
+            );
+    }
+
+    /// <summary>The clock went back to a time before the certificates: they are not valid yet, and stay.</summary>
+    [Fact]
+    public void AClockThatIsBehindKeepsTheAuthority()
+    {
+        var folder = Directory.CreateTempSubdirectory("backend");
+        string Path(string name) => System.IO.Path.Combine(folder.FullName, name);
+        Certificates.Make(Path("authority.crt"), Path("server.p12"), "localhost", DateTimeOffset.UtcNow.AddDays(1));
+        var before = File.ReadAllText(Path("authority.crt"));
+        Certificates.Open(folder.FullName, "localhost");
+        Assert.Equal(before, File.ReadAllText(Path("authority.crt")));
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task TheRelayAdmitsEachPlayerOnce()
+    {
+        await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+        using var line = new UdpClient(0, AddressFamily.InterNetwork);
+        async Task<bool> IsKnown(string name)
+        {
+            var request = new Message(MessageType.Allocate).AddAttribute(Attribute.Username(name));
+            await line.SendAsync(request.ToBytes(), relay.Address);
+            var answer = Message.Decode((await line.ReceiveAsync()).Buffer)!;
+            return answer.GetAttribute(AttributeType.ErrorCode)?.Error == (int)ErrorType.StaleNonce;
+        }
+        var (first, other, last) = (relay.Admit(1).Username, relay.Admit(2).Username, relay.Admit(1).Username);
+        Assert.Equal((false, true, true), (await IsKnown(first), await IsKnown(other), await IsKnown(last)));
+    }
+}
