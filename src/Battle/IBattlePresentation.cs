@@ -34,10 +34,13 @@ public interface IBattlePresentation
 
     /// <summary>Somebody throws himself between the opponent and his partner.</summary>
     void OnCoverPartner(TeamManager by, TeamManager partner, Btl.ChangeType type) { }
-    void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text) { }
+
+    /// <param name="isGood">What it would have been for the fighter; null for news that are neither.</param>
+    void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text, bool? isGood = null) { }
 
     /// <summary>An ability has changed something about a fighter.</summary>
-    void PlayEffectPopUp(TeamManager team, int charaIndex, bool isGood) { }
+    /// <param name="name">Number of the effect's name.</param>
+    void PlayEffectPopUp(TeamManager team, int charaIndex, int name, SStatusIcon? icon, bool isGood) { }
     void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
     void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
 }

@@ -87,9 +87,6 @@ public static partial class BattleStops
 
     private static void CountFilms(Visitor v, int[] others, string name)
     {
-        foreach (var film in Cast.Playable.SelectMany(static one => new[] { $"{one.Id} SpecialArts", $"{one.Id} UltimateArts" }))
-            for (var fight = 0; fight < 3; fight++)
-                UserDataRoot.Instance.localSaveData.seenFilms.Add(film);
         Watch(v, [9000, 3, 5], others, 3);
         var seconds = new Dictionary<string, float>();
         var what = "";

@@ -141,54 +141,7 @@ public static partial class BattleStops
                     v.Frames(30);
                 }
             ),
-            new("shield-stops", RunIntoShield),
-            new(
-                "goal-counts",
-                v =>
-                {
-                    BeginTale(v, 2);
-                    StartStops.Fight(v);
-                    using (v.Host.World.Enter())
-                        foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
-                            coach.Dismiss();
-                    Ring.Battle.enemyTeam.inputSource = null;
-                    Play(v, ArtsType.Extra);
-                    Until(v, b => b.playerTeam.statsMgr.GetCount(Vortan.Battle.Stats.Counter.ExtraArtsStart) > 0);
-                    v.Frames(40);
-                }
-            ),
-            new(
-                "goal-counts-pause",
-                v =>
-                {
-                    v.Press(Engine.Input.Key.Back);
-                    v.Frames(40);
-                }
-            ),
         ];
-
-    /// <summary>A card of the shield's own colour, until its owner answers it.</summary>
-    private static void RunIntoShield(Visitor v)
-    {
-        BeginTale(v, 2);
-        StartStops.Fight(v);
-        using (v.Host.World.Enter())
-            foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
-                coach.Dismiss();
-        var (player, other) = (Ring.Battle.playerTeam, Ring.Battle.enemyTeam);
-        other.inputSource = other.aiController;
-        var isStopped = false;
-        player.onInterrupted += () => isStopped = true;
-        while (!isStopped)
-        {
-            Until(v, _ => Threat.MeetsGuard(player) && !player.activeChara.isActionInProgress && !Threat.IsAnnounced(player));
-            player.status.AddEnergy(100);
-            player.arts.ReserveArtsType(Threat.GuardOf(other));
-            for (var i = 0; i < 60 && !isStopped; i++)
-                v.Frames(1);
-        }
-        v.Frames(4);
-    }
 
     private static void SeeResult(Visitor v)
     {

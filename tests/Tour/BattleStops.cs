@@ -441,7 +441,6 @@ public static partial class BattleStops
                                 BattleStart.Between(pair.Own, pair.Other[..1], seed: i, stage: 1 + 2 * i % 8) with
                                 {
                                     ReturnTag = "ComponentSheet",
-                                    IsToldByNext = true,
                                 }
                             );
                             ReachRound(v);
@@ -606,25 +605,6 @@ public static partial class BattleStops
                     );
                     own.activeChara.PlayAction("Die", "", isForce: true);
                     Ring.Battle.BroadcastCharacterDied();
-                }
-            ),
-            // As a new player's first battle ends.
-            new(
-                "watched-triumph",
-                v =>
-                {
-                    Enter(
-                        v,
-                        BattleStart.Between([6], [5], seed: 5, stage: 3) with
-                        {
-                            ReturnTag = "ComponentSheet",
-                            Triumph = Data.Master.Texts.Str.FirstVictory,
-                        }
-                    );
-                    ReachRound(v);
-                    Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-                    Ring.Battle.playerTeam.inputSource = Ring.Battle.playerTeam.aiController;
-                    Until(v, b => b.currentFlowRole == FlowRole.Result, 60);
                 }
             ),
             new(
@@ -878,32 +858,6 @@ public static partial class BattleStops
                 }
             ),
             new(
-                "ending-warned",
-                v =>
-                {
-                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-                    Until(v, b => EvadeSign.IsDue(b.playerTeam));
-                    v.Frames(3);
-                }
-            ),
-            new(
-                "ending-moment",
-                v =>
-                {
-                    Until(v, b => EvadeSign.IsDue(b.playerTeam) && Vortan.Battle.Opponents.Threat.SecondsToMoment(b.playerTeam) <= 0);
-                    v.Frames(12);
-                }
-            ),
-            new(
-                "ending-dodged",
-                v =>
-                {
-                    Scene.Hud.Wishes.Step(Trigger.Type.LeftStep);
-                    Until(v, b => b.playerTeam.status.currentConditionFlag.Has(Condition.Dodge));
-                    v.Frames(6);
-                }
-            ),
-            new(
                 "ending-threatened",
                 v =>
                 {
@@ -964,7 +918,6 @@ public static partial class BattleStops
                     var order = BattleStart.Between([9000, 3, 2], [5, 11, 8], seed: 7, stage: 1) with
                     {
                         ReturnTag = "ComponentSheet",
-                        IsToldByNext = true,
                     };
                     order.Setting.spec.timeLimit = 14;
                     order.Setting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage);
@@ -1053,7 +1006,7 @@ public static partial class BattleStops
                 int FriendAfter(int places) => Cast.Playable[(i + places) % Cast.Playable.Length].Id;
                 int[] team = isAlone ? [member.Id] : [member.Id, FriendAfter(5), FriendAfter(11)];
                 var order = BattleStart.Between(team, [5], seed: 5, stage: 1 + i % 8);
-                Enter(v, order with { ReturnTag = "ComponentSheet", IsToldByNext = isAlone });
+                Enter(v, order with { ReturnTag = "ComponentSheet" });
                 ReachRound(v);
                 Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
                 Play(v, ArtsType.Strike);

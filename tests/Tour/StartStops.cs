@@ -332,14 +332,7 @@ public static class StartStops
     {
         using var _ = v.Host.World.Enter();
         var battle = Exhaust(isWon);
-        // Either the ring tells it all, or the next screen does.
-        v.Until(
-            static () => SceneRoot.Instance.activeScene is not BattleScene || Battle.content.AllInChildren<BattleResult>().Any(),
-            "the result",
-            60
-        );
-        if (SceneRoot.Instance.activeScene is BattleScene)
-            v.Frames(150);
+        v.Until(static () => SceneRoot.Instance.activeScene is not BattleScene, "the result", 60);
     }
 
     /// <summary>The losing side stands there with a last breath and does nothing.</summary>

@@ -420,10 +420,6 @@ internal static class StoryStops
                     Spoils("lost-with-best", 3, fighters, things: 0, newTasks: 0, isWon: false).Visit(v);
                 }
             ),
-            Door("lost-party", 0),
-            Behind("lost-party-back"),
-            Door("lost-growth", 1),
-            Behind("lost-growth-back"),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
             Said<StoryInsufficiencyDialog>(
@@ -452,14 +448,6 @@ internal static class StoryStops
                 static dialog => dialog.Setting(DataBaseRoot.Original.story_main.data[9].story_master_normal_id)
             ),
             Said<StoryBattlePauseDialog>("story-pause", static dialog => dialog.Setting(DataBaseRoot.Original.story_master.data[4])),
-            Said<FightSignList>(
-                "fight-signs",
-                static _ =>
-                {
-                    foreach (var sign in FightSign.All)
-                        UserDataRoot.Instance.localSaveData.toldTips.Add(sign.Name.Id);
-                }
-            ),
             Said<BattleResultChallengeComplete>(
                 "result-set",
                 static dialog => dialog.Setting(new ItemParamData(ItemCategory.Type.STONE, 0, 20), isFirstReward: false)
@@ -668,35 +656,6 @@ internal static class StoryStops
                     60
                 );
                 v.Frames(30);
-            }
-        );
-
-    /// <summary>Where advice after a defeat leads. The way back ends at the stage.</summary>
-    private static Stop Door(string name, int advice) =>
-        new(
-            name,
-            v =>
-            {
-                using var _ = v.Host.World.Enter();
-                v.CloseAll();
-                var stage = DataBaseRoot.Original.story_main.data[3].story_master_normal_id;
-                SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage));
-                v.Reach("StoryDetail");
-                Spoils(name, 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false).Visit(v);
-                var list = ((BattleResultStory)SceneRoot.Instance.activeScene!).advices;
-                v.Press(((RowCell)list.CellOf(list.Model.Shown[advice])).button!);
-                v.Until(static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and not BattleResultStory, name);
-                v.Frames(60);
-            }
-        );
-
-    private static Stop Behind(string name) =>
-        new(
-            name,
-            v =>
-            {
-                v.Press(Engine.Input.Key.Back);
-                v.Frames(60);
             }
         );
 

@@ -82,26 +82,22 @@ public sealed class AbilityManager(TeamManager teamManager)
     {
         if (teamManager.battle.IsDopMode && teamManager.status.varCharaStatus[charaIndex].isDead)
             return;
+        var isGood = holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true;
         var presentation = teamManager.battle.presentation;
         switch (c.result)
         {
             case EffectResult.Blocked:
-                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Block);
+                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Block, isGood);
                 break;
             case EffectResult.Miss:
-                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Miss);
+                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_Miss, isGood);
                 break;
-            // A gift for which there was no room is no news.
-            case EffectResult.NoEffect when holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != false:
-                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect);
+            case EffectResult.NoEffect:
+                presentation.PlayAbilityPopUp(teamManager, charaIndex, Localization.Id.AbilityEffectPopup_NoEffect, isGood);
                 break;
             case EffectResult.Success_Popup:
-                if (holder is not { name_id: < 0 })
-                    presentation.PlayEffectPopUp(
-                        teamManager,
-                        charaIndex,
-                        isGood: holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true
-                    );
+                if (holder is { name_id: >= 0 and var name })
+                    presentation.PlayEffectPopUp(teamManager, charaIndex, name, c.statusIcon, isGood);
                 if (c.statusIcon is { } icon)
                     teamManager.status.AddStatusIcon(charaIndex, icon);
                 break;

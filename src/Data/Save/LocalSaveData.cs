@@ -56,7 +56,6 @@ public sealed partial class LocalSaveData : Component
     public LastRing lastRing { get; } = new();
     public ToldTips toldTips { get; } = new();
     public KnownFinishes knownFinishes { get; } = new();
-    public SeenFilms seenFilms { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -107,7 +106,6 @@ public sealed partial class LocalSaveData : Component
             lastRing,
             toldTips,
             knownFinishes,
-            seenFilms,
         ];
 
     /// <summary>Saves what has changed.</summary>

@@ -184,7 +184,6 @@ public sealed class ArtsPanel : Component
         amount.Color = isLacking ? Color.Hex(Tint.Coral) : Color.White;
         vanish.FillAmount = state.vanish / 100;
         vanish.Color = team.status.CanSpendVanish() ? Color.White : Color.Hex(0x7E98B0);
-        evadeWord.Color = Color.Hex(EvadeSign.IsDue(team) ? Tint.Lime : Tint.White);
         if (shownEnergy != (int)state.energy)
             amount.Content = Counts.Of(shownEnergy = (int)state.energy);
         var arts = active().ArtsNames;

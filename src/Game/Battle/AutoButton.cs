@@ -26,9 +26,6 @@ public sealed class AutoButton : Component
 
     private AutoButton(TeamManager team, PlayerWishes wishes) => (this.team, this.wishes) = (team, wishes);
 
-    /// <summary>Who plays from now on, in words.</summary>
-    public event Action<TextId>? Told;
-
     public static AutoButton Build(UiKit ui, TeamManager team, PlayerWishes wishes)
     {
         var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
@@ -72,8 +69,6 @@ public sealed class AutoButton : Component
         if (time < Settles)
             return;
         Toggle();
-        Told?.Invoke(Texts.Btl.AutoEnded);
-        Mastered.TakingOver.Show();
     }
 
     protected override void OnUpdate()
@@ -85,8 +80,6 @@ public sealed class AutoButton : Component
             isShining = isOn;
             face.Sprite = BattleLooks.Auto(isShining);
             word.Color = Color.Hex(isShining ? Tint.Ink : Tint.Mist);
-            if (isShining && !Mastered.TakingOver.IsKnown)
-                Told?.Invoke(Texts.Btl.AutoPlays);
         }
         face.Transform.LocalScale = new(isShining ? 1 + .05f * MathF.Sin(time * MathF.Tau / Beats) : 1);
     }

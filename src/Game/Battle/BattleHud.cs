@@ -37,8 +37,6 @@ public sealed class BattleHud : Component
 
     private readonly BattleRing ring;
     private readonly HudFrame frame;
-    private readonly FightWords words;
-    private readonly FightLine line;
     private Text word = null!;
     private Animator wordPop = null!;
 
@@ -49,8 +47,7 @@ public sealed class BattleHud : Component
     private bool isAloft;
     private CardDuel cards = null!;
 
-    private BattleHud(BattleRing ring, HudFrame frame, FightWords words, FightLine line) =>
-        (this.ring, this.frame, this.words, this.line) = (ring, frame, words, line);
+    private BattleHud(BattleRing ring, HudFrame frame) => (this.ring, this.frame) = (ring, frame);
 
     public required BattleHands Hands { get; init; }
     public PlayerWishes Wishes => Hands.Wishes;
@@ -62,13 +59,8 @@ public sealed class BattleHud : Component
     public Dictionary<HudPart, SceneObject> Parts { get; } = [];
     public required Func<ArtsType, SceneObject?> PlaceOf { get; init; }
 
-    /// <summary>Somebody explains something below the bars: both fighters stand lower, and nothing else is told there.</summary>
-    public SceneObject? Hint
-    {
-        get;
-        set => field = words.Hint = value;
-    }
-    public bool HasHint => Hint != null;
+    /// <summary>The guide says something below the bars.</summary>
+    public bool HasHint { get; set; }
 
     /// <summary>The player can see what he holds.</summary>
     public bool IsHandShown => IsShown && (HudFrame.GroupsOf(Wanted()) & HudGroup.Hand) != 0;
@@ -102,9 +94,7 @@ public sealed class BattleHud : Component
         display.Rect.Stretch();
         var frame = display.Add(new HudFrame(ui, display));
         var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), wishes);
-        var words = FightWords.Build(ui, ring);
-        var line = FightLine.Build(ui);
-        var hud = new BattleHud(ring, frame, words, line) { Hands = hands, PlaceOf = arts.PlaceOf };
+        var hud = new BattleHud(ring, frame) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
@@ -118,7 +108,6 @@ public sealed class BattleHud : Component
         pause.Owner.Add(new PressedAtOnce(Pause));
         frame.Head(HudGroup.Clock, pause, 502, 160);
         var auto = AutoButton.Build(ui, player, wishes);
-        auto.Told += said => hud.Happenings.Advise(Words.Of(hud.World, said), Tint.LimeHigh);
         frame.Head(HudGroup.Clock, auto, 445, 256);
 
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
@@ -129,9 +118,6 @@ public sealed class BattleHud : Component
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, wishes.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
-        frame.Foot(HudGroup.Hand, TurnedCards.Build(ui, player, () => castOf(enemy.activeChara.charaMaster)), 0, 96);
-        var evade = EvadeSign.Build(ui, player, ring.HudSounds);
-        frame.Foot(HudGroup.Hand, evade.Owner, 0, 900);
         (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability], hud.Parts[HudPart.Cards]) = (finisher.Owner, ability.Owner, arts.Cards);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
@@ -155,12 +141,6 @@ public sealed class BattleHud : Component
                 if (IsAt(face))
                     return () => wishes.Change(i + 1);
             return null;
-        };
-        wishes.Stepped += way => hud.Happenings.SayWhenToStep(way);
-        wishes.FellBack += slot =>
-        {
-            arts.Refuse(slot);
-            hud.Happenings.SayFellBack(castOf(player.activeChara.charaMaster).ArtsNames[(int)player.status.GetArtsCardHand(slot).type]);
         };
         wishes.GivenUp += arts.Refuse;
         wishes.Refused += (what, place) =>
@@ -187,22 +167,11 @@ public sealed class BattleHud : Component
             TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
-        var guard = GuardSign.Build(ui, ring, player);
-        guard.Owner.SetParent(display, keepWorld: false);
+        AttackAlert.Build(ui, display, ring);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         hud.cards = CardDuel.Build(ui, root, ring, arts, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
-        words.Owner.SetParent(root, keepWorld: false);
-        line.Owner.SetParent(root, keepWorld: false);
-        hud.Happenings = new Happenings(ring, words, line)
-        {
-            HasPlayedAgainstShield = () => guard.IsPlayedAgainst,
-            Plates = new Dictionary<TeamManager, FighterPlate> { [player] = plate, [enemy] = opponent },
-            Shield = () => guard.Against,
-            Evade = evade,
-        };
-        hud.Happenings.MetGuard += guard.Meet;
-        guard.Passed += Mastered.Shields.Show;
+        hud.Happenings = new Happenings(ui, root, ring, plate, opponent);
         var style = new TextStyle(190, 900)
         {
             Lean = .2f,
@@ -216,15 +185,6 @@ public sealed class BattleHud : Component
         announce.SetParent(root, keepWorld: false);
         hud.wordPop = announce.Add(new Animator());
         hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
-        evade.IsTaken = () => !hud.wordPop.IsOver();
-        // Great arts have the picture for themselves, and so has whoever has fallen.
-        line.IsTaken = () =>
-            hud.HasHint
-            || ring.Camera.HasGoals
-            || !hud.wordPop.IsOver()
-            || evade.IsCalling
-            || !hud.IsHandShown
-            || battle.currentFlowRole > FlowRole.Round;
         return root.Add(hud);
     }
 
@@ -254,13 +214,29 @@ public sealed class BattleHud : Component
             Words.Of(World, call.Words),
             color: isBad ? Tint.Coral : call.Color,
             seconds: seconds,
-            isAbove: type is BattleAnnounce.Type.DownPlayer or BattleAnnounce.Type.DownOpponent
+            isAbove: type is BattleAnnounce.Type.DownPlayer or BattleAnnounce.Type.DownOpponent or >= BattleAnnounce.Type.Win
         );
         // The picture that turns to the fallen is for his face.
         var readAt = World.Clock.Time + ReadIn;
         isNews = () => !ring.Camera.IsAtFallen || World.Clock.Time < readAt;
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);
+    }
+
+    /// <summary>The title stays until the next screen.</summary>
+    public void AnnounceResult(Result result)
+    {
+        const float stays = 3600;
+        Announce(
+            result switch
+            {
+                Result.Win => BattleAnnounce.Type.Win,
+                Result.Lose or Result.Unjust or Result.Surrendered => BattleAnnounce.Type.Lose,
+                _ => BattleAnnounce.Type.Draw,
+            },
+            stays
+        );
+        isNews = null;
     }
 
     private static Move Calling(float seconds, float from) =>
@@ -272,7 +248,7 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         var isTaken = HasHint || isAloft && !wordPop.IsOver();
-        ring.Camera.HasHint = HasHint || line.IsRead;
+        ring.Camera.HasHint = HasHint;
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(isTaken ? HudGroup.Counts : HudGroup.None);
         // Both fighters stand above a Finisher's cards.
         ring.Camera.Cover = Math.Max(cards.Covers, RushDamage.Covers);

@@ -22,9 +22,6 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Gone after a fifth of a second.</summary>
     private const float HeavyBlur = 12;
     private const float SparksGoOn = .7f;
-    private const float HurryAfter = .3f,
-        HurryPace = 5,
-        PaceOfKnown = 1.6f;
 
     /// <summary>Metres from a head within which a flash would cover it, and so far it goes behind.</summary>
     private const float NearFace = .45f,
@@ -41,14 +38,6 @@ public sealed class BattleRing : Component, IActorPresentation
     private readonly List<(PartnerCharacter Partner, GuestBody Body)> partners = [];
     private readonly IReadOnlyDictionary<CastKey, BattleCast> people;
     private readonly BattleField bodies;
-    private float hurried;
-
-    /// <summary>Films of great arts that this fight has shown.</summary>
-    private readonly HashSet<string> told = [];
-    private float showing;
-    private bool isRepeated,
-        isFamiliar,
-        isWavedOn;
     private Spectators? spectators;
     private Foreground foreground = null!;
     private SceneObject place = null!;
@@ -430,7 +419,7 @@ public sealed class BattleRing : Component, IActorPresentation
     protected override void OnUpdate()
     {
         var battle = Battle;
-        var seconds = World.Clock.Delta * Pace();
+        var seconds = World.Clock.Delta;
         Session.Step(seconds);
         // Sparks fly as fast as the quickest body moves.
         var pace = 0f;
@@ -453,50 +442,6 @@ public sealed class BattleRing : Component, IActorPresentation
             Color.Lerp(Color.White, DarkColor, Darkness),
             1 - MathF.Exp(-14 * World.Clock.Delta)
         );
-    }
-
-    /// <summary>
-    /// Who has seen a great art often enough hurries it on with a resting finger or the space bar, and with a tap if he knows it. What this
-    /// fight or several others have shown before is told more briefly by itself. Another player's time is his own.
-    /// </summary>
-    private float Pace()
-    {
-        var input = InputQueue.Of(World);
-        var isHurried =
-            IsShow
-            && !Battle.isNetwork
-            && !Battle.dokabakiManager.isActive
-            && !Battle.comboModeManager.isInput
-            && (input.Touches.Count > 0 || input.IsHeld(Key.Space));
-        hurried = isHurried ? hurried + World.Clock.UnscaledDelta : 0;
-        var isWaved = IsWavedOn(input);
-        return hurried > HurryAfter ? HurryPace
-            : Battle.isNetwork ? 1
-            : isWaved ? HurryPace
-            : (isRepeated ? PaceOfKnown : 1) * (isFamiliar ? PaceOfKnown : 1);
-    }
-
-    private bool IsKnown => isRepeated || isFamiliar;
-
-    /// <summary>Taps that belong to the blows before it do not count.</summary>
-    private bool IsWavedOn(InputQueue input)
-    {
-        if (!IsShow || Battle.dokabakiManager.isActive || Battle.comboModeManager.isActive)
-        {
-            (showing, isRepeated, isFamiliar, isWavedOn) = (0, false, false, false);
-            return false;
-        }
-        if (showing == 0 && Seen.FirstOrDefault(Camera.IsFilmOf) is { } who)
-        {
-            var film = $"{who.Chara.charaMaster.character_id} {who.Chara.kelvoEngine.currentAction?.name}";
-            var seen = UserDataRoot.Instance.localSaveData.seenFilms;
-            (isRepeated, isFamiliar) = (!told.Add(film), seen.IsFamiliar(film));
-            if (!isRepeated)
-                seen.Add(film);
-        }
-        showing += World.Clock.UnscaledDelta;
-        isWavedOn |= IsKnown && showing > HurryAfter * 2 && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
-        return isWavedOn;
     }
 
     protected override void OnLateUpdate()

@@ -20,18 +20,17 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
     private const float CallSeconds = 1.3f;
 
+    /// <summary>Seconds that the winner is seen for when nobody taps.</summary>
+    private const float Lasts = 2;
+
     private BattleOrder order = null!;
     private BattleHud hud = null!;
-    private OwnHand? ownHand;
     private BattleMenu? menu;
-    private BattleResult? result;
-
-    /// <summary>What time has decided by.</summary>
-    private SceneObject? judgement;
 
     private bool isSkipped,
         hasLeft,
         hasBegun,
+        isTellingCondition,
         isResting;
     private int told = -1;
     private SceneObject? place;
@@ -102,7 +101,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
-            ownHand = new OwnHand(Ring.Battle.playerTeam);
             CarryHabits(Ring.Battle.comboModeManager);
             AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () => isSkipped = true;
@@ -158,7 +156,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         if (World.IsInBackground && !IsOnline)
             Pause();
-        if (InputQueue.Of(World).WasPressed(Key.Back) && result == null)
+        if (InputQueue.Of(World).WasPressed(Key.Back))
         {
             if (menu == null)
                 AskForMenu();
@@ -167,7 +165,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             else
                 Resume();
         }
-        if (Ring.Session.HasEnded && result == null)
+        if (Ring.Session.HasEnded)
             Leave(null);
     }
 
@@ -210,18 +208,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 if (order.Setting.mode == Mode.Demo)
                     hud.IsShown = true;
                 else
-                    SayReady();
-                // Both step below them before they come.
-                Ring.Camera.HasGoals = HasGoalsToTell;
+                    Run(SayReady());
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
-                if (order.Aims?.Invoke() is { } goals)
-                {
-                    hud.Owner.Add(new GoalReminder(hud, battle, goals));
-                    if (HasGoalsToTell)
-                        GoalList.Build(Root.Ui, hud, Ring, goals);
-                }
                 break;
             case BattleFlow.RoundFinish:
                 SayWhoFell(battle);
@@ -230,21 +220,19 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 Resume();
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
-                // Where only a word follows, it tells who has not been beaten. Sums have been read, and would hide the winners.
-                if (!order.IsToldByNext || judgement?.Get<DamageJudgement>() != null)
-                    judgement?.Destroy();
                 Ring.LineUp();
                 hud.Wishes.IsOff = true;
                 Run(ShowResult());
-                var (call, music) = battle.battleResult switch
-                {
-                    Result.Win => (CommonHudCue.AnnounceWin, MenuSounds.BgmState.BattleResult_Win),
-                    Result.Draw => (CommonHudCue.AnnounceDraw, MenuSounds.BgmState.BattleResult_Draw),
-                    _ => (CommonHudCue.AnnounceLose, MenuSounds.BgmState.BattleResult_Lose),
-                };
-                Ring.HudSounds.PlayCommonHudSound(call);
                 if (GeneralRoot.IsExist)
-                    General.Sounds.PlayBgm(music, after: CallSeconds);
+                    General.Sounds.PlayBgm(
+                        battle.battleResult switch
+                        {
+                            Result.Win => MenuSounds.BgmState.BattleResult_Win,
+                            Result.Draw => MenuSounds.BgmState.BattleResult_Draw,
+                            _ => MenuSounds.BgmState.BattleResult_Lose,
+                        },
+                        after: CallSeconds
+                    );
                 break;
         }
     }
@@ -264,16 +252,18 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                     }
                 )
             );
-        if (order.IsToldByNext)
+        if (!battle.mytharicFinishSection.skipWinnerDemo)
         {
-            yield return LastWord.Play(this, Root.Ui, content, Ring, order.Triumph, next);
-            Leave(Outcome());
-            yield break;
+            // The winners stand below the title.
+            Ring.Camera.HasWord = true;
+            yield return Wait.Seconds(1);
+            hud.AnnounceResult(battle.battleResult);
+            yield return Wait.Seconds(1);
+            yield return this.WaitForTap(Lasts, (int)ButtonExpansion.SeType.Tap);
         }
-        // Everybody stands above the page.
-        Ring.Camera.HasPage = true;
-        result = BattleResult.Build(Root.Ui, content, Ring, onNext: () => Leave(Outcome()), onAgain: order.OnEnd == null ? Again : null);
-        World.AwaitRest();
+        while (next is { IsDone: false })
+            yield return null;
+        Leave(Outcome());
     }
 
     bool IBattlePresentation.IsFlowFinished(BattleFlow flow) =>
@@ -282,6 +272,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             BattleFlow.Preload or BattleFlow.Restore => hasBegun,
             BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
             BattleFlow.Entrance => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
+            BattleFlow.Ready => !isTellingCondition,
             BattleFlow.Result => hasLeft,
             _ => true,
         };
@@ -331,11 +322,22 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         return DataBaseRoot.Original.avatar_form_change.data.Find(row => row.next_form_id == body)?.form_change_id ?? 0;
     }
 
-    /// <summary>Whoever comes back into a fight has read them.</summary>
-    private bool HasGoalsToTell => order.Setting.replayMode != ReplayMode.Restore && order.Aims?.Invoke().Count > 0;
-
-    private void SayReady()
+    private IEnumerator SayReady()
     {
+        var spec = order.Setting.spec;
+        if (
+            order.Setting.mode == Mode.Story
+            && spec.storyId >= 0
+            && StoryFunction.Mine.GetClearConditionName(spec.storyId) is { Length: > 0 } condition
+        )
+        {
+            isTellingCondition = true;
+            Ring!.Battle.SetPause(true, PauseFlag.Battle, PauseOwner.Battle);
+            yield return Root.Open<ClearCondition>(banner => banner.Setting(condition));
+            yield return Wait.Until(() => isSceneEnable);
+            Ring.Battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
+            isTellingCondition = false;
+        }
         hud.IsShown = true;
         hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
     }
@@ -353,8 +355,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 isOwnWill ? CommonHudCue.MainAbilityFormChange : CommonHudCue.FormChangeHealthRecovery
             );
         }
-        if (type is ChangeType.Cover or ChangeType.ExtraCover && Ring!.ViewOf(after) is { } view)
-            hud.Happenings.SayCover(team, view);
         if (team.isLocalTeam)
             Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
@@ -408,14 +408,20 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     void IBattlePresentation.ShowRisingRushDamage(int total) => hud.RushDamage.SumUp(total);
 
-    void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text) =>
-        hud.Happenings.Say(team, charaIndex, text);
+    void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text, bool? isGood) =>
+        hud.Happenings.Say(team, charaIndex, Localization.GetLocText(text) ?? "", null, isGood);
 
-    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, bool isGood) =>
-        hud.Happenings.SayEffect(team, charaIndex, isGood);
+    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int name, SStatusIcon? icon, bool isGood) =>
+        hud.Happenings.Say(team, charaIndex, Words.Of(World, Kind.EFFECT_NAME, name), icon, isGood);
 
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>
-        hud.Happenings.SayAilment(team, charaIndex, ailment, rank);
+        hud.Happenings.Say(
+            team,
+            charaIndex,
+            Localization.GetAilmentLocText(ailment, rank) ?? "",
+            new SStatusIcon(StatusIconKind.Ailment, (int)ailment, rank),
+            isGood: false
+        );
 
     void IBattlePresentation.PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) =>
         hud.Happenings.SayHealth(team, charaIndex, kind, value);
@@ -470,9 +476,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             order.Setting.winLossCondition is
             { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage }
         )
-            judgement = DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage).Owner;
-        else if (outcome == Result.Lose)
-            judgement = StillStanding.Build(Root.Ui, content, Ring!);
+            DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
     }
 
     // Pause and the way out
@@ -579,15 +583,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             Ring.Battle.Terminate(Result.Undecided);
     }
 
-    /// <summary>Only where nobody waits for the outcome: a second fight could lose what the first has won.</summary>
-    private void Again()
-    {
-        if (hasLeft)
-            return;
-        hasLeft = true;
-        Root.ChangeScene("Battle");
-    }
-
     /// <summary>Who always ends his Finisher alike is known for it in the next fight, too.</summary>
     private static void CarryHabits(ComboModeManager rush)
     {
@@ -598,8 +593,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         rush.onSelectCard += () => kept.Keep(rush.knownFinishes.Select(static card => (int)card));
     }
 
-    private BattleOutcome Outcome() =>
-        new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle) { OwnHand = ownHand };
+    private BattleOutcome Outcome() => new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle);
 
     private void Leave(BattleOutcome? outcome)
     {

@@ -13,21 +13,8 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
 {
     public bool IsWon => Result == Result.Win;
 
-    /// <summary>Null when nobody has watched.</summary>
-    public OwnHand? OwnHand { get; init; }
-
     /// <summary>False when the player gave up or the battle was cut off: then it counts for nothing.</summary>
     public bool IsDecided => Result != Result.Undecided;
-}
-
-/// <summary>Something that counts beside the outcome.</summary>
-public sealed record BattleGoal(Phrase Text, bool IsReached)
-{
-    /// <summary>It wins the fight.</summary>
-    public bool IsVictory { get; init; }
-
-    /// <summary>How often it has to be done, and how often it has been; none where nothing is counted.</summary>
-    public (int Target, Func<BattleManager, int> Done)? Count { get; init; }
 }
 
 /// <summary>A battle that somebody wants to be fought.</summary>
@@ -51,17 +38,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
 
-    /// <summary>The next screen tells what the fight has brought, so the ring only says how it ended.</summary>
-    public bool IsToldByNext { get; init; }
-
     /// <summary>Brings what the next screen needs. The winners celebrate until it is there, so that nobody looks at a still picture.</summary>
     public Func<IEnumerator>? Prepare { get; init; }
-
-    /// <summary>Winning this one is a moment of its own, and that is what it is called.</summary>
-    public TextId? Triumph { get; init; }
-
-    /// <summary>Told before the fight; the first one wins it. Nothing is told where the player knows it all.</summary>
-    public Func<IReadOnlyList<BattleGoal>>? Aims { get; init; }
 
     /// <summary>
     /// Shows what the battle is about while it rests, in place of the usual menu, and tells whether the player gives up.

@@ -77,12 +77,6 @@ public sealed class Framing
     /// <summary>Words lie below the bars.</summary>
     public bool HasHint { get; set; }
 
-    /// <summary>The goals of the fight lie there, which are more than a hint.</summary>
-    public bool HasGoals { get; set; }
-
-    /// <summary>All stand above a page.</summary>
-    public bool HasPage { get; set; }
-
     /// <summary>Below a word in the sky.</summary>
     public bool HasWord { get; set; }
 
@@ -105,7 +99,7 @@ public sealed class Framing
         : within == Within.Sides ? Across(BesideEdges)
         : IsFree
             ? new(
-                new(-Side, HasPage ? Page : float.Lerp(-Edge, Asked, Cover)),
+                new(-Side, float.Lerp(-Edge, Asked, Cover)),
                 new(
                     Side,
                     HasGauges ? Top
@@ -117,15 +111,7 @@ public sealed class Framing
         {
             Within.Buttons => Across(BesideButtons),
             Within.Edges => Across(BesideEdges),
-            _ => new(
-                new(-Side, float.Lerp(float.Lerp(Bottom, AboveButtons, Lying), Covered, Cover)),
-                new(
-                    Side,
-                    HasGoals ? BelowGoals
-                        : HasHint ? Hinted
-                        : Top
-                )
-            ),
+            _ => new(new(-Side, float.Lerp(float.Lerp(Bottom, AboveButtons, Lying), Covered, Cover)), new(Side, HasHint ? Hinted : Top)),
         };
 
     private static Area Across(float side) => new(new(-side, float.NegativeInfinity), new(side, float.PositiveInfinity));

@@ -13,12 +13,6 @@ public sealed class HealthBar : Component
         Warning = .5f,
         Danger = .25f;
 
-    /// <summary>Then it is told how that ends. Seconds.</summary>
-    private const float HoldsOn = 1.5f;
-
-    /// <summary>Whoever stands has health that can be seen, however little it is.</summary>
-    private const float LeastSeen = .07f;
-
     /// <summary>By how little is left of a gauge of one section.</summary>
     private static readonly Blend2[] levels = [(0xA8FF9A, 0x18B860), (0xFFF08A, 0xE8A818), (0xFFB08A, 0xF0522E)];
 
@@ -29,23 +23,14 @@ public sealed class HealthBar : Component
     private readonly Image fill,
         lost,
         under;
-    private readonly Text count,
-        saved;
+    private readonly Text count;
     private readonly Animator break_;
     private float lostRate = 1,
         hurtTime;
     private (int Below, int Level) shown = (-1, -1);
 
-    private HealthBar(TeamManager team, Image fill, Image lost, Image under, Text count, Text saved, Animator break_) =>
-        (this.team, this.fill, this.lost, this.under, this.count, this.saved, this.break_) = (
-            team,
-            fill,
-            lost,
-            under,
-            count,
-            saved,
-            break_
-        );
+    private HealthBar(TeamManager team, Image fill, Image lost, Image under, Text count, Animator break_) =>
+        (this.team, this.fill, this.lost, this.under, this.count, this.break_) = (team, fill, lost, under, count, break_);
 
     /// <param name="isMirrored">It runs out towards the left.</param>
     public static SceneObject Build(UiKit ui, TeamManager team, float width, int height, bool isMirrored)
@@ -68,23 +53,10 @@ public sealed class HealthBar : Component
             isMirrored ? Align.Right : Align.Left
         );
         UiKit.At(count, isMirrored ? 1 : 0, .5f, isMirrored ? -66 : 66).Owner.SetParent(root, keepWorld: false);
-        var saved = ui.Label(Texts.Btl.HoldsOn, new TextStyle(36, 900) { Lean = .14f, Outline = 7 }, Tint.GoldHigh, width, Align.Center);
-        UiKit.At(saved, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        (saved.Enabled, saved.Overflow) = (false, Overflow.Fit);
         var break_ = root.Add(new Animator());
         break_.AddState("break", Move.Scale(1.12f, 1, .3f, Eases.OutCubic));
-        return root.Add(new HealthBar(team, fill, lost, under, count, saved, break_)).Owner;
+        return root.Add(new HealthBar(team, fill, lost, under, count, break_)).Owner;
     }
-
-    /// <summary>Something has kept him on his feet. While blows still fall, the last of them may decide otherwise.</summary>
-    private bool IsSaved =>
-        hurtTime > 0 && team.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 } && !team.battle.comboModeManager.isActive;
-
-    /// <summary>Another blow would not fell him either.</summary>
-    private bool IsHeld =>
-        team.status.isImmortal
-        || team.status.activeCharaVarStatusRef.isImmortal
-        || team.status.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, team.activeCharaIndex);
 
     /// <summary>Somebody else is in the ring: nothing of what his predecessor lost is to be seen.</summary>
     public void Forget() => lostRate = team.status.activeCharaVarStatusRef.healthRate;
@@ -106,11 +78,7 @@ public sealed class HealthBar : Component
             lostRate = rate;
         else if (hurtTime > LostStays)
             lostRate = MathF.Max(rate, lostRate - World.Clock.Delta * LostFalls);
-        saved.Enabled = IsSaved;
-        if (saved.Enabled)
-            saved.Content = Words.Of(World, IsHeld || hurtTime < HoldsOn ? Texts.Btl.HoldsOn : Texts.Btl.FallsNext);
-        fill.FillAmount =
-            section.Below > 0 || team.status.activeCharaVarStatusRef.isDead ? section.Share : Math.Max(section.Share, LeastSeen);
+        fill.FillAmount = section.Share;
         lost.FillAmount = section.ShareOf(lostRate, parts);
         fill.Alpha = level < 2 ? 1 : .8f + .2f * MathF.Cos((float)(World.Clock.Time % 100) * 9);
     }

@@ -136,13 +136,6 @@ public sealed class KelvoCamera : Component
     public required PlayerCamera defaultCameraController { get; init; }
     public Camera sceneCamera { get; private set; } = null!;
 
-    /// <summary>A page covers the lower half of the picture.</summary>
-    public bool HasPage
-    {
-        get => framing.HasPage;
-        set => framing.HasPage = value;
-    }
-
     /// <summary>The last word of the fight stands above the winners.</summary>
     public bool HasWord
     {
@@ -160,12 +153,6 @@ public sealed class KelvoCamera : Component
     {
         get => framing.HasHint;
         set => framing.HasHint = value;
-    }
-
-    public bool HasGoals
-    {
-        get => framing.HasGoals;
-        set => framing.HasGoals = value;
     }
 
     /// <summary>How far a film has taken the picture over from the usual view.</summary>

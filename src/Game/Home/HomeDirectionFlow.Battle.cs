@@ -103,18 +103,14 @@ public sealed partial class HomeDirectionFlow
         return words;
     }
 
-    /// <summary>He speaks at the foot of the picture, and the arrows that a player looks for are there, too.</summary>
+    /// <summary>The guide speaks at the foot of the picture.</summary>
     private UIMenuMask.Navi Guide(BattleScene scene)
     {
-        const float Foot = 150,
-            Arrows = 900;
+        const float Foot = 150;
         var bubble = UIMenuMask.Bubble(Root.Ui, out var speaker, out var later);
         later.Owner.Active = false;
         speaker.Show(UIMenuMask.Navi.PositionType.Hint);
         UiKit.At(bubble, .5f, 0, 0, Foot).SetParent(scene.content, keepWorld: false);
-        UiKit
-            .At(EvadeSign.Build(Root.Ui, scene.Ring!.Battle.playerTeam, scene.Ring.HudSounds).Owner, .5f, 0, 0, Arrows)
-            .SetParent(scene.content, keepWorld: false);
         return speaker;
     }
 

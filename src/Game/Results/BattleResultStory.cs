@@ -28,9 +28,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         ChangesOnHerPage = 7017;
     private const float CountTime = .35f;
 
-    /// <summary>What may help somebody who has lost.</summary>
-    private sealed record Advice(string Sign, string Title, string Why, Action Go);
-
     private story_master.Data? stage;
     private BattleReport<GetResultStoryBattleResponse>? report;
     private BattleOutcome? outcome;
@@ -43,21 +40,11 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     public required SceneObject sky { get; init; }
     public required Podium podium { get; init; }
 
-    /// <summary>In the sky above them.</summary>
-    public required Text ownHand { get; init; }
     public required AnimationContller quib { get; init; }
     public required TextCountUp quibText { get; init; }
     public required LootSpread rewardItemScrollList { get; init; }
     public required TaskLine challengeItems { get; init; }
 
-    /// <summary>What the player can do now that he could not do before.</summary>
-    public required SceneObject opened { get; init; }
-    public required Text openedWords { get; init; }
-
-    /// <summary>Why it was lost, and what helps most, below a heading.</summary>
-    public required DefeatPanel counsel { get; init; }
-    public required ThingList<object> advices { get; init; }
-    public required SceneObject help { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion rematchButton { get; init; }
 
@@ -70,9 +57,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private bool IsGivenUp => outcome is { IsDecided: false };
 
     private bool IsLevelLimit => outcome?.Manager?.battleSetting.spec.isLevelLimit == true;
-
-    /// <summary>Nothing was won, so there is room for advice.</summary>
-    private bool IsAdvised => IsGivenUp || outcome is { IsWon: false } && report?.Answer != null && !Rewards.Any();
 
     private IEnumerable<RewardResult> Rewards =>
         report?.Answer is { } answer
@@ -108,38 +92,11 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         BattleResultStory page = null!;
         var waiting = ui.WaitingKite(() => page.isSceneEnable);
         var podium = Podium.Build(ui);
-        var ownHand = ui.Label("", new TextStyle(38, 900) { Lean = .14f, Outline = 6 }, Tint.LimeHigh, 1000, Align.Center);
-        ownHand.Overflow = Overflow.Fit;
-        UiKit.At(ownHand, .5f, 1, 0, -24).Owner.SetParent(podium.Owner, keepWorld: false);
         var coins = ui.CountUp(0, new TextStyle(64, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
         var purse = ui.ResultLine(Texts.Btl.CoinsGained, coins, 88);
         var rewards = LootSpread.Build(ui);
         rewards.Owner.Add(new CanvasGroup());
         var tasks = TaskLine.Build(ui);
-        var openedWords = ui.Label("", Style.Cell, Tint.White, 700);
-        openedWords.Overflow = Overflow.Fit;
-        var opened = ui.Surface(
-            Surfaces.Glass(),
-            1024,
-            88,
-            UiKit.TopLeft(ui.Label(Texts.Btl.NowOpen, Style.Caption, Tint.LimeHigh, 230), 36, 26),
-            UiKit.TopLeft(openedWords, 284, 20)
-        ).Owner;
-        var (help, counsel) = (ui.Heading(Texts.Btl.WhatHelps, 1024), DefeatPanel.Build(ui));
-        var advices = ui.Rows<object>(
-            static (thing, row) =>
-            {
-                var advice = (Advice)thing;
-                row.Show(advice.Title, advice.Why)
-                    .Picture(icon => icon.ShowPainted(FrameIcon.Ground(icon.size, (Tint.Night500, Tint.Night700), advice.Sign)));
-            },
-            press: thing =>
-            {
-                if (page.answers.Active)
-                    page.Follow((Advice)thing);
-            },
-            height: 143
-        );
         var again = ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap");
         var next = ui.Button(Texts.Btl.Continue, out var nextWords, ButtonLook.Primary, 658, 112, "next");
         again.onClick += () => page.Run(page.Again());
@@ -156,7 +113,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     waiting = waiting,
                     sky = sky,
                     podium = podium,
-                    ownHand = ownHand,
                     quib = ui.States(
                         purse.Owner,
                         ("wait", Move.Fade(0, 0, .01f)),
@@ -165,29 +121,13 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
                     quibText = coins,
                     rewardItemScrollList = rewards,
                     challengeItems = tasks,
-                    opened = opened,
-                    openedWords = openedWords,
-                    advices = advices,
-                    counsel = counsel,
-                    help = help,
                     answers = answers,
                     rematchButton = again,
                     nextWords = nextWords,
                     isCheckReturnTitle = false,
                     bgmState = (int)MenuSounds.BgmState.Skip,
                 },
-            [
-                podium,
-                waiting,
-                purse,
-                rewards,
-                opened,
-                tasks,
-                counsel,
-                help,
-                advices,
-                ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f)),
-            ]
+            [podium, waiting, purse, rewards, tasks, ui.Node("foot", 1024, 112, UiKit.At(answers, .5f, .5f))]
         );
     }
 
@@ -258,7 +198,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             {
                 yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage!.story_master_id)?.storyType ?? StoryType.Main);
                 ShowParts();
-                ShowAdvice();
                 ShowAnswers();
                 yield break;
             }
@@ -287,9 +226,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             );
             Root.NoteCapped(Gains);
             yield return SceneRoot.NoteOffers(answer.ConditionStoryShopItemEndTime);
-            // It names an easier stage.
-            if (IsAdvised)
-                yield return lists;
             yield return Tell(answer);
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
@@ -320,10 +256,7 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             answer.FriendshipPoint,
             steps.ToLookup(static reached => reached.Fighter, static reached => reached.Step)
         );
-        if (IsAdvised)
-            ShowAdvice();
-        else
-            rewardItemScrollList.Show(Things(answer), Words.Of(World, Texts.Btl.NothingFound));
+        rewardItemScrollList.Show(Things(answer), Words.Of(World, Texts.Btl.NothingFound));
         var show = new ResultShow(this);
         if (outcome!.IsWon)
         {
@@ -345,7 +278,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         if (tasks is [.., { IsNew: true }])
             podium.Cheer();
         yield return BattleResultFriendshipUp.Celebrate(Root, answer.FriendshipPoint);
-        yield return LevelGift.Celebrate(Root, Gains);
     }
 
     private IReadOnlyList<RewardIconParam> Things(GetResultStoryBattleResponse answer)
@@ -423,104 +355,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         );
     }
 
-    /// <summary>Whoever has got better wants to try again, also when this battle was one that he had found again at home.</summary>
-    private void Follow(Advice advice)
-    {
-        var (id, isLimited) = (stage!.story_master_id, IsLevelLimit);
-        Root.LeadBackTo("StoryDetail", () => ((StoryDetail)Root.activeScene!).Setting(id, isLimited));
-        advice.Go();
-    }
-
-    private void ShowAdvice()
-    {
-        var (fought, stories) = (Fighters(), StoryFunction.Mine);
-        var lesson = outcome?.OwnHand?.Learn(World);
-        var best = StageTeams.Best(stage!, IsLevelLimit, fought);
-        int[] helpers = best is { Gain: > 0 } better ? better.Helpers : [];
-        // Whoever gives his place to somebody else needs nothing more.
-        var growth = NextStep.FindStrength(Root, helpers.Length > 0 ? best!.Value.Ring : fought);
-        var strength = Matchup.At(stage!, IsLevelLimit).WorthOf(StageTeams.Members(fought));
-        var mayTryAgain =
-            onAgain != null && stories.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open && IsRestedFor(stage);
-        var possible = new Dictionary<Defeat.Step, Advice>();
-        if (lesson != null && mayTryAgain)
-            possible[Defeat.Step.TryAgain] = new(lesson.Sign, lesson.Title, Words.Of(World, Texts.Btl.TryNow), () => Run(Again()));
-        if (helpers.Length > 0)
-            possible[Defeat.Step.TakeAlong] = new(
-                "party",
-                Words.Of(World, Texts.Btl.TakeAlong, Words.OfFighters(World, helpers)),
-                Words.Of(World, Texts.Btl.TakeAlongWhy),
-                () => BattleStartFlow.OpenParty(Root, stage!.story_master_id, best!.Value.Party, IsLevelLimit)
-            );
-        if (growth is { Gain: > 0 })
-            possible[Defeat.Step.Grow] = new(
-                growth.Icon,
-                growth.Label,
-                Words.Of(World, Texts.Btl.StrengthGain, Numbers.Grouped(growth.Gain)),
-                growth.Open
-            );
-        if (EasierStage() is { } easier)
-            possible[Defeat.Step.Train] = new(
-                "book",
-                Words.Of(World, Texts.Btl.TrainAt, stories.GetEpisodeNumberName(easier)),
-                Words.Of(World, Texts.Btl.TrainAtWhy),
-                () => Root.Open<StoryDetail>(page => page.Setting(stories.GetStoryMasterId(easier), cameFrom: stage!.story_master_id))
-            );
-        var defeat = new Defeat
-        {
-            HasLesson = lesson != null,
-            IsLessonGrave = lesson is { IsGrave: true },
-            IsWeaker = Matchup.IsTooWeak(strength, stage!.display_difficulty_type),
-            IsLeft = IsGivenUp,
-            Possible = possible.Keys.ToHashSet(),
-        };
-        counsel.Show(
-            stage,
-            defeat.Why switch
-            {
-                Defeat.Cause.Hand => lesson!.Why,
-                Defeat.Cause.Strength => Words.Of(
-                    World,
-                    Texts.Btl.WhyWeaker,
-                    Numbers.Grouped(stage.display_difficulty_type),
-                    Numbers.Grouped(strength)
-                ),
-                Defeat.Cause.Choice => Words.Of(World, Texts.Btl.WhyOthers),
-                Defeat.Cause.Left => Words.Of(World, Texts.Btl.WhyLeft),
-                _ => Words.Of(World, Texts.Btl.WhyEven),
-            }
-        );
-        Advice[] steps = [.. defeat.Steps.Select(step => possible[step])];
-        advices.Show(steps);
-        help.Active = steps.Length > 0;
-    }
-
-    /// <summary>There is enough stamina for another fight there.</summary>
-    private static bool IsRestedFor(story_master.Data stage) =>
-        StoryFunction.Mine.GetNumber(stage.story_master_id) is not { } number
-        || StoryFunction.Mine.GetCostStamina(number, stage) <= StaminaRecoveryFlow.Held;
-
-    /// <summary>The hardest weaker one of the story that the player has beaten and may play again.</summary>
-    private StoryFunction.Number? EasierStage()
-    {
-        var stories = StoryFunction.Mine;
-        int StrengthAt(StoryFunction.Number number) => stories.NumberToMasterData(number)?.display_difficulty_type ?? 0;
-        return stories
-            .GetNumbers(
-                StoryType.Main,
-                UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Main),
-                isUnlock: true,
-                isClear: true
-            )
-            .Where(number =>
-                StrengthAt(number) < stage!.display_difficulty_type
-                && stories.GetStartType(stories.GetStoryMasterId(number)) == StoryFunction.StartType.Open
-                && stories.NumberToMasterData(number) is { } easier
-                && IsRestedFor(easier)
-            )
-            .MaxBy(StrengthAt);
-    }
-
     /// <summary>Everything has its place from the beginning, so that nothing jumps while the page fills.</summary>
     private void ShowParts()
     {
@@ -528,31 +362,14 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
         waiting.Active = !hasBegun;
         podium.Owner.Active = outcome != null && (isTold || !hasBegun);
         podium.ShowWords(isTold && outcome is { IsWon: true });
-        ownHand.Content = isTold ? outcome?.OwnHand?.Tell(World) ?? "" : "";
         sky.Active = podium.Owner.Active && outcome is { IsWon: true };
-        rewardItemScrollList.Owner.Active = isTold && !IsAdvised;
-        openedWords.Content = isTold ? Opened() : "";
-        opened.Active = openedWords.Content != "";
+        rewardItemScrollList.Owner.Active = isTold && !IsGivenUp;
         quib.Owner.Active = isTold && CoinsGained > 0;
         quib.Play("wait");
         challengeItems.Owner.Active &= isTold;
-        advices.Owner.Active = counsel.Owner.Active = help.Active = isTold && IsAdvised;
         // Fingers that still fight, or hurry on what is told, open nothing.
         answers.Active = rewardItemScrollList.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         Arrange();
-    }
-
-    /// <summary>After the first victory at a stage of the story: the next one, and the part of the game that opens with it.</summary>
-    private string Opened()
-    {
-        if (
-            outcome is not { IsWon: true }
-            || report?.Answer is not { StoryBattleFirstReward.Rewards.Count: > 0 }
-            || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial
-            || StoryFunction.Mine.GetNumber(stage!.story_master_id) is not { storyType: StoryType.Main, difficulty: DifficultyType.NORMAL }
-        )
-            return "";
-        return StoryWords.Line(GameModeLockFlow.NewPlace(World) ?? "", StoryWords.NextEpisode(World) ?? "");
     }
 
     private void ShowAnswers()

@@ -185,8 +185,8 @@ public sealed class UnitExpElement : Component
         heart?.Owner.Active = closer != null;
         var row = OriginalMasterCharacter.Get_property_master(gain.Id);
         rarity = row?.character_rarity ?? 0;
-        var (before, now) = LevelGift.Levels(gain);
-        isGreat = before == 1 && now > before || LevelGift.Of(World, gain) != null;
+        var (before, now) = Levels(gain);
+        isGreat = before == 1 && now > before;
         var parameter = UserDataRoot.Instance.characterParameter;
         icon?.ShowOwn(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
         nameText.Content = Words.OfFighter(World, gain.Id);
@@ -208,6 +208,12 @@ public sealed class UnitExpElement : Component
         ShowLevel(highest);
         rise.Play("wait");
         gauge.SetupExpGage(rarity, gain.Experience);
+    }
+
+    private static (int Before, int Now) Levels(ExperienceInfo gain)
+    {
+        var rarity = OriginalMasterCharacter.Get_property_master(gain.Id)?.character_rarity ?? 0;
+        return (ExpTable.LevelOf(rarity, gain.Experience), ExpTable.LevelOf(rarity, gain.Experience + gain.ExperienceReal));
     }
 
     /// <summary>The stage has lent him; he grows on his own. Whoever has joined the player meanwhile is no guest any more.</summary>
@@ -245,7 +251,7 @@ public sealed class UnitExpElement : Component
     /// <summary>Who has risen is stronger, and who has reached a new level of friendship says so.</summary>
     private void ShowWhatCameOfIt()
     {
-        var (before, now) = LevelGift.Levels(gain);
+        var (before, now) = Levels(gain);
         if (now > before && (!isBrief || closer == null))
             gainText.Content = Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(StrengthAt(now) - StrengthAt(before)));
         if (closer == null)

@@ -269,11 +269,8 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             new BattleOrder(setting)
             {
                 Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
-                Aims = Aims,
-                IsToldByNext = true,
                 // A lesson that was broken off goes on where the story does.
                 Way = outcome => outcome.IsDecided || !isTutorial ? "BattleResultStory" : "MainDemoPlay",
-                OnBegin = setting.mode == Mode.Demo ? null : SignTeacher.Join,
                 Rest = isTutorial
                     ? null
                     : (battle, isOver) =>
@@ -284,34 +281,6 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                 OnEnd = outcome => End(outcome, isTutorial),
             }
         );
-    }
-
-    /// <summary>
-    /// What there is to do in this fight until it is done, and what a win takes wherever that is more than to beat everybody. What only the
-    /// end decides stands on the stage's page and in the pause.
-    /// </summary>
-    private IReadOnlyList<BattleGoal> Aims()
-    {
-        const int BeatEverybody = 1,
-            TaskToBeatEverybody = 0;
-        var stories = StoryFunction.Mine;
-        BattleGoal[] victory =
-            stage.story_clear1_id == BeatEverybody
-                ? []
-                : [new BattleGoal(stories.GetClearConditionName(stage.story_master_id), false) { IsVictory = true }];
-        if (stories.GetChallengeProgress(stage.story_master_id) is not { isAllClear: false } progress)
-            return victory;
-        // Nobody has to read the same twice.
-        var first = stage.story_clear1_id == BeatEverybody ? TaskToBeatEverybody + 1 : 0;
-        var tasks = progress.infoList.Where(task => task.id >= first && !BattleChallengeManager.IsResultOnly.Contains(task.id));
-        return
-        [
-            .. victory,
-            .. tasks.Select(task => new BattleGoal(stories.GetChallengeName(task.id, task.param1, task.param2), task.isClear)
-            {
-                Count = (task.param1, battle => BattleChallengeManager.Progress(battle, task.id, task.param2) ?? 0),
-            }),
-        ];
     }
 
     /// <summary>A stage may leave its limit out.</summary>

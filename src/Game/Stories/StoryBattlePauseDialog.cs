@@ -32,8 +32,6 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         title.Overflow = Overflow.Fit;
         var condition = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var tasks = ui.Rows<object>(static (task, row) => Show((ChallengeItem)task, row), height: 104, width: BoxDialogs.Inner);
-        var signs = ui.Button(Texts.Btl.Signs, ButtonLook.Night, 560, 96, "info");
-        signs.onClick += () => dialog.Root.Open<FightSignList>();
         var (retire, resume) = (
             ui.Button(Texts.Btl.GiveUp, ButtonLook.Night, 340, 112),
             ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 460, 112, "play")
@@ -58,7 +56,6 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             title,
             condition,
             tasks,
-            ui.Row(0, signs),
             ui.Answers(retire, resume)
         );
     }

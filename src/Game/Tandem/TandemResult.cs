@@ -85,7 +85,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                         : Giant != null
                             ? "BattleResultRaid"
                             : "DopBattleResult",
-                IsToldByNext = true,
                 OnBegin = scene =>
                 {
                     match.Attach(scene.Ring!.Battle);

@@ -103,7 +103,6 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             {
                 Recorder = new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
-                IsToldByNext = true,
                 Rest = (battle, isOver) =>
                     root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(landing, battle), dialog => isOver(dialog.isRetire)),
                 OnDecided = outcome => report = Report(outcome, health),

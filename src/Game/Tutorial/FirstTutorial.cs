@@ -224,11 +224,9 @@ public sealed class FirstTutorial(SceneRoot root)
         )
         {
             ReturnTag = "OpeningMovieScene",
-            IsToldByNext = true,
             OnBegin = BattleCoach.Join,
             OnDecided = outcome => root.Run(MissionManager.Instance.CountBattle(outcome.Manager)),
             Prepare = () => OpeningFilm.Prepare(root.World),
-            Triumph = Texts.Str.FirstVictory,
         };
     }
 }

@@ -290,7 +290,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             BattleStart.Run(
                 OnlineBattle.Order(match) with
                 {
-                    IsToldByNext = true,
                     ReturnTag = match.Type switch
                     {
                         OnlineBattleType.Friend => "BattleResultFriend",

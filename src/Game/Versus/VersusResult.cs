@@ -312,9 +312,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 
     public required RatingPointGageController gageController { get; init; }
 
-    /// <summary>Whoever has lost learns something.</summary>
-    public required LastStand lastStand { get; init; }
-
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
 
@@ -326,7 +323,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         BattleResultOnline page = null!;
         var (parts, gauge) = (ResultParts.Make(ui, () => page), RatingPointGageController.Make(ui));
-        var lastStand = LastStand.Make(ui);
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
@@ -336,9 +332,8 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
                     bgmState = (int)MenuSounds.BgmState.Skip,
                     parts = parts,
                     gageController = gauge,
-                    lastStand = lastStand,
                 },
-            [.. parts.Head, gauge, lastStand, .. parts.Rest]
+            [.. parts.Head, gauge, .. parts.Rest]
         );
     }
 
@@ -427,11 +422,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override void Show()
     {
         gageController.Owner.Active = false;
-        lastStand.Owner.Active =
-            Match is { Ending: (Result.Lose or Result.Surrendered) and var ending, Fought: { } fought, Opponent: not null }
-            && (ending == Result.Lose || LastStand.HasBegun(fought));
-        if (lastStand.Owner.Active)
-            lastStand.Show(Match!.Fought!, Match.Opponent!.Name);
         base.Show();
     }
 

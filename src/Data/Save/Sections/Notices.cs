@@ -295,24 +295,6 @@ public sealed partial class LocalSaveData
         }
     }
 
-    /// <summary>Films of great arts, by name, once for each fight that has shown them until they are familiar.</summary>
-    public sealed class SeenFilms : LocalSaveBase
-    {
-        private const int Familiar = 3;
-
-        private List<string> films = [];
-
-        public bool IsFamiliar(string film) => films.Count(seen => seen == film) >= Familiar;
-
-        public void Add(string film)
-        {
-            if (IsFamiliar(film))
-                return;
-            films.Add(film);
-            SetDirty();
-        }
-    }
-
     /// <summary>Pictures that explain a screen, by the version that was shown.</summary>
     public sealed class TutorialImage : LocalSaveBase
     {

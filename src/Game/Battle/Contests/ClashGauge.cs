@@ -31,9 +31,6 @@ public sealed class ClashGauge : Component
 
     private float seen;
 
-    /// <summary>What both had taken before the winner struck.</summary>
-    private readonly int[] taken = new int[2];
-
     private readonly BattleRing ring;
     private readonly QuietHands hands = new(Quiet);
     private readonly DokabakiManager clash;
@@ -170,7 +167,6 @@ public sealed class ClashGauge : Component
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;
-        clash.onEndDokabaki += (_, winner) => shown.TellDamage(hud, winner);
         hud.Hands.Tapped += shown.Stop;
     }
 
@@ -236,8 +232,6 @@ public sealed class ClashGauge : Component
         }
         verdict.Content = Words.Of(World, clash.isMissed ? Texts.Btl.ClashMissed : VerdictOf(own == other, isWin));
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
-        for (var i = 0; i < 2; i++)
-            taken[i] = TakenBy(teams[i]);
         StandBelowFighters();
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
@@ -257,21 +251,6 @@ public sealed class ClashGauge : Component
     }
 
     private float PlaceOf(TeamManager team) => ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Chara.chest).X : 0;
-
-    /// <summary>What it has brought, or cost.</summary>
-    private void TellDamage(BattleHud hud, TeamManager winner)
-    {
-        var isWin = winner.isLocalTeam;
-        var damage = TakenBy(winner.OpponentTeam) - taken[isWin ? 1 : 0];
-        if (damage > 0)
-            hud.Happenings.SayOutcome(
-                Words.Of(World, isWin ? Texts.Btl.ClashBrought : Texts.Btl.ClashCost, damage.ToString("N0", CultureInfo.InvariantCulture)),
-                isWin
-            );
-    }
-
-    private static int TakenBy(TeamManager team) =>
-        team.statsMgr.GetCount(Counter.ReceivedHitDamage) + team.statsMgr.GetCurrentPhaseLogCount(Counter.ReceivedHitDamage);
 
     /// <summary>Between equals the faster one wins, and between equally fast ones whose turn it is.</summary>
     private TextId VerdictOf(bool isEqual, bool isWin) =>

@@ -98,10 +98,6 @@ public sealed class TogetherHud : Component
         if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut)
             return;
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
-        if (faced == own)
-            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsToYou), isGood: true);
-        else
-            hud.Happenings.Say(giant, Words.Of(World, Texts.Btl.TurnsAway), isGood: false);
     }
 
     private void ShowHeat()

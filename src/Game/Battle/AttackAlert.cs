@@ -1,0 +1,42 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>A mark above the head of the player's fighter while an attack is coming at him.</summary>
+public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
+{
+    private const float Above = 74,
+        Beside = 60;
+
+    private bool isShown;
+
+    public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
+    {
+        var mark = ui.Icon("warn", 110, Tint.White, Tint.Coral).Owner;
+        mark.SetParent(parent, keepWorld: false);
+        var alert = mark.Add(new AttackAlert(ring, mark.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false })));
+        var battle = ring.Battle;
+        battle.sequenceManager.onBeginPhase += _ =>
+            alert.Show(
+                battle.enemyTeam.status.currentConditionFlag.Has(Condition.AttackWarning)
+                    && battle.enemyTeam.OpponentTeam.side != TeamSide.Enemy
+            );
+        battle.comboModeManager.onActivateComboMode += by => alert.Show(alert.isShown && by == battle.playerTeam);
+        battle.dokabakiManager.onBeginDokabaki += _ => alert.Show(false);
+    }
+
+    private void Show(bool isComing) => group.Alpha = (isShown = isComing) ? 1 : 0;
+
+    protected override void OnLateUpdate()
+    {
+        if (!isShown || ring.Player is not { } own)
+            return;
+        var (seen, half) = (ring.Camera.Place(own.Crown), Owner.Parent!.Rect.Size / 2);
+        Owner.Rect.AnchoredPosition = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1) * half + new Vector2(Beside, Above);
+    }
+
+    // After the camera has moved.
+    public override int Stage => Engine.Stage.Cameras + 1;
+}

@@ -1,0 +1,85 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Says before a story's fight what wins it. The battle rests, blurred, until a tap.</summary>
+public sealed class ClearCondition : DialogBase
+{
+    private const int TapSound = 14;
+
+    /// <summary>Seconds before a tap counts.</summary>
+    private const float Shown = .5f;
+
+    private string condition = "";
+
+    public required Text clearConditionText { get; init; }
+    public required Animator tapAnimator { get; init; }
+
+    [Screen("ClearCondition")]
+    private static SceneObject View(UiKit ui)
+    {
+        var band = ui.Picture(
+            Surfaces.Paint(
+                "clear condition",
+                1080,
+                330,
+                default,
+                0,
+                static (p, box) =>
+                {
+                    p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night600, Tint.Night900), .94f);
+                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
+                        p.Box(box.Left, y, box.Width, 6, Tint.Lime);
+                }
+            )
+        );
+        var title = ui.Label(Texts.Btl.ClearCondition, Style.Caption, Tint.LimeHigh, 900, Align.Center);
+        var text = ui.Label("", new TextStyle(56, 900) { Lean = .14f }, Tint.White, 980, Align.Center, 120);
+        text.Overflow = Overflow.Fit;
+        var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
+        tap.Add(new CanvasGroup { Alpha = 0 });
+        var tapAnimator = tap.Add(new Animator());
+        tapAnimator.AddState("in", Move.Fade(0, 1, .2f));
+        var page = ui.Node(
+            "page",
+            1080,
+            460,
+            UiKit.At(band, .5f, 1, 0, -165),
+            UiKit.At(title, .5f, 1, 0, -60),
+            UiKit.At(text, .5f, 1, 0, -185),
+            UiKit.At(tap, .5f, 0, 0, 50)
+        );
+        return ui.Dialog(
+            page,
+            new ClearCondition
+            {
+                animationContller = ui.DialogStates(page),
+                clearConditionText = text,
+                tapAnimator = tapAnimator,
+            }
+        );
+    }
+
+    public void Setting(string text) => condition = text;
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        clearConditionText.Content = condition;
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Wait.Seconds(Shown);
+            tapAnimator.Play("in");
+            yield return this.WaitForTap(cueId: TapSound);
+            Root.CloseScene(closeTargetScene: this);
+        }
+    }
+}
