@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -108,6 +109,33 @@ public sealed partial class MatchTests
         );
         Assert.NotNull(answer);
         Assert.Empty(machine.Errors);
+    }
+
+    /// <summary>A line that breaks ends the fight on both sides: for who left without a result, for the other with a defeat.</summary>
+    [Theory, InlineData(true, Result.Unjust), InlineData(false, Result.Lose)]
+    public void ABrokenLineEndsAFightSideBySide(bool isOwn, Result expected)
+    {
+        var pair = MeetInRoom();
+        for (var i = 0; i < 2; i++)
+            machines[i]
+                .In(() =>
+                {
+                    pair[i].SetReady();
+                    return 0;
+                });
+        Reach(pair, State.Go);
+        var twins = new Twins(
+            PlainFighters.Team(1),
+            PlainFighters.Team(2),
+            seed: 5,
+            [1 / 60f, 1 / 60f],
+            links: [pair[0].Link!, pair[1].Link!],
+            giant: PlainFighters.Team(7)
+        );
+        var battle = twins.Machines[0].Manager;
+        pair[0].Attach(battle);
+        machines[0].Network.onP2PDisconnected!(isOwn);
+        Assert.Equal(expected, battle.battleResult);
     }
 
     /// <summary>Whoever is left hears of it, and his room can open again.</summary>

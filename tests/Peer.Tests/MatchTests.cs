@@ -147,9 +147,9 @@ public sealed partial class MatchTests : IDisposable
         Assert.True(stays.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
     }
 
-    /// <summary>Whoever sees a strong party and runs away takes nobody's battle with him.</summary>
+    /// <summary>Whoever sees a strong party and runs away has lost.</summary>
     [Fact]
-    public void WhoIsLeftWhileHeChoosesHasHisBattle()
+    public void WhoIsLeftWhileHeChoosesHasWon()
     {
         Enter();
         var leaver = Enter();
@@ -174,11 +174,12 @@ public sealed partial class MatchTests : IDisposable
                 )
             );
         matches[0].Attach(session.Manager);
-        for (var second = 0; !session.HasEnded && second < 1000; second++)
+        Assert.True(session.Manager is { isOpponentDisconnected: true, battleResult: Result.Win, isAborted: false });
+        for (var second = 0; !session.HasEnded && second < 100; second++)
             session.Step(1);
-        Assert.True(session.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
+        clock.Ahead += TimeSpan.FromSeconds(10);
         machines[0].Finish(machines[0].In(() => matches[0].Report(session.Manager)));
-        Assert.NotNull(matches[0].RatingReward);
+        Assert.Equal(100, matches[0].RatingReward!.BaseResultPoint);
     }
 
     [Fact]
@@ -365,9 +366,9 @@ public sealed partial class MatchTests : IDisposable
                 var player = UserDataRoot.Instance.UserData;
                 player.Rating.UpdatePvpMatchCount(battles);
                 var team = player.unit.unitInfo.Take(4).Select(static unit => new BattleCharacterInfo((short)unit.id, 0, 1, 0, 0, 0, []));
-                return PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, Own, size: 1, OnlineBattleType.Friend);
+                return PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, Own, OnlineBattleType.Friend);
             });
-        Assert.Equal(3, ghost.Members.Count);
+        Assert.Equal(4, ghost.Members.Count);
         Assert.All(ghost.Members, member => Assert.InRange(member.level, least, most));
         Assert.All(ghost.Members, member => Assert.Equal(hasBoards, member.boostSkills.Exists(static board => board.Released != 0)));
     }

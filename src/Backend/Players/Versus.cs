@@ -66,6 +66,9 @@ public sealed class OpenVersus
     public string Key { get; set; } = "";
     public short Type { get; set; }
     public long Start { get; set; }
+
+    /// <summary>When the two players met; 0 for residents.</summary>
+    public long MetAt { get; set; }
     public long Enemy { get; set; }
     public string EnemyName { get; set; } = "";
     public short EnemyRank { get; set; }

@@ -9,7 +9,7 @@ namespace Vortan.Backend.Rules;
 /// before anything passes between them, and only those two can write to each other.
 /// </summary>
 /// <param name="patience">How long a search lasts now.</param>
-sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
+sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, TimeProvider clock)
 {
     const int TokenLength = 8;
     const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
@@ -18,7 +18,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
     sealed record Search(long Uid, int Room, Action<long, bool> Found, Action Nobody);
 
     /// <summary>What one of two knows of the other.</summary>
-    sealed record Meeting(long Opponent, long Number)
+    sealed record Meeting(long Opponent, long Time)
     {
         /// <summary>The session of the one battle that this meeting allows.</summary>
         public string? Battle { get; set; }
@@ -83,7 +83,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
 
     /// <summary>Whether a player may begin this battle. Friends who are still together may fight again and again.</summary>
     /// <param name="battle">The session's key: a repeated request means the same battle.</param>
-    /// <returns>A number that both sides of the meeting share; null when they may not fight.</returns>
+    /// <returns>When the two have met; null when they may not fight.</returns>
     public long? Begin(long uid, long other, string battle, bool areFriends)
     {
         lock (sync)
@@ -92,7 +92,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
                 return null;
             if (!areFriends || !AreOpponents(uid, other))
                 meeting.Battle = battle;
-            return meeting.Number;
+            return meeting.Time;
         }
     }
 
@@ -170,8 +170,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience)
 
     void Introduce(long one, long other)
     {
-        var number = Random.Shared.NextInt64();
-        (meetings[one], meetings[other]) = (new(other, number), new(one, number));
+        var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
+        (meetings[one], meetings[other]) = (new(other, now), new(one, now));
     }
 
     void Forget(long uid)

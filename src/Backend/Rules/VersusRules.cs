@@ -275,9 +275,9 @@ static class VersusRules
             }),
         ];
 
-    /// <summary>Who says that a battle broke off has not left it: that counts for nobody.</summary>
+    /// <summary>A battle that broke off without a result counts for nobody: only who left has left.</summary>
     public static Outcome ClaimOf(byte result, byte cheat) =>
-        cheat != 0 && (Outcome)result != Outcome.Unjust ? Outcome.Draw : (Outcome)result;
+        cheat != 0 && (Outcome)result == Outcome.Surrendered ? Outcome.Draw : (Outcome)result;
 
     public static FoughtVersus FindBattle(this Turn turn, long id) =>
         turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
@@ -329,8 +329,8 @@ static class VersusRules
         Refusal.Unless(open.SharedId == "" && own.Count is > 0 and <= 6 && others.Count is > 0 and <= 6, Status.InvalidParameter);
         Refusal.Unless(own.TrueForAll(fighter => turn.Player.Fighters.Find(fighter.CharacterId) != null), Status.InvalidParameter);
         var isFriend = open.Type == (short)Kind.Friend;
-        var meeting = enemy < 0 ? seed : turn.Game.Matches.Begin(turn.Player.Uid, enemy, open.Key, isFriend);
-        Refusal.Unless(meeting != null && (enemy >= 0 || Residents.Exists(turn, enemy)), Status.NotFound);
+        var met = enemy < 0 ? 0 : turn.Game.Matches.Begin(turn.Player.Uid, enemy, open.Key, isFriend);
+        Refusal.Unless(met != null && (enemy >= 0 || Residents.Exists(turn, enemy)), Status.NotFound);
         Refusal.Unless(enemy >= 0 || Residents.IsTeamOf(turn, enemy, others), Status.InvalidParameter);
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (
             enemy,
@@ -345,8 +345,9 @@ static class VersusRules
         (open.Own, open.Others) = (own, others);
         if (enemy < 0)
             turn.Player.Friends.Met[enemy] = turn.Now;
-        // Not by the seed, which each side tells as it likes. Friends fight several times in one meeting.
-        open.SharedId = SharedId(turn.Player.Uid, enemy, isFriend ? seed : meeting!.Value);
+        open.MetAt = met!.Value;
+        // Each side tells the seed as it likes. Only friends fight several times in one meeting.
+        open.SharedId = SharedId(turn.Player.Uid, enemy, enemy < 0 || isFriend ? seed : open.MetAt);
         return open.SharedId;
     }
 
@@ -388,7 +389,12 @@ static class VersusRules
             Status.InvalidParameter
         );
 
-        if (claimed == Outcome.Win && battle.Enemy >= 0 && lasted < ShortestFall * Math.Max(1, beaten.Count))
+        // An opponent may leave at once, but not before the two have chosen.
+        if (
+            claimed == Outcome.Win
+            && battle.Enemy >= 0
+            && (lasted < ShortestFall * beaten.Count || turn.Now - battle.MetAt < ShortestFall)
+        )
             claimed = Outcome.Draw;
 
         var fought = new FoughtVersus

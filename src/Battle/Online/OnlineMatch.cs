@@ -44,8 +44,7 @@ public sealed class OnlineMatch : Component
         ShortestThought = 1.5f,
         LongestThought = 7.5f,
         LongestReport = 40;
-    private const int MostMeetings = 5,
-        UsualChoosingTime = 30;
+    private const int UsualChoosingTime = 30;
 
     /// <summary>Under which the servers keep how many battles a beginner has behind him.</summary>
     private const string CountKey = "pvp_match_count";
@@ -182,13 +181,13 @@ public sealed class OnlineMatch : Component
     public void Attach(BattleManager battle)
     {
         Change(MatchState.Fighting);
-        // Where points are at stake, nobody is robbed of his win by an opponent who leaves.
+        // The computer goes on for an opponent who leaves during a rated or free battle.
         var goesOn = type is OnlineBattleType.Casual or OnlineBattleType.Rating;
         if (link != null)
         {
             network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, goesOn);
             if (!link.IsConnected)
-                battle.LoseOpponent(network.DefaultLocalCause, goesOn);
+                battle.LoseOpponent(network.DefaultLocalCause, goesOn: false);
         }
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
         fought = battle;
@@ -311,7 +310,7 @@ public sealed class OnlineMatch : Component
             yield break;
         var own = PeerTeam.OfPlayer(rules);
         Own = PeerTeam.Read(own);
-        for (var meetings = 0; meetings < MostMeetings; meetings++)
+        while (true)
         {
             Change(MatchState.Searching);
             var isFound = false;
@@ -342,7 +341,6 @@ public sealed class OnlineMatch : Component
             // Whoever cannot be met is left alone, and the search goes on.
             network.CancelMatching();
         }
-        Fail(PeerNetworkManager.NobodyThere);
     }
 
     private IEnumerator MeetFriend(MatchedOpponent friend, bool isHost, int stageId)
@@ -423,7 +421,7 @@ public sealed class OnlineMatch : Component
         );
         if (ghost == null || Own == null)
             yield break;
-        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), Own.Members.Count, rules);
+        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), rules);
         place = new StageSetting(stageId, false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
     }
@@ -473,10 +471,9 @@ public sealed class OnlineMatch : Component
                 if (answer.CheckResult != 0)
                     onFault("The server knows other fighters");
             },
-            static answer =>
+            answer =>
             {
-                // That says nothing about the opponent.
-                Log.Warning($"The server could not check the opponent's team: {answer.ResultStatus}");
+                onFault($"The server could not check the team: {answer.ResultStatus}");
                 return false;
             }
         );
@@ -511,7 +508,7 @@ public sealed class OnlineMatch : Component
         if (ready != null)
         {
             ready.SetReady();
-            yield return Until(() => ready.isFinish && ready.isSyncEnd, MostLateness + UsualChoosingTime);
+            yield return Until(() => ready.isFinish && ready.isSyncEnd, Math.Max(0, ChoosingTime) + MostLateness);
             var choice = Owner.Add(new CharacterSyncManager());
             choice.Initialize(chosen);
             yield return Until(() => choice.isFinish, MeetingTime);
@@ -524,7 +521,7 @@ public sealed class OnlineMatch : Component
                 yield break;
             }
             else
-                // Whoever stays has his battle, as if the other one had left a moment later.
+                // It counts as left when it begins.
                 network.EndMatching();
             link = new PeerBattleLink(network);
         }

@@ -223,14 +223,14 @@ public sealed class TandemMatch : Component
         Owner.Destroy();
     }
 
-    /// <summary>The battle has begun: from now on the computer stands in for a partner whose line breaks.</summary>
+    /// <summary>The battle ends for both when their line breaks.</summary>
     public void Attach(BattleManager battle)
     {
         if (link == null)
             return;
-        network.onP2PDisconnected = _ => battle.LoseOpponent(isLocalCause: false, goesOn: true);
+        network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, goesOn: false);
         if (!link.IsConnected)
-            battle.LoseOpponent(isLocalCause: false, goesOn: true);
+            battle.LoseOpponent(network.DefaultLocalCause, goesOn: false);
     }
 
     /// <summary>After the battle.</summary>

@@ -21,9 +21,6 @@ public sealed partial class UserData
         /// <summary>Its news have been told. The servers repeat them for a while.</summary>
         public int ToldSeason { get; set; }
 
-        /// <summary>Made-up players whom he has met lately.</summary>
-        public Queue<long> MetGhosts { get; } = new();
-
         /// <summary>All points of the player in the tournament.</summary>
         public int Brp { get; private set; }
         public int PvpMatchCount { get; private set; }

@@ -247,7 +247,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                     battle.earlyEnd switch
                     {
                         EarlyEnd.OwnLine => Texts.Btl.OwnLineLost,
-                        EarlyEnd.OpponentLeft => Texts.Btl.OpponentLeft,
+                        EarlyEnd.OpponentLeft => battle.IsDopMode ? Texts.Dop.PartnerLeft : Texts.Btl.OpponentLeft,
                         _ => Texts.Btl.OpponentGaveUp,
                     }
                 )

@@ -53,6 +53,9 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     public bool CheckRelay { get; set; } = true;
     public bool CheckBridge { get; set; } = true;
 
+    /// <summary>Uses the machine's IPv6 addresses instead of the others.</summary>
+    public bool UseV6 { get; set; }
+
     /// <summary>Uses only this address of the machine; null uses all that reach others.</summary>
     public IPAddress? LocalAddress { get; set; }
     public int ConnectionCheckingTimeout { get; set; } = 5000;
@@ -78,7 +81,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         var digits = Guid.NewGuid().ToString("N");
         Username = digits[..UsernameLength];
         Password = digits.Substring(UsernameLength, PasswordLength);
-        foreach (var (address, score) in LocalAddress is { } only ? [(only, 0)] : LocalAddresses.All())
+        foreach (var (address, score) in LocalAddress is { } only ? [(only, 0)] : LocalAddresses.All(UseV6))
             Open(address, score);
         if (probes.Count == 0)
         {

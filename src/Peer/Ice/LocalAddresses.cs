@@ -12,9 +12,10 @@ internal static class LocalAddresses
         Cable = 0,
         Wireless = 50;
 
-    /// <summary>A machine without any network still reaches itself.</summary>
-    public static List<(IPAddress Address, int Score)> All()
+    /// <summary>Of one kind only. A machine without any network still reaches itself.</summary>
+    public static List<(IPAddress Address, int Score)> All(bool useV6)
     {
+        var family = useV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork;
         var found = new List<(IPAddress Address, int Score)>();
         try
         {
@@ -26,10 +27,7 @@ internal static class LocalAddresses
                 )
                     continue;
                 foreach (var unicast in card.GetIPProperties().UnicastAddresses)
-                    if (
-                        unicast.Address.AddressFamily == AddressFamily.InterNetwork
-                        && !found.Exists(other => other.Address.Equals(unicast.Address))
-                    )
+                    if (unicast.Address.AddressFamily == family && !found.Exists(other => other.Address.Equals(unicast.Address)))
                         found.Add((unicast.Address, score));
             }
         }
@@ -37,7 +35,7 @@ internal static class LocalAddresses
         {
             Log.Warning($"The network cards cannot be listed: {error.Message}");
         }
-        return found.Count > 0 ? found : [(IPAddress.Loopback, Cable)];
+        return found.Count > 0 || useV6 ? found : [(IPAddress.Loopback, Cable)];
     }
 
     private static int ScoreOf(NetworkInterface card) =>

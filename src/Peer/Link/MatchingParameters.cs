@@ -120,22 +120,8 @@ public static class MatchingParameters
             long.TryParse(first, NumberStyles.Integer, CultureInfo.InvariantCulture, out var lowest)
             && long.TryParse(last, NumberStyles.Integer, CultureInfo.InvariantCulture, out var highest)
             && lowest <= highest
-            ? Another(lowest, highest)
+            ? Random.Shared.NextInt64(lowest, highest + 1)
             : 0;
-    }
-
-    /// <summary>Nobody meets those again whom he has just met, as long as there are others.</summary>
-    private static long Another(long lowest, long highest)
-    {
-        const int Remembered = 5;
-        var met = UserData.Rating.MetGhosts;
-        while (met.Count > Math.Min(Remembered, highest - lowest))
-            met.Dequeue();
-        long drawn;
-        do drawn = Random.Shared.NextInt64(lowest, highest + 1);
-        while (met.Contains(drawn));
-        met.Enqueue(drawn);
-        return drawn;
     }
 
     /// <summary>Where a battle takes place if this side may say so: where the servers want it, or anywhere.</summary>

@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
+using Glyphset.Runtime.IO;
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -30,12 +32,14 @@ public sealed partial class PeerNetworkManager
 
     private const int gatheringTime = 5000,
         retryCount = 3,
-        eliminationRetryCount = 6;
+        eliminationRetryCount = 6,
+        MostFailures = 5;
     private const uint connectionTimeOut = 25_000;
     private const float matchingDelay = 1.5f,
         ghostDelay = 1.5f;
 
-    private bool isTerminateMatching;
+    private bool isTerminateMatching,
+        useV6;
 
     /// <summary>Somebody without a machine, behind whose door there is no line to be made.</summary>
     private long residentHost;
@@ -44,6 +48,9 @@ public sealed partial class PeerNetworkManager
     private RecvPeerInfoResponse? earlyInfo;
     private MatchingType matchingType;
     private uint connectionBegan;
+
+    /// <summary>Searches in a row in which nobody could be reached.</summary>
+    private int failures;
 
     /// <summary>
     /// Looks for an opponent in a rated or free battle or in the cup, again and again where the rules say so, until a ghost steps
@@ -67,6 +74,8 @@ public sealed partial class PeerNetworkManager
         {
             var (isFound, status) = (false, (short)0);
             var room = type == MatchingType.DopFree ? roomId : MatchingParameters.GetRoomId(type, tries);
+            // The last try before a ghost comes does without IPv6, unless that has not helped either.
+            var isLastTry = type != MatchingType.Elimination && tries + 1 == retryCount && failures + 1 != MostFailures;
             yield return ProcRequestMatching(
                 type,
                 room,
@@ -77,10 +86,13 @@ public sealed partial class PeerNetworkManager
                     isFound = true;
                     onConnected(opponent);
                 },
-                code => status = code
+                code => status = code,
+                isLastTry
             );
             if (isFound)
                 yield break;
+            if (type != MatchingType.Elimination && tries + 1 == retryCount)
+                failures = (failures + 1) % MostFailures;
             if (status == NotSearching || tries + 1 >= rules.MostTries)
             {
                 onFailure?.Invoke(status);
@@ -144,7 +156,8 @@ public sealed partial class PeerNetworkManager
         string token,
         GhostMatch ghostMatch,
         Action<MatchedOpponent> onConnected,
-        Action<short> onFailure
+        Action<short> onFailure,
+        bool isLastTry = false
     )
     {
         if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected)
@@ -174,6 +187,7 @@ public sealed partial class PeerNetworkManager
         earlyInfo = null;
         short errorCode = 0;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, "Request");
+        useV6 = !isLastTry && ClientRequest.Instance.API.UseV6;
         var answer = Ask(type, roomId, token, status => errorCode = status);
         while (p2pConnection == ConnectionStatus.Searching && !answer.isDone)
             yield return null;
@@ -196,6 +210,7 @@ public sealed partial class PeerNetworkManager
 
         if (p2pConnection == ConnectionStatus.Connected)
         {
+            failures = 0;
             onConnected(new MatchedOpponent(opponentId, roomId));
             yield break;
         }
@@ -310,7 +325,7 @@ public sealed partial class PeerNetworkManager
             answer =>
             {
                 if (iceLink == link)
-                    Gather(link, answer);
+                    Run(Gather(link, answer));
             },
             null,
             refusal =>
@@ -328,7 +343,8 @@ public sealed partial class PeerNetworkManager
         var link = new IceLink(OpenPort)
         {
             IsControlling = isControlling,
-            CheckP2P = !isRelayOnly && connectionType is ConnectionType.Auto or ConnectionType.P2P,
+            UseV6 = useV6,
+            CheckP2P = !isRelayOnly && !useV6 && connectionType is ConnectionType.Auto or ConnectionType.P2P,
             CheckRelay = connectionType is ConnectionType.Auto or ConnectionType.Relay,
             CheckBridge = !isRelayOnly && connectionType is ConnectionType.Auto or ConnectionType.Bridge,
             OnConnected = OnConnected,
@@ -340,22 +356,26 @@ public sealed partial class PeerNetworkManager
         return link;
     }
 
-    private void Gather(IceLink link, RequestTurnExResponse servers)
+    private IEnumerator Gather(IceLink link, RequestTurnExResponse servers)
     {
-        if (ConvertEndPoint(servers.TurnServer.TurnEndpoint) is not { } address)
+        var turn = servers.TurnServer;
+        var (first, second) = (Locate(link, turn.TurnEndpoint), Locate(link, servers.SecondStun.TurnEndpoint));
+        while (!first.IsCompleted || !second.IsCompleted)
+            yield return null;
+        if (iceLink != link)
+            yield break;
+        if (first.Result is not { } address)
         {
             Fail("No address server");
-            return;
+            yield break;
         }
-        var turn = servers.TurnServer;
-        var second = ConvertEndPoint(servers.SecondStun.TurnEndpoint);
         // Where the servers run on this machine, so does the opponent.
         if (IPAddress.IsLoopback(address.Address))
-            link.LocalAddress = IPAddress.Loopback;
+            link.LocalAddress = address.Address;
         link.Start();
         link.BeginGatheringCandidates(
             new StunRequest(address, turn.Username.ToString(), turn.Password.ToString(), turn.Realm.ToString()),
-            second == null ? null : new StunRequest(second),
+            second.Result == null ? null : new StunRequest(second.Result),
             gatheringTime
         );
     }
@@ -364,13 +384,15 @@ public sealed partial class PeerNetworkManager
     {
         List<ApiCandidate> own =
         [
-            .. candidates.Select(static candidate => new ApiCandidate(
-                candidate.CandidateId,
-                candidate.Priority,
-                ConvertToApiEndPoint(candidate.ConnectionAddress),
-                (Api.CandidateType)candidate.Type,
-                ConvertToApiEndPoint(candidate.RelAddress)
-            )),
+            .. candidates
+                .Where(candidate => IsReachable(link, candidate.Type))
+                .Select(static candidate => new ApiCandidate(
+                    candidate.CandidateId,
+                    candidate.Priority,
+                    ConvertToApiEndPoint(candidate.ConnectionAddress),
+                    (Api.CandidateType)candidate.Type,
+                    ConvertToApiEndPoint(candidate.RelAddress)
+                )),
         ];
         var info = new PeerInfo(Encoding.UTF8.GetBytes(link.Username), Encoding.UTF8.GetBytes(link.Password), own, 0);
         ClientRequest.Instance.SendPeerInfo(
@@ -395,23 +417,65 @@ public sealed partial class PeerNetworkManager
             earlyInfo = message;
         if (iceLink is not { } link || message.From != opponentId)
             return;
-        var info = message.OpponentPeerInfo;
+        Run(TakeCandidates(link, message.OpponentPeerInfo));
+    }
+
+    private IEnumerator TakeCandidates(IceLink link, PeerInfo info)
+    {
         var candidates = new List<Candidate>();
+        // A relay can also be reached as if it were the opponent himself.
+        var relays = new List<Candidate>();
         foreach (var candidate in info.Candidates)
         {
-            if (ConvertEndPoint(candidate.ConnectionAddress) is not { } address || candidate.CandType > Api.CandidateType.Srflx2)
+            var type = (Ice.CandidateType)candidate.CandType;
+            if (
+                ConvertEndPoint(candidate.ConnectionAddress) is not { } address
+                || candidate.CandType > Api.CandidateType.Srflx2
+                || !IsReachable(link, type)
+            )
                 continue;
-            candidates.Add(
-                new Candidate(
-                    candidate.CandidateId,
-                    candidate.Priority,
-                    address,
-                    (Ice.CandidateType)candidate.CandType,
-                    ConvertEndPoint(candidate.RelAddress)
-                )
-            );
+            var own = ConvertEndPoint(candidate.RelAddress);
+            if (link.UseV6 && type == Ice.CandidateType.Relay)
+            {
+                relays.Add(new Candidate(0, candidate.Priority, address, Ice.CandidateType.Srflx, own));
+                var found = Locate(link, candidate.ConnectionAddress);
+                while (!found.IsCompleted)
+                    yield return null;
+                if (found.Result == null)
+                    continue;
+                address = found.Result;
+            }
+            candidates.Add(new Candidate(candidate.CandidateId, candidate.Priority, address, type, own));
         }
-        link.SetRemoteCandidates(Encoding.UTF8.GetString(info.IceUflag), Encoding.UTF8.GetString(info.IcePwd), candidates);
+        foreach (var relay in relays)
+        {
+            var id = 0;
+            while (candidates.Exists(known => known.CandidateId == id))
+                id++;
+            candidates.Add(relay with { CandidateId = id });
+        }
+        if (iceLink == link)
+            link.SetRemoteCandidates(Encoding.UTF8.GetString(info.IceUflag), Encoding.UTF8.GetString(info.IcePwd), candidates);
+    }
+
+    /// <summary>Over IPv6 only what a server has seen or lent leads to the other side.</summary>
+    private static bool IsReachable(IceLink link, Ice.CandidateType type) =>
+        !link.UseV6 || type is Ice.CandidateType.Relay or Ice.CandidateType.Srflx;
+
+    /// <summary>The servers tell IPv4 addresses. For IPv6 there is a name for each.</summary>
+    private static async Task<IPEndPoint?> Locate(IceLink link, ApiEndPoint address)
+    {
+        if (!link.UseV6 || ConvertEndPoint(address) == null)
+            return ConvertEndPoint(address);
+        try
+        {
+            var name = string.Join('-', address.Address) + ClientRequest.Instance.Config.V6ApiDomain;
+            return await Udp.GetHostAddressV6(name, address.Port).ConfigureAwait(false);
+        }
+        catch (SocketException)
+        {
+            return null;
+        }
     }
 
     private static IPEndPoint? ConvertEndPoint(ApiEndPoint address) =>

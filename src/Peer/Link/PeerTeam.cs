@@ -97,12 +97,11 @@ public sealed partial class PeerTeam
     /// A ghost: a team of which the server knows the members, fitted to the player's own strength. Beginners meet weaker ones.
     /// </summary>
     /// <param name="level">The average of the player's own fighters.</param>
-    /// <param name="size">How many he brings himself: nobody who has three has to choose against six.</param>
-    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level, int size, OnlineBattleType type)
+    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level, OnlineBattleType type)
     {
         var isForBeginner = UserDataRoot.Instance.UserData.Rating.isGhostMatching;
         var (least, most) = isForBeginner ? (.88f, .92f) : (.9f, 1.2f);
-        List<CharacterMasterProxy> members = [.. ghost.BattleCharacterList.Take(Math.Clamp(size, BattleMembers, MostMembers)).Select(Make)];
+        List<CharacterMasterProxy> members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(Make)];
         // Where all are made equal, ghosts are too.
         if (LimitsOf(type) is { } sync)
             foreach (var member in members)
