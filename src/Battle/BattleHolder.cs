@@ -23,6 +23,7 @@ public sealed class BattleHolder : FighterHolder
     private readonly AssetSlot<BattleSystemParam> system;
     private readonly AssetSlot<AbilityAssets> abilities;
     private readonly AssetSlot<AiPlans> plans;
+    private readonly AssetSlot<RisingKoParams> risingKo;
     private readonly AssetSlot<BattlePreviewOrderData> previewOrders;
 
     public BattleHolder(AssetLoader loader)
@@ -34,7 +35,7 @@ public sealed class BattleHolder : FighterHolder
             Slot<BattleSystemParam>("battle/system"),
             Slot<AbilityAssets>("battle/rules")
         );
-        plans = Slot<AiPlans>("battle/rules");
+        (plans, risingKo) = (Slot<AiPlans>("battle/rules"), Slot<RisingKoParams>("battle/rules"));
         previewOrders = Slot<BattlePreviewOrderData>("battle/previewasset/orderdata");
     }
 
@@ -52,10 +53,11 @@ public sealed class BattleHolder : FighterHolder
 
     public void AddSystemParam(Action? onFinish)
     {
-        var done = After(3, onFinish);
+        var done = After(4, onFinish);
         system.Load(0, done, asset: SystemParam);
         abilities.Load(0, done, asset: nameof(AbilityAssets));
         plans.Load(0, done, asset: nameof(AiPlans));
+        risingKo.Load(0, done, asset: nameof(RisingKoParams));
     }
 
     public void AddPreviewOrderAsset(string assetName, Action? onFinish) => previewOrders.Load(assetName, onFinish);
@@ -75,6 +77,8 @@ public sealed class BattleHolder : FighterHolder
     public AbilityAssets? GetAbilities() => abilities.Get(0);
 
     public AiPlans? GetPlans() => plans.Get(0);
+
+    public RisingKoParams? GetRisingKo() => risingKo.Get(0);
 }
 
 public static class BattleHolders

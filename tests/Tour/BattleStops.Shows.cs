@@ -296,6 +296,20 @@ public static partial class BattleStops
         v.Until(() => Ring.IsShow, "a great art");
     }
 
+    /// <summary>Everybody's strike card, and whoever comes to help: for --film 12 --step 6.</summary>
+    public static IEnumerable<Stop> Strikes =>
+        from member in Cast.Playable
+        select new Stop(
+            $"strike-{member.Name}",
+            v =>
+            {
+                Duel(v, member);
+                Play(v, ArtsType.Strike);
+                v.Until(() => Ring.Player!.Chara.kelvoEngine.IsAction("StrikeArts"), "the strike", 10);
+                v.Frames(Guide.IsFilm ? 10 : 50);
+            }
+        );
+
     /// <summary>How everybody turns an attack against its sender, as the last blow of a fight: for --film 7 --step 5.</summary>
     public static IEnumerable<Stop> Answers =>
         from member in Cast.Playable

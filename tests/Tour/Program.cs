@@ -298,6 +298,7 @@ Stop[] stops =
     .. BattleStops.Looks,
     .. BattleStops.Steady,
     .. BattleStops.Answers,
+    .. BattleStops.Strikes,
     .. BattleStops.WorldsOfBoth,
     .. BattleStops.FilmsOfGreats,
     .. BattleStops.Finals,

@@ -75,6 +75,24 @@ public sealed class KelvoBinaryLoader(IReadOnlyList<DocumentHolder> documents) :
     }
 }
 
+/// <summary>Reads a document from its text form on another thread.</summary>
+public sealed class KelvoDocumentLoader(DocumentHolder docHolder, string text) : IWait
+{
+    private readonly Task<DocumentRoot?> reading = Task.Run(() =>
+    {
+        foreach (var resource in docHolder.referenceHolder.resources)
+            resource.reference ??= ActionAssets.Find(resource.guid);
+        return new JsonDom<DocumentRoot>(text).GetRootObject(docHolder.referenceHolder);
+    });
+
+    public bool isDone => reading.IsCompleted;
+    bool IWait.IsDone => isDone;
+
+    /// <summary>Null for an empty text.</summary>
+    /// <exception cref="JsonException">The text is no document.</exception>
+    public DocumentRoot? GetRootObject() => reading.GetAwaiter().GetResult();
+}
+
 /// <summary>What documents refer to by name. Curves and commands are small enough to be their own names; the rest is for the picture's side.</summary>
 internal static class ActionAssets
 {

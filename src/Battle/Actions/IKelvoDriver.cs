@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Actions;
 
@@ -14,10 +15,10 @@ public interface IKelvoDriver
 
     /// <summary>Called in every frame of a motion key.</summary>
     /// <param name="comesIn">Seconds in which the body changes over to the motion.</param>
-    void ChangePose(string clip, float seconds, float speed, float comesIn) { }
+    void ChangePose(string clip, float seconds, float speed, float comesIn, PoseBlend blend) { }
 
     /// <summary>The motion is over, and the body stands or walks again unless another one follows at once.</summary>
-    void EndPose(float goesOut) { }
+    void EndPose(float goesOut, PoseBlend blend) { }
 
     /// <summary>How the body stands while no motion plays.</summary>
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }

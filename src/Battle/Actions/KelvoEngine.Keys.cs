@@ -120,13 +120,19 @@ public sealed partial class KelvoEngine
         var isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
         if (isEnd)
         {
-            driver.EndPose(motion.tailBlendFrame / FramesPerSecond);
+            driver.EndPose(motion.tailBlendFrame / FramesPerSecond, new(motion.tailBlendCurve, IsOfOld: true));
             // Nothing has led back to standing.
             if (Math.Max(head, tail) == 1)
                 driver.ChangeAnimatorState(0, "Idle", 0, 0);
         }
         else
-            driver.ChangePose(clip, (motion.startFrame + time * ratio) / FramesPerSecond, ratio, motion.headBlendFrame / FramesPerSecond);
+            driver.ChangePose(
+                clip,
+                (motion.startFrame + time * ratio) / FramesPerSecond,
+                ratio,
+                motion.headBlendFrame / FramesPerSecond,
+                new(motion.headBlendCurve)
+            );
 
         if (isLeaving == 1 ? !isEnd : (flags & KeyHandlingFlag.FrameChanged) == 0 || time <= length - motion.tailBlendFrame)
             return;

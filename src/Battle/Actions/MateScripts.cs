@@ -148,7 +148,7 @@ public sealed class PlaySubTeamAction : KelvoScriptBase
     }
 }
 
-/// <summary>One of the fighter's partners appears and acts; at the end he is gone.</summary>
+/// <summary>One of the fighter's partners appears and acts; at the end he is gone. His action begins at the fighter's frame.</summary>
 public sealed class PlayPartnerAction : HeldScript
 {
     public int partnerIndex = -1;

@@ -14,7 +14,8 @@ public sealed class SwitchModelForm : KelvoScriptBase
 
     protected override void OnStart(KelvoEngine engine)
     {
-        engine.driver.Model?.SwitchForm(formIndex);
+        if (engine.driver.Model is { } model && model.currentFormIndex != formIndex)
+            model.SwitchForm(formIndex);
         if (engine.chara?.battleCharaData.formModelOrder is { } forms && formIndex >= 0 && formIndex < forms.Length)
             engine.customConditionFlag = forms[formIndex].Flag;
     }

@@ -36,6 +36,7 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
     /// <summary>What everybody in the battle brings along for the bodies of a team.</summary>
     internal IReadOnlyCollection<DocumentHolder> GuestsOf(TeamManager team) =>
         [
+            .. battle.risingKoParam.kelvoDocuments,
             .. With(team.SubTeam, team).SelectMany(static mate => mate.kelvoDocumentsForTeammate),
             .. With(team.OpponentTeam.SubTeam, team.OpponentTeam).SelectMany(static opponent => opponent.kelvoDocumentsForOpponents),
         ];

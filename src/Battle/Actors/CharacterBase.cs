@@ -57,6 +57,9 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     public ExtraCoverInfo extraCoverInfo => battleCharaData.extraCoverInfo;
     public Contests.ResultActionsOverride comboModeActionOverride => battleCharaData.comboModeActionOverride;
 
+    public bool comboModeFinishAlone => battleCharaData.specialArts?.comboModeFinishAlone == true;
+    public bool comboModeFinishSkip => battleCharaData.specialArts?.comboModeFinishSkip == true;
+
     public Vector3 position { get; set; }
     public Quaternion rotation { get; set; } = Quaternion.Identity;
 
@@ -264,14 +267,25 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
 public sealed class TargetPoint(CharacterBase chara)
 {
     private bool isUpdatePosition = true;
+    private float frozen;
 
     public Vector3 position { get; private set; }
     public NearMissMode nearMissMode { get; set; }
 
     public void SetEnableUpdate(bool enable) => isUpdatePosition = enable;
 
+    public bool IsEnableUpdate() => isUpdatePosition;
+
+    /// <summary>The point stays where it is for so many seconds of the team's time, whatever else is set.</summary>
+    public void DisableHoming(float duration) => frozen = duration;
+
     internal void Step()
     {
+        if (frozen > 0)
+        {
+            frozen -= chara.teamManager.deltaTime;
+            return;
+        }
         if (!isUpdatePosition || chara.GetTargetChara() is not { } target)
             return;
         position = chara.IsLock()

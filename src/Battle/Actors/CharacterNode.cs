@@ -115,6 +115,18 @@ public static class CharacterNode
     /// <summary>From a body to one of its nodes.</summary>
     public static string GetNodePath(Id nodeId) => paths[nodeId];
 
+    /// <summary>Null for a number that is no node.</summary>
+    public static string? GetNodeName(Id nodeId) => Enum.GetName(nodeId);
+
+    /// <summary>By the end of the path, whatever comes before it. <see cref="Id.None"/> when it ends in no node's name.</summary>
+    public static Id GetNodeIdFromPath(string? nodePath)
+    {
+        foreach (var id in Enum.GetValues<Id>())
+            if (nodePath?.EndsWith(id.ToString(), StringComparison.Ordinal) == true)
+                return id;
+        return Id.None;
+    }
+
     private static string PathOf(string name) =>
         parents.Keys.FirstOrDefault(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } segment
             ? $"{PathOf(parents[segment])}/{segment}"

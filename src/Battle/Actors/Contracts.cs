@@ -22,6 +22,12 @@ public interface IBattleCharacter
     ExtraCoverInfo extraCoverInfo { get; }
     Contests.ResultActionsOverride comboModeActionOverride { get; }
 
+    /// <summary>In a Finisher he strikes alone, before the others strike together.</summary>
+    bool comboModeFinishAlone => false;
+
+    /// <summary>His last blow in a Finisher begins with the blow itself.</summary>
+    bool comboModeFinishSkip => false;
+
     bool active { get; set; }
     bool visible { get; set; }
 

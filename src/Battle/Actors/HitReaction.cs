@@ -4,8 +4,6 @@ namespace Vortan.Battle.Actors;
 /// <param name="action">The target's action.</param>
 public readonly record struct HitReaction(float damageCoef, string action, string effect, int seCueId, int voiceCueId)
 {
-    public float attackHitStop { get; init; }
-    public float damageHitStop { get; init; }
     public bool isImmortal { get; init; }
     public bool ignoreDeadBranch { get; init; }
     public bool ignoreComboCount { get; init; }
@@ -13,8 +11,6 @@ public readonly record struct HitReaction(float damageCoef, string action, strin
     public static HitReaction Of(Actions.Keys.Hitbox key) =>
         new(key.damageCoef, key.damageStateName ?? "", key.damageEffect.reference ?? "", key.damageSeCueId, key.damageVoiceCueId)
         {
-            attackHitStop = key.damageAttackHitStop,
-            damageHitStop = key.damageHitStop,
             isImmortal = key.isImmortal,
             ignoreDeadBranch = key.ignoreDeadBranch,
             ignoreComboCount = key.ignoreComboCount,
@@ -23,8 +19,6 @@ public readonly record struct HitReaction(float damageCoef, string action, strin
     public static HitReaction Of(Actions.Keys.Projectile key) =>
         new(key.damageCoef, key.damageStateName ?? "", key.damageEffect.reference ?? "", key.damageSeCueId, key.damageVoiceCueId)
         {
-            attackHitStop = key.damageAttackHitStop,
-            damageHitStop = key.damageHitStop,
             isImmortal = key.isImmortal,
             ignoreComboCount = key.ignoreComboCount,
         };
@@ -39,7 +33,5 @@ public readonly record struct HitReaction(float damageCoef, string action, strin
                 effect = key.lastDamageEffect.reference ?? "",
                 seCueId = key.lastDamageSeCueId,
                 voiceCueId = key.lastDamageVoiceCueId,
-                attackHitStop = key.lastDamageAttackHitStop,
-                damageHitStop = key.lastDamageHitStop,
             };
 }

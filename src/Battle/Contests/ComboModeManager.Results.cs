@@ -1,5 +1,7 @@
+using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 
@@ -18,7 +20,33 @@ public sealed partial class ComboModeManager
         chargeAction = new("ComboModeOffenseCharge"),
         finishAction = new("ComboModeOffenseGather"),
         escapeAction = new("ComboModeOffenseEscape", "ComboModeDefenseEscape"),
-        blowGroundAction = new("ComboModeOffenseBlow");
+        blowGroundAction = new("ComboModeOffenseBlow"),
+        blowSkyAction = new("ComboModeOffenseBlowSky");
+
+    /// <summary>Throws that everybody can do, that only the large can do, and that only women do.</summary>
+    private static readonly string[] throws =
+    [
+        "GiantSwing",
+        "BodySlam",
+        "Ipponzeoi",
+        "Kubinage",
+        "LegThrow",
+        "PowerBomb",
+        "Screwdriver",
+        "Frankensteiner",
+    ];
+    private const int ForAll = 5,
+        ForLarge = 7,
+        LargeSize = 2,
+        Female = 1;
+
+    /// <summary>Where the last strike has sent the defender: the next one meets him there.</summary>
+    private enum BlowDir
+    {
+        Side,
+        Up,
+        Down,
+    }
 
     /// <summary>Metres to the left and right of the one in the middle, and behind him.</summary>
     private static readonly Vector3 teammateOffsetPos = new(.74f, 0, -.6f),
@@ -27,7 +55,11 @@ public sealed partial class ComboModeManager
     private readonly Queue<ResultInfo> results = new();
     private readonly List<IBattleCharacter> finishCharacters = [],
         attackSupportChara = [];
+    private readonly List<CharacterBase> answering = [];
     private ResultInfo currentResult;
+    private BlowDir blowDir;
+    private int strikeSeed,
+        comboCount;
     private bool isBonus,
         isRequestPlayNext;
 
@@ -88,16 +120,62 @@ public sealed partial class ComboModeManager
         }
         for (var i = 0; i < launcher.charaCount; i++)
             if (i != launcher.activeCharaIndex && !launcher.status.varCharaStatus[i].isDead)
-                finishCharacters.Add(launcher.GetCharacter(i)!);
+                AddFinisher(launcher.GetCharacter(i)!);
         if (mate != null)
-            finishCharacters.Add(mate);
-        foreach (var member in finishCharacters)
-            results.Enqueue(new(ResultType.Charge, member));
-        if (finishCharacters.Count > 0)
+            AddFinisher(mate);
+        if (finishCharacters.Count > 0 && !leader.comboModeFinishAlone)
             finishCharacters.Add(leader);
-        results.Enqueue(new(finishCharacters.Count > 0 ? ResultType.FinishSucceeded : ResultType.Special, leader));
-        results.Enqueue(new(ResultType.BlowGround, leader));
+        else
+        {
+            if (finishCharacters is [var only])
+            {
+                results.Enqueue(new(ResultType.Special, only));
+                finishCharacters.Clear();
+            }
+            results.Enqueue(new(ResultType.Special, leader));
+        }
+        for (var i = 0; i < finishCharacters.Count; i++)
+            results.Enqueue(new(i < finishCharacters.Count - 1 ? ResultType.Charge : ResultType.FinishSucceeded, finishCharacters[i]));
+        results.Enqueue(
+            new(battle.risingKoParam.actionType == RisingKoParam.ActionType.Sky ? ResultType.BlowSky : ResultType.BlowGround, leader)
+        );
+        foreach (var fighter in (IBattleCharacter[])[.. finishCharacters, leader, defenseChara!])
+            if (fighter is CharacterBase body && !answering.Contains(body))
+            {
+                body.kelvoEngine.OnEvalueteDelegateEvaluator += Answer;
+                answering.Add(body);
+            }
     }
+
+    private void AddFinisher(IBattleCharacter fighter)
+    {
+        if (fighter.comboModeFinishAlone)
+            results.Enqueue(new(ResultType.Special, fighter));
+        else
+            finishCharacters.Add(fighter);
+    }
+
+    /// <summary>What actions ask about the part that they play.</summary>
+    private bool Answer(KelvoEngine engine, Actions.Keys.Evaluator question) =>
+        question.stringValue switch
+        {
+            "ResultSpecial" => currentResult.type == ResultType.Special,
+            "ResultCharge" => currentResult.type == ResultType.Charge,
+            "ResultFinish" => currentResult.type == ResultType.FinishSucceeded,
+            "CharaNum" => question.intValue == finishCharacters.Count && engine.team == launchTeam,
+            "IsSuperSuccess" => bonusResult == BonusResult.SuperSuccess,
+            "IsNotSuperSuccess" => bonusResult != BonusResult.SuperSuccess,
+            _ => false,
+        };
+
+    private void StopAnswering()
+    {
+        foreach (var body in answering)
+            body.kelvoEngine.OnEvalueteDelegateEvaluator -= Answer;
+        answering.Clear();
+    }
+
+    private static bool IsBlow(ResultType type) => type is ResultType.BlowGround or ResultType.BlowSky;
 
     private bool IsResultOver()
     {
@@ -107,9 +185,9 @@ public sealed partial class ComboModeManager
         if (!IsAttackResult(currentResult.type))
             return !isInAction;
         // The last one is seen until the defender has got up, or lies there.
-        if (currentResult.type == ResultType.BlowGround)
+        if (IsBlow(currentResult.type))
             return actionChara.isProcessedLastHit && !defenseChara!.isActionInProgress;
-        return actionChara.isProcessedLastHit && (results.TryPeek(out var next) && next.type == ResultType.BlowGround || !isInAction);
+        return actionChara.isProcessedLastHit && (results.TryPeek(out var next) && IsBlow(next.type) || !isInAction);
     }
 
     private void PlayResultAction(TeamManager launcher)
@@ -140,14 +218,15 @@ public sealed partial class ComboModeManager
                 break;
             default:
                 attack |= Hits | KindOf(type);
-                if (results.TryPeek(out var next) && next.type == ResultType.BlowGround)
+                comboCount++;
+                if (results.TryPeek(out var next) && IsBlow(next.type))
                     attack |= ConditionFlag.Bit(Condition.RisingRushFinishAttack);
                 if (type == ResultType.FinishSucceeded)
                     attackSupportChara.AddRange(finishCharacters.Where(member => member != actionChara));
                 Prepare(actionChara!, HitResult.Type.Hit);
                 break;
         }
-        if (type == ResultType.BlowGround)
+        if (IsBlow(type))
         {
             launcher.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
             if (isDoubleMode)
@@ -166,8 +245,8 @@ public sealed partial class ComboModeManager
             }
 
         if (actions.defenseAction != "")
-            defenseChara!.PlayAction(actions.defenseAction, "", isForce: true);
-        actionChara!.PlayAction(actions.offenseAction, "", isForce: true);
+            defenseChara!.PlayAction(actions.defenseAction, actions.label, isForce: true);
+        actionChara!.PlayAction(actions.offenseAction, actions.label, isForce: true);
         isRequestPlayNext = false;
     }
 
@@ -182,7 +261,8 @@ public sealed partial class ComboModeManager
             ResultType.Strike => ConditionFlag.Bit(Condition.ArtsStrike),
             ResultType.Shot => ConditionFlag.Bit(Condition.ArtsShot),
             ResultType.Extra => ConditionFlag.Bit(Condition.ArtsExtra),
-            ResultType.BlowGround => ConditionFlag.Bit(Condition.ArtsSpecial) | ConditionFlag.Bit(Condition.RisingRushFinishBonusAttack),
+            ResultType.BlowGround or ResultType.BlowSky => ConditionFlag.Bit(Condition.ArtsSpecial)
+                | ConditionFlag.Bit(Condition.RisingRushFinishBonusAttack),
             _ => ConditionFlag.Bit(Condition.ArtsSpecial),
         };
 
@@ -205,21 +285,54 @@ public sealed partial class ComboModeManager
 
     private ResultActions GetResultAction(TeamManager launcher)
     {
-        var own = currentResult.actionChara.comboModeActionOverride;
+        var (performer, random) = (currentResult.actionChara, launcher.battleRandomObj);
+        var own = performer.comboModeActionOverride;
+        if (currentResult.type == ResultType.Strike && own.strikeActions.Count == 0)
+            return ComposeStrike(random);
+        blowDir = BlowDir.Side;
         return currentResult.type switch
         {
-            ResultType.Strike => OneOf(own.strikeActions, strikeAction),
-            ResultType.Shot => OneOf(own.shotActions, shotAction),
-            ResultType.Extra => OneOf(own.extraActions, extraAction),
+            ResultType.Strike => OneOf(own.strikeActions),
+            ResultType.Shot => own.shotActions.Count > 0 ? OneOf(own.shotActions) : shotAction,
+            ResultType.Extra => own.extraActions.Count > 0 ? OneOf(own.extraActions) : extraAction.AttachActionName(ChooseThrow()),
             ResultType.Special => specialAction,
             ResultType.Chase => chaseAction,
             ResultType.Charge => chargeAction,
             ResultType.FinishSucceeded => finishAction,
             ResultType.FinishFailed => escapeAction,
-            _ => blowGroundAction,
+            ResultType.BlowSky => Last(blowSkyAction),
+            _ => Last(blowGroundAction),
         };
 
-        ResultActions OneOf(List<ResultActions> actions, ResultActions common) =>
-            actions.Count == 0 ? common : actions[launcher.battleRandomObj.Next(0, actions.Count)];
+        ResultActions OneOf(List<ResultActions> actions) => actions[random.Next(0, actions.Count)];
+        ResultActions Last(ResultActions blow) =>
+            performer.comboModeFinishSkip && finishCharacters.Count < 2 ? blow with { label = "Blow" } : blow;
+        string ChooseThrow()
+        {
+            var sheet = performer.charaMaster;
+            var candidates = throws[..(sheet.character_size >= LargeSize ? ForLarge : ForAll)];
+            return sheet.character_gender == Female && random.Next(0, candidates.Length + 1) is var drawn
+                ? drawn == candidates.Length
+                    ? throws[^1]
+                    : candidates[drawn]
+                : candidates[random.Next(0, candidates.Length)];
+        }
+    }
+
+    /// <summary>Up, down or away, from where the strike before has sent him, in one of several ways.</summary>
+    private ResultActions ComposeStrike(Formulas.BattleRandom random)
+    {
+        strikeSeed = comboCount == comboMaxCount - 1 ? 2 : strikeSeed % 3;
+        var (stem, next) = strikeSeed switch
+        {
+            2 => ("Blow", BlowDir.Side),
+            1 => ("Fall", BlowDir.Down),
+            _ => ("Launch", BlowDir.Up),
+        };
+        strikeSeed += random.Next(1, 3);
+        var variant = (char)('A' + random.Next(0, next == BlowDir.Side ? 4 : 2));
+        var name = $"{stem}{blowDir}{variant}";
+        blowDir = next;
+        return strikeAction.AttachActionName(name);
     }
 }

@@ -23,6 +23,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         FinishSucceeded,
         FinishFailed,
         BlowGround,
+        BlowSky,
     }
 
     public enum BonusResult
@@ -81,7 +82,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
 
     /// <summary>Each part puts the fighters where it needs them. After the last blow they find back by themselves.</summary>
-    public bool keepsPlaces => isActive && !(currentResult.type == ResultType.BlowGround && actionChara!.isProcessedLastHit);
+    public bool keepsPlaces => isActive && !(IsBlow(currentResult.type) && actionChara!.isProcessedLastHit);
 
     /// <summary>Who has got away fights on at once.</summary>
     public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
@@ -117,6 +118,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         phaseCount = battle.sequenceManager.phaseCounter;
         (this.launchTeam, defenseChara, actionChara) = (launchTeam, launchTeam.OpponentTeam.activeChara, launchTeam.activeChara);
         (bonusResult, isBonus, isRequestPlayNext) = (BonusResult.Failure, false, false);
+        (comboCount, blowDir, strikeSeed) = (1, BlowDir.Side, launchTeam.battleRandomObj.Next(0, 3));
         (inputTimer, animSpeedRate, resultTimer) = (inputTime, slowInitRate, 0);
         currentResult = new(ResultType.Launch, launchTeam.activeChara);
         launchTeam.activeChara.isProcessedLastHit = false;
@@ -136,6 +138,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         (step, launchTeam, farewells, isDoubleMode) = (Step.None, null, Farewells, false);
         finishCharacters.Clear();
         results.Clear();
+        StopAnswering();
         battle.SetSpeed(1);
         launcher.ShowOnlyActiveChara();
         onDeactivateComboMode?.Invoke(launcher, bonusResult != BonusResult.Failure);

@@ -1,9 +1,18 @@
 namespace Vortan.Battle.Contests;
 
 /// <summary>What both fighters play in one part of a rising rush. Whoever has no action reacts to the blows.</summary>
-public readonly record struct ResultActions(string offenseAction, string defenseAction = "");
+/// <param name="label">Where both begin; empty for the beginning.</param>
+public readonly record struct ResultActions(string offenseAction, string defenseAction = "", string label = "")
+{
+    public ResultActions AttachActionName(string suffix) =>
+        this with
+        {
+            offenseAction = offenseAction + suffix,
+            defenseAction = defenseAction == "" ? "" : defenseAction + suffix,
+        };
+}
 
-/// <summary>A fighter's own attacks in a rising rush. Of several one is drawn; where he has none, he plays the common one.</summary>
+/// <summary>A fighter's own attacks in a rising rush. Of several one is drawn; where he has none, he plays the common ones.</summary>
 public sealed class ResultActionsOverride
 {
     public List<ResultActions> strikeActions { get; init; } = [];

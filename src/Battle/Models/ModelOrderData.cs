@@ -51,6 +51,9 @@ public sealed record FormModelOrderValues(int formCondition = 0)
         : this(0) { }
 
     public int Flag => 1 << (formCondition & 31);
+
+    /// <summary>The same figure in the colours of the other side, with flames around it.</summary>
+    public bool isShade { get; init; }
 }
 
 /// <summary>One form. Each list holds the models of one kind, of which one is shown at a time.</summary>

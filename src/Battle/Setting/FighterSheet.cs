@@ -25,6 +25,7 @@ public sealed record FighterSheet
 
     /// <summary>From small to large, as the master tables number them.</summary>
     public int character_size { get; init; }
+    public int character_gender { get; init; }
 
     /// <summary>Tags by which actions and abilities choose fighters.</summary>
     public int[] elementIds { get; init; } = [];

@@ -74,6 +74,7 @@ public static class Fighters
             character_attribute_id = fighter.character_attribute_id,
             character_group_id = fighter.character_group_id,
             character_size = fighter.Property.character_size,
+            character_gender = fighter.Property.character_gender,
             elementIds = [.. fighter.elementIds],
             isNpcChara = fighter.isNpcChara,
             isInitialForm = fighter.isInitialForm,

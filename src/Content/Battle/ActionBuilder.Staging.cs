@@ -116,6 +116,16 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>The opponent hangs in the fighter's grip.</summary>
+    /// <param name="turn">Degrees against the fighter.</param>
+    public ActionBuilder Hold(int at, int until, CharacterNode.Id hand, CharacterNode.Id held, Vector3 turn)
+    {
+        var key = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
+        (key.forOpponent, key.baseNodeId, key.targetNodeId) = (true, hand, held);
+        (key.offsetRot, key.releasePos, key.releaseRot) = (turn, new(0, 0, 1.3f), new(0, 180, 0));
+        return this;
+    }
+
     /// <summary>The fighter stands so many metres before the opponent, with his back to him.</summary>
     public ActionBuilder TurnBack(int at, int until, float metres)
     {

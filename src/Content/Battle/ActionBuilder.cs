@@ -41,6 +41,13 @@ public sealed partial class ActionBuilder
         return this;
     }
 
+    /// <summary>Another action's lines play along, and it lasts as long.</summary>
+    public ActionBuilder Imports(ActionBuilder other)
+    {
+        action.importActionName = other.action.name!;
+        return Lasts(other.Length);
+    }
+
     /// <summary>Nothing follows: the last moment stays.</summary>
     public ActionBuilder Stays()
     {
@@ -72,7 +79,8 @@ public sealed partial class ActionBuilder
         float toSeconds = 0,
         int frames = 0,
         int head = 4,
-        int tail = 8
+        int tail = 8,
+        Curve? comesIn = null
     )
     {
         if (toSeconds == 0)
@@ -82,6 +90,8 @@ public sealed partial class ActionBuilder
         var key = Add<Keys.Motion>(TimelineKey.Type.Motion, at, at + frames);
         key.animationClip.reference = clip;
         (key.startFrame, key.endFrame, key.headBlendFrame, key.tailBlendFrame) = (fromSeconds * 60, toSeconds * 60, head, tail);
+        if (comesIn != null)
+            key.headBlendCurve = comesIn;
         if (action.timeline.frameCount < at + frames)
             Lasts(at + frames);
         return this;
@@ -333,6 +343,13 @@ public sealed partial class ActionBuilder
     public ActionBuilder OnlyFor(OperatableSide side)
     {
         action.timeline.keys[^1].operatableSide = side;
+        return this;
+    }
+
+    /// <summary>The last line counts only in one form of the body.</summary>
+    public ActionBuilder InForm(int condition)
+    {
+        action.timeline.keys[^1].customConditionFlag = 1 << condition;
         return this;
     }
 

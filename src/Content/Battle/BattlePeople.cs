@@ -13,6 +13,9 @@ public static class BattlePeople
     private const float Chest = 1.22f;
     private const int ClothesBreak = 24;
 
+    /// <summary>The number by which keys know that somebody is a shade of himself.</summary>
+    internal const int Shade = 1;
+
     public static BattleCharacterData ToBattle(this FighterDesign design)
     {
         var actions = new FighterActions(design);
@@ -25,17 +28,31 @@ public static class BattlePeople
         );
         return new(FighterSequences.Of(design), [actions.Take("")])
         {
-            specialArts = new() { kelvoDocument = special, finishDieReactionStartOnBlowOff = true },
+            specialArts = new()
+            {
+                kelvoDocument = special,
+                finishDieReactionStartOnBlowOff = true,
+                comboModeFinishAlone = design.FinishesAlone,
+                comboModeFinishSkip = design.StrikesAtOnce,
+            },
             extraArts = new() { kelvoDocument = extra },
             ultimateArts = new() { kelvoDocument = ultimate },
             formChangeData = new() { kelvoDocument = form },
-            comboModeActionOverride = new()
-            {
-                strikeActions = [.. FighterActions.ComboStrikes.Select(static name => new ResultActions(name))],
-            },
+            comboModeActionOverride = new() { extraActions = design.Temper.Weight < 1 ? [new ResultActions("ComboModeOffenseExtra")] : [] },
             kelvoDocumentsForOpponents = FighterActions.ForOpponents(design),
             kelvoDocumentsForPictures = [FighterActions.ForPictures(design)],
             initializers = design.Initializers,
+            formModelOrder = design.HasShade ? [new(0), new(Shade) { isShade = true }] : [new()],
+            partnerCharacterDataList = actions.Partners,
+            extraCoverInfo =
+                design.Name == "Bram"
+                    ? new()
+                    {
+                        sequenceId = FighterSequences.CoverAndStrike,
+                        entryActionName = "CoverInAttack",
+                        exitActionName = "CoverOutAttack",
+                    }
+                    : new(),
             itemNodePaths = design.Items,
             // A hat that went with the first blow would be missed for the whole fight.
             accesory = design.Hat is { } hat ? hat with { trigger = AccesoryFunction.Trigger.Kelvo } : null,

@@ -186,7 +186,9 @@ public sealed partial class FighterActions
             .Darken(at, end + 24, 1, Night)
             .Slow(end - 3, end + 3, .3f)
             .Script(at, end + 20, new DisableAdjustDistance())
-            .Script(at, end + 20, new SetMytharicFinishSection());
+            .Script(at, end + 20, new SetMytharicFinishSection())
+            .Script(at + 4, at + 5, new InvokeAbility())
+            .Script(end + 20, end + 21, new FlushPooledAbilityPopup());
     }
 
     /// <param name="power">Share of the art's damage that it brings.</param>

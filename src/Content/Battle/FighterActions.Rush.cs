@@ -13,8 +13,29 @@ public sealed partial class FighterActions
     /// <summary>Frames after which the next attack of the chain cuts in.</summary>
     private const int ToNext = 13;
 
-    /// <summary>A fighter's blows with fists and feet in the chain; each time one of them is drawn.</summary>
-    internal static readonly string[] ComboStrikes = ["ComboModeOffenseStrikeA", "ComboModeOffenseStrikeB", "ComboModeOffenseStrikeC"];
+    /// <summary>The run-up, swing and film of a strike in the chain. Each of the named strikes plays one of them with a blow of its own.</summary>
+    private const string Swing = "ComboSwing";
+
+    /// <summary>Where a strike sends the opponent, with its reactions.</summary>
+    private static readonly (string Stem, string[] Reactions)[] ways =
+    [
+        ("Launch", ["DamageLaunch", "DamageLaunch"]),
+        ("Fall", ["DamageBF", "DamageBB"]),
+        ("Blow", ["DamageHF", "DamageBF", "DamageHL", "DamageHR"]),
+    ];
+
+    /// <summary>How the opponent lies in the hands, in degrees, and how he turns in each step of the throw.</summary>
+    private static readonly (string Name, Node Hand, Node Held, Vector3 Lies, Vector3 Turns)[] grips =
+    [
+        ("GiantSwing", Node.b_R_Hand, Node.b_L_Foot, new(-80, 180, 0), new(0, 45, 0)),
+        ("BodySlam", Node.b_R_Hand, Node.b_C_Chest, new(-85, 90, 0), new(0, 0, 0)),
+        ("Ipponzeoi", Node.b_R_Hand, Node.b_L_Hand, new(0, 180, 0), new(-18, 0, 0)),
+        ("Kubinage", Node.b_L_Hand, Node.b_C_Neck1, new(-20, 180, 0), new(-12, 20, 0)),
+        ("LegThrow", Node.b_R_Foot, Node.b_C_Pelvis, new(-30, 180, 0), new(-22, 0, 0)),
+        ("PowerBomb", Node.b_C_Head, Node.b_C_Pelvis, new(-60, 180, 0), new(8, 0, 0)),
+        ("Screwdriver", Node.b_R_Hand, Node.b_C_Pelvis, new(-170, 180, 0), new(0, 60, 0)),
+        ("Frankensteiner", Node.b_R_Foot, Node.b_C_Head, new(-40, 180, 0), new(-24, 0, 0)),
+    ];
 
     private void RisingRush()
     {
@@ -61,21 +82,12 @@ public sealed partial class FighterActions
 
     private void ComboMode()
     {
-        for (var i = 0; i < ComboStrikes.Length; i++)
-            ComboStrike(
-                110 + i,
-                ComboStrikes[i],
-                $"Attack{i + 1}",
-                i switch
-                {
-                    0 => "DamageHF",
-                    1 => "DamageBF",
-                    _ => "DamageHL",
-                }
-            );
+        ComboStrikes();
+        ComboThrows();
         ComboShot();
         ComboSpecial();
-        ComboExtra();
+        if (StrikesFromEverySide)
+            ComboExtra();
         Chase();
         Escape();
         TeamFinish();
@@ -91,7 +103,9 @@ public sealed partial class FighterActions
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
             .Darken(0, end + 42, 1, Night)
-            .Slow(end - 3, end + 3, .3f);
+            .Slow(end - 3, end + 3, .3f)
+            // Who strikes at once needs no look at his face first.
+            .Label("Blow", 6, 7);
     }
 
     /// <summary>One part of the chain, seen from its own place.</summary>
@@ -106,20 +120,66 @@ public sealed partial class FighterActions
             )
             .Script(blow + ToNext, blow + ToNext + 1, new ComboModePlayNext());
 
-    private void ComboStrike(int id, string name, string clip, string reaction)
+    private void ComboStrikes()
     {
         const int Run = 7;
-        var blow = Run + BlowOf(clip);
-        var part = ComboPart(id, name, 2.5f)
-            .Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0)
-            .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
-            .Sound(0, 7)
-            .Motion(clip, at: Run, head: 1)
-            .Trail(Run, blow + 8, clip == "Attack3" ? Node.b_R_Foot : Node.b_R_Hand)
-            .Voice(Run, Strike)
-            .Sound(blow - 3, 2)
-            .Blow(blow, reaction, 1, "Hit_Heavy", 11, Hurt);
-        Ends(part, blow, $"{clip}Camera", 0);
+        var blows = new int[3];
+        for (var i = 0; i < blows.Length; i++)
+        {
+            var clip = $"Attack{i + 1}";
+            var blow = blows[i] = Run + BlowOf(clip);
+            var swing = ComboPart(110 + i, Swing + (i + 1), 2.5f)
+                .Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0)
+                .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
+                .Sound(0, 7)
+                .Motion(clip, at: Run, head: 1)
+                .Trail(Run, blow + 8, clip == "Attack3" ? Node.b_R_Foot : Node.b_R_Hand)
+                .Voice(Run, Strike)
+                .Sound(blow - 3, 2);
+            Ends(swing, blow, $"{clip}Camera", 0);
+        }
+        var id = 150;
+        foreach (var (stem, reactions) in ways)
+        foreach (var from in new[] { "Side", "Up", "Down" })
+        foreach (var (variant, reaction) in reactions.Index())
+        {
+            // Whoever hangs in the air is struck from below, whoever lies there with the foot.
+            var swing = from switch
+            {
+                "Up" => 1,
+                "Down" => 2,
+                _ => variant % 3,
+            };
+            Action(id++, $"ComboModeOffenseStrike{stem}{from}{(char)('A' + variant)}")
+                .Imports(Find(Swing + (swing + 1)))
+                .Blow(blows[swing], reaction, 1, "Hit_Heavy", 11, Hurt);
+        }
+    }
+
+    /// <summary>The light ones are everywhere at once instead of lifting somebody.</summary>
+    private bool StrikesFromEverySide => design.Temper.Weight < 1;
+
+    private void ComboThrows()
+    {
+        const int Grip = 8,
+            Steps = 10,
+            Each = 2;
+        const int Release = Grip + Steps * Each;
+        foreach (var (i, (name, hand, held, lies, turns)) in grips.Index())
+        {
+            var part = ComboPart(180 + i, "ComboModeOffenseExtra" + name, 1.2f)
+                .Motion("FrontStep", toSeconds: .12f, frames: Grip, head: 1, tail: 0)
+                .Motion("Attack2", at: Grip, frames: Release - Grip, head: 2, tail: 0)
+                .Motion("Attack1", at: Release, head: 1)
+                .Sound(0, 7)
+                .Voice(Grip, StrikeHeavy)
+                .Blow(Grip - 1, "DamageLaunch", .2f, "Hit_Light", 10)
+                .Trail(Grip, Release + 6, hand)
+                .Blow(Release + 2, "DamageBF", .8f, "Hit_Heavy", 12, Hurt);
+            for (var step = 0; step < Steps; step++)
+                part.Hold(Grip + step * Each, Grip + (step + 1) * Each, hand, held, lies + turns * step);
+            Ends(part, Release + 2, "StrikeArtsCamera", .25f);
+        }
     }
 
     private void ComboShot()

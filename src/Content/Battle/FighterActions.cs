@@ -55,6 +55,9 @@ public sealed partial class FighterActions
         Crashes();
         Clashes();
         Belongings();
+        Companion();
+        Shade();
+        Greetings();
     }
 
     /// <summary>A document of all actions whose names begin so. Those are not part of later ones.</summary>
@@ -330,7 +333,10 @@ public sealed partial class FighterActions
             .Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0)
             .Label("Loop", 10, 11)
             .Motion("DmgStatusFaint", at: 10);
-        Action(57, "Paralyze").Motion("DmgStatusParalyze", head: 1).Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
+        // It seizes him at once and lets the rest of the body follow.
+        Action(57, "Paralyze")
+            .Motion("DmgStatusParalyze", head: 6, comesIn: new(new CurveKey(0, 0), new CurveKey(.2f, .8f), new CurveKey(1, 1)))
+            .Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
         foreach (
             var (id, name, clip) in new[]
             {
@@ -481,6 +487,9 @@ public sealed partial class FighterActions
             .Shake(burst, 26, 1.6f)
             .Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
         Action(87, "FormChangeOut").Motion("Charge", toSeconds: .1f, head: 0).Script(1, 6, new HideCharacter());
+        // The picture is his alone: nothing of the opponent flies through it.
+        Find("FormChangeIn")
+            .Script(0, burst + 40, new TemporarilyHideParticleSystem { targetSide = TemporarilyHideParticleSystem.TeamSide.OPPONENT });
         // The wind leaves him without a show.
         Action(88, "FormReturnIn")
             .Motion("BackStep", head: 0)
@@ -490,7 +499,10 @@ public sealed partial class FighterActions
             .Effect(0, 16, "Gather", Node.b_C_Chest, attached: true)
             .Sound(0, 8)
             .AfterImages(0, 12);
-        Action(89, "FormReturnOut").Motion("Charge", toSeconds: .1f, head: 0);
+        // His flames go first.
+        Action(89, "FormReturnOut")
+            .Motion("Charge", toSeconds: .1f, head: 0)
+            .Script(0, 6, new HideSecondaryModelByTag { tag = CharacterModelManager.Tag.Burner });
         // Who ends a chapter lets the ring feel it. First he is seen alone; those who stand behind him come with his roar.
         const int Shown = 190,
             Roar = 120,
@@ -515,7 +527,22 @@ public sealed partial class FighterActions
             // The cut to the player's own team takes them all out of the picture.
             .Lasts(Shown);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
-        Action(93, "MainAbility").Motion("MainAbility").Sound(0, 22).Voice(8, Cheer).Effect(0, 50, "Aura", Node.b_C_Pelvis, attached: true);
+        Action(93, "MainAbility")
+            .Motion("MainAbility")
+            .Sound(0, 22)
+            .Voice(8, Cheer)
+            .Script(
+                0,
+                50,
+                new ChangeParticleInstance
+                {
+                    launcherNode = Node.b_C_Pelvis,
+                    positionParentNode = Node.b_C_Pelvis,
+                    changeFrame = 14,
+                    beforParticleList = ["Gather"],
+                    afterParticleList = ["Aura"],
+                }
+            );
     }
 
     /// <summary>The ground answers whoever falls onto it. Who comes on foot is heard by his steps.</summary>
@@ -545,7 +572,6 @@ public sealed partial class FighterActions
     /// <summary>Whoever carries something heavy strikes with it, and whoever only has fists puts all his weight into one.</summary>
     private void Belongings()
     {
-        ActionBuilder Find(string name) => actions.Find(action => action.Build().name == name)!;
         foreach (var action in new[] { Find("Attack3"), Find("StrikeArts"), Find("RisingRush") })
         {
             if (design.IsArmed)

@@ -25,6 +25,7 @@ public static class FighterSequences
         ChargeOn = 90,
         SecondTap = 101,
         ThirdTap = 102;
+    internal const int CoverAndStrike = 401;
 
     public static BattleSystemParam Tuning { get; } =
         new()
@@ -257,6 +258,17 @@ public static class FighterSequences
                         actionType = PhaseAction.ActionType.Defense,
                         defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
                     }
+                ),
+                // Some step in and strike back.
+                Plain(
+                    CoverAndStrike,
+                    CandidateType.Invalid,
+                    new PhaseAction
+                    {
+                        actionType = PhaseAction.ActionType.Defense,
+                        defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
+                    },
+                    Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close | Middle, new(3, 1), 2)
                 ),
                 .. Together(),
             ],

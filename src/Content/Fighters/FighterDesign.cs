@@ -43,6 +43,20 @@ public sealed record FighterDesign
     public string[] Items = [];
     public CharacterInitializer[] Initializers = [];
 
+    /// <summary>The name of somebody who fights beside him now and then.</summary>
+    public string? Companion;
+
+    /// <summary>For his greatest arts he turns into a shade of himself.</summary>
+    public bool HasShade;
+
+    /// <summary>Numbers of the one whom he greets before a fight, and of the teammate whom he thanks after it.</summary>
+    public int Rival = -1,
+        Friend = -1;
+
+    /// <summary>In a Finisher he strikes alone before the others, or begins the last blow without a run.</summary>
+    public bool FinishesAlone,
+        StrikesAtOnce;
+
     /// <summary>How the fighter is shown on cards and banners.</summary>
     public Pose Portrait = PoseLibrary.Ready;
 

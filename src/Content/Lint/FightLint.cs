@@ -59,7 +59,10 @@ public sealed class FightLint
         "FormReturnOut",
         "ComboModeOffenseShot",
         "ComboModeOffenseSpecial",
-        "ComboModeOffenseExtra",
+        "ComboModeOffenseExtraGiantSwing",
+        "ComboModeOffenseExtraFrankensteiner",
+        "ComboModeOffenseStrikeLaunchSideA",
+        "ComboModeOffenseStrikeBlowDownD",
         "ComboModeOffenseChase",
         "ComboModeDefenseChase",
         "ComboModeOffenseCharge",
@@ -119,7 +122,7 @@ public sealed class FightLint
         )
         foreach (var key in action.timeline.keys)
             lint.CheckKey($"action {action.name}", key.data);
-        foreach (var strike in data.comboModeActionOverride.strikeActions)
+        foreach (var strike in data.comboModeActionOverride.strikeActions.Concat(data.comboModeActionOverride.extraActions))
             lint.NeedAction(strike.offenseAction, "his rising rush");
         foreach (var path in data.itemNodePaths)
             lint.Need(Rig.Names.Contains(path[(path.LastIndexOf('/') + 1)..]), $"no node {path}, which his items name");
@@ -196,6 +199,13 @@ public sealed class FightLint
             case Keys.Script { scriptObject.reference: ShowThing shown }:
                 Need(things.Contains(shown.thing), $"no thing {shown.thing}, which {by} shows");
                 NeedNode(shown.node, by);
+                break;
+            case Keys.Script { scriptObject.reference: PlayPartnerAction shown }:
+                Need(
+                    data.partnerCharacterDataList.ElementAtOrDefault(shown.partnerIndex) is { } partner
+                        && DocumentHolder.Merge(partner.kelvoDocuments).actions.Exists(action => action.name == shown.actionName),
+                    $"no action {shown.actionName} for the partner whom {by} shows"
+                );
                 break;
             case Keys.Branch branch:
                 NeedAction(branch.action.actionName, by);

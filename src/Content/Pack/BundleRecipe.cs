@@ -63,7 +63,11 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. CutScenes.Bundles,
             .. Productions.Bundles,
             Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
-            Quick("battle/rules", bundle => bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All)),
+            Quick(
+                "battle/rules",
+                bundle =>
+                    bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All).Data("RisingKoParams", RisingKos.All)
+            ),
             Quick(
                 "battle/previewasset/orderdata",
                 static bundle =>

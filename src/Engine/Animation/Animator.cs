@@ -1,5 +1,16 @@
 namespace Vortan.Engine.Animation;
 
+/// <summary>How one state takes over from another.</summary>
+/// <param name="Curve">A weight over the time of the change; evenly when null.</param>
+/// <param name="IsOfOld">The weight belongs to the state that goes.</param>
+public readonly record struct PoseBlend(Curve? Curve, bool IsOfOld = false)
+{
+    public float At(float share) =>
+        Curve == null ? share
+        : IsOfOld ? 1 - Curve.Evaluate(share)
+        : Curve.Evaluate(share);
+}
+
 /// <summary>
 /// Plays named states in layers. A state that is missing or over reads as time 1, so nobody waits for ever;
 /// the log names a missing one once.
@@ -34,10 +45,11 @@ public class Animator : Component
     public void Play(string state, int layer = 0, float normalizedTime = 0) => Start(state, layer, normalizedTime, 0);
 
     /// <summary>Blends from what plays now to the state.</summary>
-    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0)
+    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0, PoseBlend blend = default)
     {
         var duration = layer < layers.Count && layers[layer].States.GetValueOrDefault(state)?.Clip.Duration is > 0 and var d ? d : 1;
         Start(state, layer, startSeconds / duration, seconds);
+        layers[layer].Blend = blend;
     }
 
     public void StopState(int layer = 0)
@@ -45,6 +57,10 @@ public class Animator : Component
         if (layer < layers.Count)
             (layers[layer].Current, layers[layer].Before) = (null, null);
     }
+
+    public int LayerCount => layers.Count;
+
+    public void SetLayerWeight(int layer, float weight) => layers[layer].Weight = weight;
 
     public string? StateName(int layer = 0) => layer < layers.Count ? layers[layer].Current?.Name : null;
 
@@ -141,6 +157,7 @@ public class Animator : Component
             Fade,
             FadeTime;
         public float Weight = 1;
+        public PoseBlend Blend;
 
         public void Advance(Animator animator, float seconds)
         {
@@ -155,7 +172,7 @@ public class Animator : Component
             if (Before is { } before && FadeTime < Fade)
             {
                 before.Apply(animator, BeforeTime += seconds, Weight);
-                state.Apply(animator, Time, FadeTime / Fade * Weight);
+                state.Apply(animator, Time, Blend.At(FadeTime / Fade) * Weight);
             }
             else
                 state.Apply(animator, Time, Weight);

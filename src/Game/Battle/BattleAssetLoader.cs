@@ -72,6 +72,7 @@ public sealed class BattleAssetLoader : IWait
     public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
     public AbilityAssets? Abilities => AssetHolderRoot.Instance.battleHolder.GetAbilities();
     public AiPlans? Plans => AssetHolderRoot.Instance.battleHolder.GetPlans();
+    public RisingKoParams RisingKo => AssetHolderRoot.Instance.battleHolder.GetRisingKo() ?? new();
     public StageModel? Stage => AssetHolderRoot.Instance.battleHolder.GetStageAsset(stage);
 
     /// <summary>Menus need neither the place nor all these bodies.</summary>

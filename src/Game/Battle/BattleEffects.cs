@@ -98,7 +98,9 @@ public sealed partial class BattleEffects
 
     /// <summary>An effect to be worn like a part of the body: the wind around a ghost, or around somebody in another form.</summary>
     public ModelListData? GetModel(string name, Color color) =>
-        Make(name, color) is { } aura ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis)) : null;
+        Make(name, color) is { } aura
+            ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis, CharacterModelManager.Tag.Burner))
+            : null;
 
     /// <summary>A solid thing has no end of its own.</summary>
     private static bool IsPlaying(SceneObject instance, Effect[] effects) =>

@@ -88,7 +88,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             (sheets, voices) = (assets.Sheets, assets.Voices);
             sheets.RegisterCueSheets();
-            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities) with { plans = plans };
+            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities) with { plans = plans, risingKo = assets.RisingKo };
             Ring = Open();
             yield return Ring.Unveil();
             yield return Ring.CatchUp();

@@ -49,20 +49,23 @@ public sealed partial class FighterView
         )
             figure = figure.Wearing(ChosenAccessory = worn);
         Model.Initialize(
-            new(
-                figure with
-                {
-                    formCondition = data.formModelOrder[0].formCondition,
-                    auraModelList = isOther ? ring.Effects.GetModel("FormAura", Color) : null,
-                    initializers = isOther
-                        ?
-                        [
-                            .. data.initializers,
-                            new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize))),
-                        ]
-                        : data.initializers,
-                }
-            ),
+            new([
+                .. data.formModelOrder.Select(form =>
+                    figure with
+                    {
+                        formCondition = form.formCondition,
+                        colorTableList = form.isShade ? new([Cast.Model.Palettes[FigureModel.OppositePalette]]) : figure.colorTableList,
+                        auraModelList = isOther || form.isShade ? ring.Effects.GetModel("FormAura", Color) : null,
+                        initializers = isOther
+                            ?
+                            [
+                                .. data.initializers,
+                                new SetNodeInitialPose(CharacterNode.Id.b_C_Base, new(default, Quaternion.Identity, new(FormSize))),
+                            ]
+                            : data.initializers,
+                    }
+                ),
+            ]),
             Palette,
             chara.charaMaster.miasma_type
         );

@@ -50,6 +50,7 @@ public sealed partial class FighterView
     /// <summary>Turns hair and scarves, which fly to the left, out of the way of a camera that stands there.</summary>
     private const float SideWind = 42;
 
+    private PoseBlend blend;
     private readonly BattleRing ring;
     private readonly CharacterBase chara;
     private readonly Animator animator;
@@ -166,7 +167,7 @@ public sealed partial class FighterView
     public bool IsAdrift => wantedClip == Adrift && ring.Battle.comboModeManager.isActive && !ring.Battle.IsPaused(PauseFlag.Logic);
 
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
-    public void Move(string clip, float seconds, float speed, float comesIn)
+    public void Move(string clip, float seconds, float speed, float comesIn, PoseBlend blend)
     {
         // What the beaten one had begun is over with the blow that fells him: the picture tells who struck whom.
         if (clip is "FinishDie" or "Die" && !wantedClip.StartsWith(clip))
@@ -182,7 +183,7 @@ public sealed partial class FighterView
                 IsSeenFromRight ? ThrownToRight
                 : clip == ThrownToRight ? ThrownToLeft
                 : clip;
-        (wantedTime, wantedSpeed, changeOver) = (seconds, speed, comesIn);
+        (wantedTime, wantedSpeed, changeOver, this.blend) = (seconds, speed, comesIn, blend);
     }
 
     private static bool TurnsHead(string clip) => clip is ThrownBack or ThrownToLeft or ThrownToRight;
@@ -207,10 +208,10 @@ public sealed partial class FighterView
     private bool IsSeenFromRight =>
         Vector3.Dot(ring.Camera.Transform.Position - chara.position, Vector3.Transform(-Vector3.UnitX, chara.rotation)) > 0;
 
-    public void EndMove(float goesOut) => (wantedClip, changeOver) = ("", goesOut);
+    public void EndMove(float goesOut, PoseBlend blend) => (wantedClip, changeOver, this.blend) = ("", goesOut, blend);
 
     /// <summary>How he stands while he does nothing.</summary>
-    public void Stand(string state, float comesIn) => (stance, changeOver) = (state, comesIn);
+    public void Stand(string state, float comesIn) => (stance, changeOver, blend) = (state, comesIn, default);
 
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)
@@ -386,7 +387,7 @@ public sealed partial class FighterView
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
         var skipped = isThrown && IsStunned && isAction ? Thrown : 0;
-        animator.CrossFade(clip, skipped > 0 || strikes ? 0 : changeOver, startSeconds: isAction ? wantedTime + skipped : 0);
+        animator.CrossFade(clip, skipped > 0 || strikes ? 0 : changeOver, startSeconds: isAction ? wantedTime + skipped : 0, blend: blend);
         if (clip != shownClip && sign != null)
         {
             ring.Effects.Stop(sign, isImmediate: true);

@@ -61,15 +61,15 @@ internal sealed class GuestBody : IKelvoDriver
 
     public Quaternion? GetNodeRotation(CharacterNode.Id node) => Model.GetNodeTransform(node)?.Rotation;
 
-    public void ChangePose(string clip, float seconds, float speed, float comesIn)
+    public void ChangePose(string clip, float seconds, float speed, float comesIn, PoseBlend blend)
     {
         if (shown == clip)
             return;
         (shown, animator.Speed) = (clip, speed);
-        animator.CrossFade(clip, comesIn, startSeconds: seconds);
+        animator.CrossFade(clip, comesIn, startSeconds: seconds, blend: blend);
     }
 
-    public void EndPose(float goesOut) => shown = "";
+    public void EndPose(float goesOut, PoseBlend blend) => shown = "";
 
     public void GenerateEffect(Keys.Effect key, float startingSeconds, bool inColorsOfOpponent = false) =>
         effects.Generate(key, startingSeconds, color, Model, Body.Transform.Rotation);

@@ -28,9 +28,10 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;
 
-    public void ChangePose(string clip, float seconds, float speed, float comesIn) => view.Move(clip, seconds, speed, comesIn);
+    public void ChangePose(string clip, float seconds, float speed, float comesIn, PoseBlend blend) =>
+        view.Move(clip, seconds, speed, comesIn, blend);
 
-    public void EndPose(float goesOut) => view.EndMove(goesOut);
+    public void EndPose(float goesOut, PoseBlend blend) => view.EndMove(goesOut, blend);
 
     public void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) =>
         view.Stand(stateName, mergeTime);

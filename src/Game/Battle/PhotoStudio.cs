@@ -68,6 +68,8 @@ public sealed class PhotoStudio : Component
         guest.Build(data.Fighter.Palette);
         if (!data.Fighter.Model.IsDefaultModel(CharacterModelManager.Group.Body))
             guest.Model.SwitchBodyModel(FunctionableBody.BrokenModel);
-        return (new KelvoEngine(document, guest), guest.Model);
+        var engine = new KelvoEngine(document, guest);
+        guest.Model.onSwitchForm += (_, condition) => engine.customConditionFlag = condition;
+        return (engine, guest.Model);
     }
 }

@@ -86,7 +86,8 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
     public SequenceInfo sequenceInfo => PlainFighters.Sequences;
     public CoverChangeType coverChangeType => CoverChangeType.Wall;
     public ExtraCoverInfo extraCoverInfo { get; } = new();
-    public Contests.ResultActionsOverride comboModeActionOverride { get; } = new();
+    public Contests.ResultActionsOverride comboModeActionOverride { get; } =
+        new() { strikeActions = [new("ComboModeOffenseStrike")], extraActions = [new("ComboModeOffenseExtra")] };
     public bool active { get; set; }
     public bool visible { get; set; }
     public bool isSucceedAction { get; set; }

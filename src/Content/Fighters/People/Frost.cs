@@ -286,6 +286,7 @@ internal static class Frost
         {
             Id = 26,
             Name = "Gloam",
+            HasShade = true,
             Attribute = "DRK",
             Tread = Tread.Soft,
             Headroom = .26f,

@@ -111,6 +111,7 @@ internal static class Gate
         {
             Id = 18,
             Name = "Toll",
+            FinishesAlone = true,
             Attribute = "DRK",
             IsBreakable = true,
             Tread = Tread.Iron,

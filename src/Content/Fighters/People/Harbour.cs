@@ -175,6 +175,7 @@ internal static class Harbour
         {
             Id = 4,
             Name = "Tovi",
+            StrikesAtOnce = true,
             Attribute = "YEL",
             Headroom = .03f,
             Colors = new FighterColors
@@ -268,6 +269,7 @@ internal static class Harbour
         {
             Id = 12,
             Name = "Pim",
+            Companion = "StrawSam",
             Attribute = "YEL",
             Colors = new FighterColors
             {

@@ -21,6 +21,8 @@ internal static class Lantern
         {
             Id = 5,
             Name = "Kesh",
+            Rival = 6,
+            Friend = 6,
             Attribute = "PUR",
             IsBreakable = true,
             Headroom = .13f,
@@ -108,6 +110,8 @@ internal static class Lantern
         {
             Id = 6,
             Name = "Maro",
+            Rival = 5,
+            Friend = 5,
             Attribute = "LGT",
             Headroom = .14f,
             Colors = new FighterColors

@@ -1,0 +1,89 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
+using Vortan.Content.Fighters;
+using Vortan.Content.Motions;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Battle;
+
+// Somebody who appears beside the fighter for single blows. He is only seen: the blows are the fighter's own.
+public sealed partial class FighterActions
+{
+    private readonly List<ActionBuilder> helps = [];
+
+    /// <summary>What the companion does, in the frames of the fighter's actions.</summary>
+    public PartnerCharacterData[] Partners =>
+        design.Companion is not { } name
+            ? []
+            :
+            [
+                new()
+                {
+                    characterId = Roster.Get(name).Id,
+                    kelvoDocuments = [DocumentHolder.Of(new DocumentRoot { actions = [.. helps.Select(static help => help.Build())] })],
+                },
+            ];
+
+    private void Companion()
+    {
+        if (design.Companion is not { } name)
+            return;
+        var steps = MotionLibrary.For(Roster.Get(name).Temper).ToDictionary(static motion => motion.Name);
+        helps.Add(new ActionBuilder(0, "Idle", steps).Lasts(60).Loops());
+
+        const int After = 24;
+        var blow = BlowOf("StrikeArts", motions["StrikeArts"].Blows.Count() - 1);
+        var swing = (int)MathF.Round(steps["Attack1"].Blows.First() * 60);
+        var place = new LockPartner
+        {
+            lockTarget = LockPartner.TeamSide.OPPONENT,
+            offsetPosition = new(1.2f, 0, .3f),
+            offsetRotation = new(0, -100, 0),
+        };
+        Appears(1, "StrikeArts", blow - swing - 4, blow + After, place)
+            .Motion("Attack1", at: blow - swing, head: 0)
+            .Trail(blow - 6, blow + 8, Node.b_R_Hand);
+        Appears(2, "MainAbility", 4, 60, new LockPartner { offsetPosition = new(-1, 0, -.2f), offsetRotation = new(0, 15, 0) })
+            .Motion("Charge", at: 4, frames: 56, head: 0);
+
+        ActionBuilder Appears(int id, string with, int from, int until, LockPartner place)
+        {
+            var command = new PlayPartnerAction { partnerIndex = 0, actionName = with };
+            if (place.lockTarget == LockPartner.TeamSide.OPPONENT)
+                Find(with).WhenHit(from, until, show => show.Script(from, until, command));
+            else
+                Find(with).Script(from, until, command);
+            var help = new ActionBuilder(id, with, steps)
+                .Lasts(until + 1)
+                .Stays()
+                .Effect(from, from + 1, "Vanish", Node.b_C_Chest)
+                .Effect(until - 2, until - 1, "Vanish", Node.b_C_Chest)
+                .Script(from, until, place);
+            helps.Add(help);
+            return help;
+        }
+    }
+
+    /// <summary>For his greatest arts he is a shade, and himself again as soon as he stands still.</summary>
+    private void Shade()
+    {
+        if (!design.HasShade)
+            return;
+        Find("Idle").Script(0, 1, new SwitchModelForm { formIndex = 0 });
+        foreach (var art in new[] { Find("UltimateArts"), Find("ExtraArts") })
+            art.Script(2, 3, new SwitchModelForm { formIndex = 1 })
+                .Effect(3, art.Length - 4, "Gather", Node.b_C_Chest, attached: true)
+                .InForm(BattlePeople.Shade);
+    }
+
+    /// <summary>A word for whom he knows.</summary>
+    private void Greetings()
+    {
+        if (design.Rival >= 0)
+            Find("DemoStart").Script(30, 31, new PlayBKService { kGroupId = design.Rival, serviceVoiceId = Calls.Strike });
+        if (design.Friend >= 0)
+            Find("DemoWin").Script(90, 91, new PlayCTService { tGroupId = design.Friend, serviceVoiceId = Calls.Dash });
+    }
+
+    private ActionBuilder Find(string name) => actions.Find(action => action.Build().name == name)!;
+}
