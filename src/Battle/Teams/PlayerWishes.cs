@@ -165,7 +165,13 @@ public sealed class PlayerWishes(TeamManager team, Func<double> now)
         {
             card.Until = now() + AwaitTime;
             // An ultimate card comes back as another one, and to whoever follows its fighter.
-            if (card.IsUltimate && SlotOf(card) < 0 && !IsUnderWay(card) && UltimateInHand is >= 0 and var another)
+            // The old one may be in the hand as a common one.
+            if (
+                card.IsUltimate
+                && (SlotOf(card) < 0 || !team.status.IsUltimateCard(card.Card))
+                && !IsUnderWay(card)
+                && UltimateInHand is >= 0 and var another
+            )
                 card.Card = another;
         }
     }
