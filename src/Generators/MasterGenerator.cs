@@ -104,6 +104,8 @@ public sealed class MasterGenerator : IIncrementalGenerator
             code.Append($"        private {c.Type} {c.Name}_{(c.Type == "string" ? " = \"\"" : "")};\n");
             code.Append($"        public {c.Type} {c.Name} {{ get => {c.Name}_; init => {c.Name}_ = value; }}\n");
         }
+        foreach (var list in Families.Lists(columns.Select(c => (c.Name, c.Type)), "init"))
+            code.Append($"        {list}\n");
         code.Append(
             $"\n        public {name}() {{ }}\n        public {name}({key.Type} key) => {key.Name}_ = key;\n        public override {idType} ID => {key.Name}_;\n"
         );

@@ -107,6 +107,9 @@ public sealed class MessageGenerator : IIncrementalGenerator
                 $"{field.Type} _{field.Name} = {field.Name}; public {field.Type} {field.Property} {{ get => _{field.Name}; set => _{field.Name} = value; }}"
             );
 
+        foreach (var list in Families.Lists(fields.Select(field => (field.Property, field.Type)), "set"))
+            Add(list);
+
         Add($"public {name}() : this({All(none, field => field.Empty)}) {{ }}");
         Add($"public {name}(ByteStringReader reader) : this({All(read, field => field.Read)}) {{ }}");
         if (shape.Kind is Kind.Response or Kind.Error)

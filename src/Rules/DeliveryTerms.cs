@@ -20,13 +20,13 @@ public static class DeliveryTerms
     /// <summary>The winds that a kind of job favours.</summary>
     public static int[] Winds(OriginalMasterData master, int job) =>
         master.dispatch_master.GetData(job) is { } row && master.dispatch_mission_type.GetData(row.mission_type) is { } type
-            ? Named(type, "favorable_attribute#")
+            ? Named(type.favorable_attributes)
             : [];
 
     /// <summary>The homes whose people know the place.</summary>
     public static int[] Homes(OriginalMasterData master, int job) =>
         master.dispatch_master.GetData(job) is { } row && master.dispatch_place.GetData(row.dispatch_place_id) is { } place
-            ? Named(place, "favorable_race#")
+            ? Named(place.favorable_races)
             : [];
 
     /// <summary>0 for somebody who is no better than others, 1 for the right wind, 2 for the right home, 3 for both.</summary>
@@ -40,6 +40,5 @@ public static class DeliveryTerms
         return (Winds(master, job).Contains(wind) ? 1 : 0) + (knowsPlace ? 2 : 0);
     }
 
-    private static int[] Named(object row, string columns) =>
-        [.. Numbered.Column(row, columns).Where(static id => id >= 0).Select(static id => (int)id)];
+    private static int[] Named(int[] ids) => Array.FindAll(ids, static id => id >= 0);
 }

@@ -45,7 +45,7 @@ public static class Friendship
     public static List<Item> GiftsOf(OriginalMasterData master, int group, int lap, int level) =>
         RewardOf(master, group, lap, level) is not { } gift
             ? []
-            : Numbered.Items(gift, "friendship_item#_category_id", "friendship_item#_id", "friendship_item#_count");
+            : ItemSlots.Of(gift.friendship_items_category_id, gift.friendship_items_id, gift.friendship_items_count);
 
     /// <summary>The levels that a gain has brought, in their order. Points count anew in each lap.</summary>
     public static List<FriendshipStep> Reached(OriginalMasterData master, FriendshipPointStatus gain)

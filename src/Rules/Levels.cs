@@ -43,9 +43,9 @@ public static class Levels
         {
             if (board.character_class_id > boards)
                 continue;
-            var kind = Array.IndexOf(Numbered.Column(board, "boost_status#_id"), RaisesLevel);
+            var kind = Array.IndexOf(board.boost_statuses_id, RaisesLevel);
             if (kind >= 0)
-                cap = Math.Max(cap, (int)Numbered.Column(board, "boost_status#_param")[kind]);
+                cap = Math.Max(cap, board.boost_statuses_param[kind]);
         }
         return cap;
     }

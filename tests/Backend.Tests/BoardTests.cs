@@ -83,8 +83,7 @@ public sealed class BoardTests
         {
             master.common_setting.data.Add(new("quib_exchange_rate") { value = "1000" });
             AddBoards(master);
-            var panel = new boost_panel_master.Table { boost_id = 1 };
-            Numbered.Fill(panel, "boost_unlock_condition#", [.. Enumerable.Repeat(-1L, 6)]);
+            var panel = new boost_panel_master.Table { boost_id = 1, boost_unlock_conditions = [-1, -1, -1, -1, -1, -1] };
             master.boost_panel_master.GetData(First)!.table.Add(panel);
             master.boost_param_master.GetData(First)!.table.Add(Price(1, 5_002_500, jar: -1));
         });
@@ -130,16 +129,16 @@ public sealed class BoardTests
     }
 
     /// <summary>Hangs on any others, also on later ones and in circles.</summary>
-    private static boost_panel_master.Table Panel(int id, int size, Random random)
-    {
-        var panel = new boost_panel_master.Table { boost_id = id, condition_type = random.Next(2) };
-        Numbered.Fill(
-            panel,
-            "boost_unlock_condition#",
-            [.. Enumerable.Range(0, random.Next(3)).Select(_ => (long)random.Next(1, size + 1)).Concat(Enumerable.Repeat(-1L, 6)).Take(6)]
-        );
-        return panel;
-    }
+    private static boost_panel_master.Table Panel(int id, int size, Random random) =>
+        new()
+        {
+            boost_id = id,
+            condition_type = random.Next(2),
+            boost_unlock_conditions =
+            [
+                .. Enumerable.Range(0, random.Next(3)).Select(_ => random.Next(1, size + 1)).Concat(Enumerable.Repeat(-1, 6)).Take(6),
+            ],
+        };
 
     private static boost_param_master.Table Price(short panel, Random random) =>
         Price(panel, random.Next(0, 300), random.Next(3) == 0 ? -1 : SmallWorld.Jar, random.Next(0, 3));

@@ -179,8 +179,8 @@ public sealed class EquipmentTests : IDisposable
                     param2_value = rank,
                 }
             );
-        Numbered.Fill(master.item_equipment.data[0], "slot2_remove_enable_flag", [1]);
-        Numbered.Fill(master.item_equipment.data[0], "remove_cost_id", [1]);
+        Column.Set(master.item_equipment.data[0], "slot2_remove_enable_flag", 1);
+        Column.Set(master.item_equipment.data[0], "remove_cost_id", 1);
         master.equipment_remove_cost.data.Add(
             new()
             {
@@ -197,10 +197,10 @@ public sealed class EquipmentTests : IDisposable
             super_equipment_item_id = 1,
             consume_quib = Fee,
             material_id = -1,
+            blueprint_item_ids = [-1],
+            blueprint_rank_ids = [-1],
+            blueprint_nums = [1],
         };
-        Numbered.Fill(plan, "blueprint_item_id_#", [-1]);
-        Numbered.Fill(plan, "blueprint_rank_id_#", [-1]);
-        Numbered.Fill(plan, "blueprint_num_#", [1]);
         master.super_equipment_blueprint.data.Add(plan);
         master.super_equipment_blueprint.data.Add(
             new()

@@ -352,9 +352,9 @@ public sealed class RuleTests
             );
         // His boards have not opened more than the first slot.
         Assert.NotEqual(0, Wear(slot: 1).ResultStatus);
-        Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [99]);
+        Column.Set(harbour.Content.Master.item_equipment.data[0], "cond_level", 99);
         Assert.NotEqual(0, Wear().ResultStatus);
-        Numbered.Fill(harbour.Content.Master.item_equipment.data[0], "cond_level", [0]);
+        Column.Set(harbour.Content.Master.item_equipment.data[0], "cond_level", 0);
         Assert.Equal(0, Wear().ResultStatus);
 
         // Nobody loses what he wears or has locked.
@@ -704,7 +704,7 @@ public sealed class RuleTests
             RibbonPin = 1;
         await using var harbour = await Harbour.Open(extend: static master =>
         {
-            Numbered.Fill(master.character_property_master.GetData(Fighter)!, "awake_available_flag", [1]);
+            Column.Set(master.character_property_master.GetData(Fighter)!, "awake_available_flag", 1);
             master
                 .boost_param_master.GetData(1)!
                 .table.Add(

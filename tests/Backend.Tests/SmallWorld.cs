@@ -66,10 +66,11 @@ static class SmallWorld
                 slot3_unlock = -1,
                 unlock_cost_id = 1,
                 release_flag = 1,
+                cond_element_id_a = [-1, -1, -1],
+                cond_element_id_b = [-1, -1, -1],
+                cond_element_id_c = [-1, -1, -1],
             }
         );
-        foreach (var group in "abc")
-            Numbered.Fill(master.item_equipment.data[^1], $"cond_element_id_{group}#", [-1, -1, -1]);
         master.equipment_unlock.data.Add(
             new(1)
             {

@@ -1083,12 +1083,10 @@ public sealed partial class BalanceTests
 
     private static IEnumerable<(int Id, int Target, int About)> TasksOf(int stage)
     {
-        if (content.Master.story_challenge_master.GetData(stage) is not { } row)
-            yield break;
-        var columns = new[] { "id", "param1", "param2" }.Select(name => Numbered.Column(row, $"challenge#_{name}")).ToArray();
-        for (var i = 0; i < columns[0].Length; i++)
-            if (columns[0][i] >= 0)
-                yield return ((int)columns[0][i], (int)columns[1][i], (int)columns[2][i]);
+        if (content.Master.story_challenge_master.GetData(stage) is { } row)
+            foreach (var (id, about) in row.challenges_id.Zip(row.challenges_params))
+                if (id >= 0)
+                    yield return (id, about[0], about[1]);
     }
 
     private static bool IsDone(BattleManager battle, (int Id, int Target, int About) task) =>

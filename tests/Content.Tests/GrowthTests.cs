@@ -68,9 +68,9 @@ public sealed class GrowthTests
             master
                 .story_main.data.Where(episode => isAsked(episode.story_chapter_id))
                 .Select(episode => master.story_master.GetData(episode.story_master_normal_id)!.enemy_story_party_id)
-                .SelectMany(party => Numbered.Column(master.story_party.GetData(party)!, "story_party_story_character#_id"))
+                .SelectMany(party => master.story_party.GetData(party)!.story_party_story_characters_id)
                 .Where(static id => id > 0)
-                .Sum(id => (long)master.story_character_master.GetData((int)id)!.exp);
+                .Sum(id => (long)master.story_character_master.GetData(id)!.exp);
         var level = Levels.LevelOf(master, 1, Fights(before => before < chapter));
         var learnt = master
             .training_master.data.Where(lesson =>

@@ -47,7 +47,7 @@ public partial class WorldTests
         var master = new ContentPack().Master;
         var won = master
             .mission_master.data.SelectMany(static mission =>
-                Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")
+                ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count)
             )
             .Select(static reward => ((ItemCategory.Type)reward.CategoryId, reward.ItemId))
             .Concat(Offers.StallGoods.Values.Select(static goods => (goods.Category, goods.Id)))

@@ -200,7 +200,7 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(power, PartyPower.Of(members).Power);
         // Their winds count, too.
         var worth = Matchup.At(DataBaseRoot.Original.story_master.GetData(stage)!).WorthOf(members.Take(3));
-        Numbered.Fill(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", [(int)(worth * strength)]);
+        Column.Set(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", (int)(worth * strength));
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
         if (isWarned)

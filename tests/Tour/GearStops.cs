@@ -449,8 +449,8 @@ internal static class GearStops
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
                     var (now, cup) = (TimeFunction.NowUnixTime, DataBaseRoot.Original.tournament_set_master.data[0]);
-                    Numbered.Fill(cup, "sync_level", [500]);
-                    Numbered.Fill(cup, "sync_rank", [7]);
+                    Column.Set(cup, "sync_level", 500);
+                    Column.Set(cup, "sync_rank", 7);
                     UserDataRoot.Instance.UserData.Rating.UpdateTournametInfo(cup.ID, now - 1000, now + 10_000_000);
                     SceneRoot.Instance.Open<Vortan.Game.Party.CharacterSelect>();
                     CloseLesson(v);

@@ -19,6 +19,7 @@ using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Rules;
 using Vortan.Rules.Stories;
+using Vortan.Tests;
 using Cast = Vortan.Content.World.Cast;
 
 namespace Vortan.Tour;
@@ -255,7 +256,7 @@ internal static class StoryStops
                     v.CloseAll();
                     var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[4].story_master_hard_id)!;
                     var worth = Matchup.At(stage).WorthOf(new StoryBattle(SceneRoot.Instance, stage).Choice.First());
-                    Numbered.Fill(stage, "display_difficulty_type", [worth * 5 / 4]);
+                    Column.Set(stage, "display_difficulty_type", worth * 5 / 4);
                     SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage.story_master_id));
                     ReachUntold(v, "StoryDetail");
                     v.Frames(60);

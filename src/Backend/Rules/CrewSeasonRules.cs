@@ -98,8 +98,10 @@ static class CrewSeasonRules
             .Select(static past => past.Place > 0 ? past : (None, None))
             .ToArray();
         answer.AverageRank = CrewStore.CardOf(turn, crew).AverageRank;
-        ((answer.SeasonId1, answer.Ranking1), (answer.SeasonId2, answer.Ranking2)) = (places[0], places[1]);
-        ((answer.SeasonId3, answer.Ranking3), (answer.SeasonId4, answer.Ranking4)) = (places[2], places[3]);
+        (answer.SeasonIds, answer.Rankings) = (
+            [.. places.Select(static past => past.Item1)],
+            [.. places.Select(static past => past.Item2)]
+        );
     }
 
     static void Answer(GetGuildSeasonRewardListRequest request, GetGuildSeasonRewardListResponse answer, Turn turn)

@@ -108,7 +108,7 @@ static class DayRules
         return new FirstLoginBonusItem(
             bonus.login_bonus_first_id,
             (byte)next,
-            turn.Give(Numbered.Items(day, "item#_category", "item#_id", "item#_num")),
+            turn.Give(ItemSlots.Of(day.items_category, day.items_id, day.items_num)),
             (byte)day.day_type
         );
     }
@@ -134,7 +134,7 @@ static class DayRules
             .. days.Index()
                 .Select(day =>
                 {
-                    var items = Numbered.Items(day.Item, "item#_item_category", "item#_id", "item#_item_num");
+                    var items = ItemSlots.Of(day.Item.items_item_category, day.Item.items_id, day.Item.items_item_num);
                     var given = day.Index == today ? turn.Give(items) : [.. items.Select(item => new RewardResult(0, item, []))];
                     var state =
                         day.Index == today ? GivenNow

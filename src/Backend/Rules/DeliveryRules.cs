@@ -146,7 +146,7 @@ static class DeliveryRules
             Refusal.Unless(route.Arrival <= turn.Now);
             var (job, grade) = (turn.Job(slip), turn.GradeOf(turn.Job(slip), route.Fighters));
             var choices = turn.Master.dispatch_drop_table.GetData(job.dispatch_drop_table_id) is { } table
-                ? Numbered.Items(table, "drop#_item_category", "drop#_item_id")
+                ? ItemSlots.Of(table.drops_item_category, table.drops_item_id)
                 : [];
             turn.Player.Deliveries.Slips.Remove(slip);
             answer.CompleteDispathInfoList.Add(

@@ -13,7 +13,7 @@ static class Drops
     {
         if (table <= 0 || turn.Master.story_item_drop.GetData(table) is not { } row)
             return [];
-        var choices = Numbered.Items(row, "story_drop_item#_item_category", "story_drop_item#_id").Concat(ExtrasOf(turn, table));
+        var choices = ItemSlots.Of(row.story_drop_items_item_category, row.story_drop_items_id).Concat(ExtrasOf(turn, table));
         // An event's own money is what its fights are for.
         var kinds = choices.ToLookup(static item => item.CategoryId == (short)Category.EXCHANGE);
         var pay = Pick(turn, [.. kinds[true]], 1).ToList();
@@ -24,7 +24,7 @@ static class Drops
     public static List<Item> ExtrasOf(Turn turn, int table) =>
         turn.Master.story_item_drop_ex.data.Find(more => more.story_item_drop_id == table && turn.IsNow(more.begin_date, more.end_date))
             is { } extra
-            ? Numbered.Items(extra, "story_drop_item#_item_category", "story_drop_item#_id")
+            ? ItemSlots.Of(extra.story_drop_items_item_category, extra.story_drop_items_id)
             : [];
 
     /// <summary>How much more stages of a kind bring at the moment, in hundredths of a percent.</summary>

@@ -18,7 +18,7 @@ static class EquipmentRules
     {
         var chest = turn.Player.Equipment;
         var piece = new EquipmentInfo { EquipmentInsId = ++chest.LastId, EquipmentId = kind };
-        var slots = turn.Master.item_equipment.GetData(kind) is { } row ? Numbered.Column(row, "slot#_unlock") : [];
+        var slots = turn.Master.item_equipment.GetData(kind)?.slots_unlock ?? [];
         for (var slot = 1; slot <= Slots; slot++)
             if (slots.ElementAtOrDefault(slot - 1) == OpenFromTheStart)
                 DrawAbility(turn, piece, slot);
@@ -30,15 +30,11 @@ static class EquipmentRules
     }
 
     /// <summary>How good a piece is, from 0 for the poorest.</summary>
-    public static int RankOf(this Turn turn, EquipmentInfo piece)
-    {
-        int[] Effects(int slot) => [.. Numbered.Column(piece, $"Slot{slot}Effect#Param").Select(static value => (int)value)];
-        var score = EquipmentScore.GetEquipmentScore(
+    public static int RankOf(this Turn turn, EquipmentInfo piece) =>
+        EquipmentScore.EquipmentRank(
             turn.Master,
-            new(piece.EquipmentId, [piece.Slot1AbilityId, piece.Slot2AbilityId, piece.Slot3AbilityId], [Effects(1), Effects(2), Effects(3)])
+            EquipmentScore.GetEquipmentScore(turn.Master, new(piece.EquipmentId, piece.SlotsAbilityId, piece.SlotsEffectsParam))
         );
-        return EquipmentScore.EquipmentRank(turn.Master, score);
-    }
 
     static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) =>
         Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
@@ -70,7 +66,7 @@ static class EquipmentRules
         foreach (var piece in request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)))
         {
             var kind = turn.Master.item_equipment.GetData(piece.EquipmentId) ?? throw new Refusal(Status.NotFound);
-            var next = EquipmentCosts.NextSlot(kind, [.. Numbered.Column(piece, "Slot#AbilityId").Select(static id => (int)id)]);
+            var next = EquipmentCosts.NextSlot(kind, piece.SlotsAbilityId);
             Refusal.Unless(next != EquipmentCosts.NoSlot);
             foreach (var cost in EquipmentCosts.OfSlot(turn.Master, kind, next))
             {
@@ -84,18 +80,14 @@ static class EquipmentRules
             var slot = next + 1;
             DrawAbility(turn, piece, slot);
             turn.Count(MissionCondition.PieceRank, param: Math.Clamp(turn.RankOf(piece), 0, (int)EquipRank.RANK_Zplus));
-            var effects = Numbered.Column(piece, $"Slot{slot}Effect#Param");
             answer.EquipmentUnlockInfoList.Add(
-                new EquipmentUnlockInfo(
-                    piece.EquipmentInsId,
-                    (int)Numbered.Column(piece, "Slot#AbilityId")[slot - 1],
-                    (byte)Numbered.Column(piece, "Slot#AbilityLamp")[slot - 1],
-                    (int)effects[0],
-                    (int)effects[1],
-                    (int)effects[2],
-                    (int)effects[3],
-                    (int)effects[4]
-                )
+                new EquipmentUnlockInfo
+                {
+                    EquipmentInsId = piece.EquipmentInsId,
+                    AbilityId = piece.SlotsAbilityId[next],
+                    AbilityLamp = (byte)piece.SlotsAbilityLamp[next],
+                    EffectsParam = piece.SlotsEffectsParam[next],
+                }
             );
         }
         (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (
@@ -137,10 +129,7 @@ static class EquipmentRules
     static EquipmentInfo Removable(Turn turn, long id, int slot)
     {
         var piece = Find(turn, id);
-        Refusal.Unless(
-            slot is > 1 and <= Slots && Numbered.Column(piece, "Slot#AbilityId")[slot - 1] != NoAbility,
-            Status.InvalidParameter
-        );
+        Refusal.Unless(slot is > 1 and <= Slots && piece.SlotsAbilityId[slot - 1] != NoAbility, Status.InvalidParameter);
         Refusal.Unless(turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind && EquipmentCosts.CheckSlotRemove(kind, slot - 1));
         return piece;
     }
@@ -164,25 +153,23 @@ static class EquipmentRules
 
     static void DrawAbility(Turn turn, EquipmentInfo piece, int slot)
     {
-        var table = turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind
-            ? (int)Numbered.Column(kind, "slot#_ability_table_id")[slot - 1]
-            : -1;
+        var table = turn.Master.item_equipment.GetData(piece.EquipmentId)?.slots_ability_table_id[slot - 1] ?? -1;
         if (turn.Master.equipment_ability_table.GetData(table)?.table is not { Count: > 0 } choices)
         {
             Set(piece, slot, NoAbility);
             return;
         }
         var drawn = choices[turn.Random.Next(choices.Count)];
-        var (least, most) = (Numbered.Column(drawn, "equipment_effect#_param_min"), Numbered.Column(drawn, "equipment_effect#_param_max"));
-        var effects = least.Zip(most, (low, high) => turn.Random.NextInt64(low, Math.Max(low, high) + 1)).ToArray();
+        var (least, most) = (drawn.equipment_effects_param_min, drawn.equipment_effects_param_max);
+        var effects = least.Zip(most, (low, high) => turn.Random.Next(low, Math.Max(low, high) + 1)).ToArray();
         var share = most[0] > least[0] ? (effects[0] - least[0]) * 100 / (most[0] - least[0]) : 0;
-        Set(piece, slot, drawn.equipment_ability_id, EquipmentScore.LampOf((int)share), effects);
+        Set(piece, slot, drawn.equipment_ability_id, EquipmentScore.LampOf(share), effects);
     }
 
-    static void Set(EquipmentInfo piece, int slot, int ability, int lamp = 0, long[]? effects = null)
+    static void Set(EquipmentInfo piece, int slot, int ability, int lamp = 0, int[]? effects = null)
     {
-        Numbered.Fill(piece, $"Slot{slot}AbilityId", [ability]);
-        Numbered.Fill(piece, $"Slot{slot}AbilityLamp", [lamp]);
-        Numbered.Fill(piece, $"Slot{slot}Effect#Param", effects ?? new long[5]);
+        var (abilities, lamps, all) = (piece.SlotsAbilityId, piece.SlotsAbilityLamp, piece.SlotsEffectsParam);
+        (abilities[slot - 1], lamps[slot - 1], all[slot - 1]) = (ability, lamp, effects ?? new int[5]);
+        (piece.SlotsAbilityId, piece.SlotsAbilityLamp, piece.SlotsEffectsParam) = (abilities, lamps, all);
     }
 }

@@ -114,7 +114,7 @@ static class MissionRules
                     (short)(turn.IsComplete(mission) ? 1 : 0),
                     mission.mission_set_id,
                     mission.mission_id,
-                    [.. Numbered.Column(mission, "reward_item#_category_id").Select(category => (short)category)],
+                    [.. mission.reward_items_category_id.Select(category => (short)category)],
                     turn.StateOf(mission).Count
                 )
             );
@@ -194,7 +194,7 @@ static class MissionRules
             Refusal.Unless(turn.IsOpen(mission) && turn.IsComplete(mission) && !state.IsTaken, Status.PlanNotActive);
             state.IsTaken = true;
             answer.GainedMissionRewardItemList.AddRange(
-                turn.Give(Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))
+                turn.Give(ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count))
             );
             answer.GainedSp += mission.reward_flarion_point;
             if (turn.PlanState() >= PlanState.Chosen)
@@ -293,7 +293,7 @@ static class MissionRules
         if (state.IsTaken || state.Count < Math.Max(1, mission.param1_value))
             return false;
         state.IsTaken = true;
-        foreach (var item in Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))
+        foreach (var item in ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count))
             turn.SendGift(item, GiftText.LeftBehind);
         foreach (var item in turn.RiseInSky(mission.reward_flarion_point))
             turn.SendGift(item, GiftText.LeftBehind);

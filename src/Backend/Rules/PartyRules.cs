@@ -104,21 +104,21 @@ static class PartyRules
     }
 
     /// <summary>The two kinds of team have messages of their own with the same fields.</summary>
-    static void Show(CoopTeam team, object answer)
+    static void Show(CoopTeam team, ITandemTeam answer)
     {
         var isSet = team.Fighter != 0;
-        Numbered.Fill(answer, "BattleCharacterId", [isSet ? team.Fighter : None]);
-        Numbered.Fill(answer, "BattleCharacterEquipment#InsId", isSet ? team.Equipment : [None, None, None]);
-        Numbered.Fill(answer, "SubCharacter#Id", isSet ? team.Support.Select(id => (long)id) : Enumerable.Repeat((long)None, 10));
+        answer.BattleCharacterId = isSet ? team.Fighter : (short)None;
+        answer.BattleCharacterEquipmentsInsId = isSet ? [.. team.Equipment] : [None, None, None];
+        answer.SubCharactersId = [.. isSet ? team.Support.Select(id => (int)id) : Enumerable.Repeat((int)None, 10)];
     }
 
-    static CoopTeam Read(Turn turn, object request)
+    static CoopTeam Read(Turn turn, ITandemTeam request)
     {
         var team = new CoopTeam
         {
-            Fighter = (short)Numbered.Column(request, "BattleCharacterId")[0],
-            Equipment = [.. Numbered.Column(request, "BattleCharacterEquipment#InsId")],
-            Support = [.. Numbered.Column(request, "SubCharacter#Id").Select(id => (short)id)],
+            Fighter = request.BattleCharacterId,
+            Equipment = [.. request.BattleCharacterEquipmentsInsId],
+            Support = [.. request.SubCharactersId.Select(id => (short)id)],
         };
         Refusal.Unless(
             team.Support.Prepend(team.Fighter).Where(id => id != None).All(id => turn.Player.Fighters.Find(id) != null),

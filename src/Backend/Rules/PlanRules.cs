@@ -102,7 +102,7 @@ static class PlanRules
         [
             .. Steps(turn, track)
                 .Where(step => step.missionplan_level > taken && step.need_missionpoint <= turn.Player.Missions.PlanPoints)
-                .SelectMany(static step => Numbered.Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")),
+                .SelectMany(static step => ItemSlots.Of(step.reward_items_category_id, step.reward_items_id, step.reward_items_count)),
         ];
 
     static int PlanLevel(this Turn turn) =>

@@ -88,7 +88,7 @@ static class StoryRules
 
         // Nobody is sent to what is only told. Who trains or delivers letters comes back for a fight.
         var isTold = stage.battle_type == StoryListEpisodeDataHelper.SceneOnly;
-        var chosen = isTold ? [] : Numbered.Column(request, "SallyCharacter#Id").Where(id => id >= 0).Select(id => (short)id).ToList();
+        var chosen = isTold ? [] : request.SallyCharactersId.Where(id => id >= 0).Select(id => (short)id).ToList();
         if (chosen.Count == 0 && !isTold)
             chosen = [.. turn.PartyOf(request.PartyId).Take(PartyDraft.InRing)];
         // Otherwise he would learn from each of his places.
@@ -168,7 +168,7 @@ static class StoryRules
     }
 
     public static List<Item> FirstRewards(story_first_drop.Data table) =>
-        Numbered.Items(table, "story_first_drop_item#_item_category", "story_first_drop_item#_id", "story_first_drop_item#_item_num");
+        ItemSlots.Of(table.story_first_drop_items_item_category, table.story_first_drop_items_id, table.story_first_drop_items_item_num);
 
     static void PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle)
     {
@@ -176,10 +176,9 @@ static class StoryRules
         var enemies =
             party == null
                 ? []
-                : Numbered
-                    .Column(party, "story_party_story_character#_id")
-                    .Where(id => id > 0)
-                    .Select(id => turn.Master.story_character_master.GetData((int)id))
+                : party
+                    .story_party_story_characters_id.Where(id => id > 0)
+                    .Select(id => turn.Master.story_character_master.GetData(id))
                     .OfType<story_character_master.Data>()
                     .ToList();
         var (experience, coins, friendship) = (
@@ -222,6 +221,11 @@ static class StoryRules
     }
 
     /// <summary>Each challenge pays once, and all of them together once more.</summary>
+    /// <summary>Challenges as messages tell them, a number for each. Records keep one bit each, bit 0 for the first.</summary>
+    public static int[] FlagsOf(int met) => [.. Enumerable.Range(0, Challenges).Select(i => met >> i & 1)];
+
+    public static int BitsOf(int[] flags) => flags.Index().Where(static flag => flag.Item == 1).Sum(static flag => 1 << flag.Index);
+
     /// <param name="met">Bit 0 is the first challenge.</param>
     public static (List<RewardResult> Each, List<RewardResult> All) PayForChallenges(
         this Turn turn,
@@ -232,11 +236,11 @@ static class StoryRules
     {
         if (turn.Master.story_challenge_master.GetData(challengeMasterId) is not { } challenges)
             return ([], []);
-        var (kinds, rewards, complete) = (Numbered.Column(challenges, "challenge#_id"), new List<Item>(), new List<RewardResult>());
+        var (kinds, rewards, complete) = (challenges.challenges_id, new List<Item>(), new List<RewardResult>());
         var (categories, ids, counts) = (
-            Numbered.Column(challenges, "challenge#_item_category_id"),
-            Numbered.Column(challenges, "challenge#_item_id"),
-            Numbered.Column(challenges, "challenge#_item_num")
+            challenges.challenges_item_category_id,
+            challenges.challenges_item_id,
+            challenges.challenges_item_num
         );
         var all = kinds.Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
         for (var i = 0; i < Challenges; i++)
@@ -245,7 +249,7 @@ static class StoryRules
                 continue;
             record.Challenges |= 1 << i;
             if (categories[i] > 0)
-                rewards.Add(new Item((short)categories[i], (int)ids[i], (int)counts[i]));
+                rewards.Add(new Item((short)categories[i], ids[i], counts[i]));
             if (record.Challenges == all && challenges.challenge_complete_item_category_id > 0)
                 complete.Add(
                     turn.Give(

@@ -34,8 +34,8 @@ static class TandemRules
             {
                 CooperateStageId = level.coop_stage_id,
                 IsStageCleared = record.Clears > 0 ? 1 : 0,
+                ChallengesCleared = StoryRules.FlagsOf(record.Challenges),
             };
-            Numbered.Fill(status, "Challenge#Cleared", Enumerable.Range(0, 7).Select(place => (long)(record.Challenges >> place & 1)));
             answer.List.Add(status);
         }
     }
@@ -62,7 +62,7 @@ static class TandemRules
             (answer.ChallengeClearRewards.Rewards, answer.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
                 level.challenge_master_id,
                 record,
-                Met(request)
+                StoryRules.BitsOf(request.ChallengesCleared)
             );
             turn.Count(MissionCondition.StageCleared, 1, level.id);
             turn.Count(MissionCondition.TandemWon);
@@ -123,7 +123,7 @@ static class TandemRules
             (rewards.ChallengeClearRewards.Rewards, rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
                 level.challenge_master_id,
                 record,
-                Met(request.ChallengeInfo)
+                StoryRules.BitsOf(request.ChallengeInfo.ChallengesCleared)
             );
             turn.Count(MissionCondition.StageCleared, 1, stage);
             turn.Count(MissionCondition.TandemWon);
@@ -244,7 +244,4 @@ static class TandemRules
         var code = turn.GiveCoins(coins);
         return new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, coins, 0);
     }
-
-    static int Met(object flags) =>
-        Numbered.Column(flags, "Challenge#Cleared").Index().Where(static flag => flag.Item == 1).Sum(static flag => 1 << flag.Index);
 }

@@ -44,9 +44,13 @@ static class TowerRules
         (answer.Point, answer.BestPoint) = (climb.Points, climb.Best);
         foreach (var layer in turn.LayersOf(request.TotalBattleLevelId))
         {
-            var info = new TotalBattleLayerInfo { TotalBattleLayerId = layer.total_battle_layer_id };
-            ShowChallenges(info, climb.Challenges.GetValueOrDefault(layer.total_battle_layer_id));
-            answer.LayerInfoList.Add(info);
+            answer.LayerInfoList.Add(
+                new TotalBattleLayerInfo
+                {
+                    TotalBattleLayerId = layer.total_battle_layer_id,
+                    ChallengesCleared = StoryRules.FlagsOf(climb.Challenges.GetValueOrDefault(layer.total_battle_layer_id)),
+                }
+            );
         }
     }
 
@@ -58,14 +62,9 @@ static class TowerRules
             ?? throw new Refusal(Status.NotFound);
         var (climb, isNext) = (turn.ClimbOf(stair), turn.NextOf(stair) == layer);
         (answer.Point, answer.BestPoint, answer.UsedCharacterIdList) = (climb.Points, climb.Best, [.. climb.Tired]);
-        ShowChallenges(answer, climb.Challenges.GetValueOrDefault(request.TotalBattleLayerId));
-
-        Numbered.Fill(answer.EnemyPartyInfo, "EnemyCharacter#Id", turn.TeamOf(layer));
-        Numbered.Fill(
-            answer.EnemyPartyInfo,
-            "EnemyCharacter#Health",
-            turn.HealthOf(layer, isNext ? climb : new Climb()).Select(health => (long)health)
-        );
+        answer.ChallengesCleared = StoryRules.FlagsOf(climb.Challenges.GetValueOrDefault(request.TotalBattleLayerId));
+        answer.EnemyPartyInfo.EnemyCharactersId = turn.TeamOf(layer);
+        answer.EnemyPartyInfo.EnemyCharactersHealth = [.. turn.HealthOf(layer, isNext ? climb : new Climb())];
     }
 
     static void Answer(PlayTotalBattleRequest request, PlayTotalBattleResponse answer, Turn turn)
@@ -80,7 +79,7 @@ static class TowerRules
             Status.StoryClosed
         );
         Refusal.Unless(turn.IsReleased(stair) && next?.total_battle_layer_id == request.TotalBattleLayerId);
-        var team = turn.FindFree(Numbered.Column(request, "SallyCharacter#Id").Where(id => id > 0).Select(id => (short)id))
+        var team = turn.FindFree(request.SallyCharactersId.Where(id => id > 0).Select(id => (short)id))
             .ConvertAll(fighter => (int)fighter.CharacterId);
         Refusal.Unless(
             request.BattleCharacterIdList.Count > 0
@@ -103,14 +102,10 @@ static class TowerRules
         tower.BattleKey = "";
 
         if (request.BattleResultKbn != 1)
-            climb.EnemyHealth = Wounded(turn.HealthOf(layer, climb), Numbered.Column(request.EnemyPartyInfo, "EnemyCharacter#Health"));
+            climb.EnemyHealth = Wounded(turn.HealthOf(layer, climb), request.EnemyPartyInfo.EnemyCharactersHealth);
         else
         {
-            var met = Numbered
-                .Column(request, "Challenge#Cleared")
-                .Index()
-                .Where(challenge => challenge.Item == 1)
-                .Sum(challenge => 1 << challenge.Index);
+            var met = StoryRules.BitsOf(request.ChallengesCleared);
             (climb.Challenges[layer.total_battle_layer_id], climb.EnemyHealth) = (met, []);
             Score(turn, answer, stair, layer, climb, met);
             if (turn.NextOf(stair) != null)
@@ -127,7 +122,7 @@ static class TowerRules
                     answer.FirstClearRewards.Rewards = turn.Give(StoryRules.FirstRewards(first));
             }
             answer.DropRewards.Rewards = turn.Give(Drops.Draw(turn, layer.total_battle_item_drop_table_win_id));
-            ShowChallenges(answer, met);
+            answer.ChallengesCleared = StoryRules.FlagsOf(met);
         }
         (answer.Point, answer.BestPoint) = (climb.Points, climb.Best);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
@@ -154,9 +149,11 @@ static class TowerRules
     {
         if (turn.Master.total_battle_challenge.GetData(layer.challenge_master_id) is { } challenges)
         {
-            var points = Numbered.Column(challenges, "challenge#_point");
-            var all = Numbered.Column(challenges, "challenge#_id").Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
-            answer.ClearChallengePoint = (int)points.Index().Where(point => ((met & all) >> point.Index & 1) == 1).Sum(point => point.Item);
+            var all = challenges.challenges_id.Index().Where(kind => kind.Item >= 0).Sum(kind => 1 << kind.Index);
+            answer.ClearChallengePoint = challenges
+                .challenges_point.Index()
+                .Where(point => ((met & all) >> point.Index & 1) == 1)
+                .Sum(point => point.Item);
             if (all != 0 && (met & all) == all)
                 answer.ClearChallengePoint += challenges.challenge_complete_point;
         }
@@ -176,25 +173,20 @@ static class TowerRules
         climb.PointsRewarded = Math.Max(climb.PointsRewarded, climb.Points);
     }
 
-    static long[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>
-        turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id) is { } party
-            ? Numbered.Column(party, "total_battle_party_character#_id")
-            : [];
+    static int[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>
+        turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id)?.total_battle_party_characters_id ?? [];
 
     static List<int> HealthOf(this Turn turn, total_battle_layer.Data layer, Climb climb) =>
         climb.EnemyHealth.Count == Enemies ? climb.EnemyHealth : [.. turn.TeamOf(layer).Select(id => id < 0 ? Nobody : FullHealth)];
 
     /// <summary>Opponents never get better by fighting, and who has won has one of them standing.</summary>
-    static List<int> Wounded(List<int> before, long[] after)
+    static List<int> Wounded(List<int> before, int[] after)
     {
-        List<int> left = [.. before.Select((health, i) => health < 0 ? Nobody : (int)Math.Clamp(after[i], 0, health))];
+        List<int> left = [.. before.Select((health, i) => health < 0 ? Nobody : Math.Clamp(after[i], 0, health))];
         if (left.TrueForAll(health => health <= 0) && before.FindIndex(health => health > 0) is >= 0 and var last)
             left[last] = 1;
         return left;
     }
-
-    static void ShowChallenges(object answer, int met) =>
-        Numbered.Fill(answer, "Challenge#Cleared", Enumerable.Range(0, 7).Select(i => (long)(met >> i & 1)));
 
     static total_battle_level.Data Stair(this Turn turn, int id) =>
         turn.Master.total_battle_level.data.Find(row => row.total_battle_level_id == id) ?? throw new Refusal(Status.NotFound);

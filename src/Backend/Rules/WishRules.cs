@@ -76,7 +76,7 @@ static class WishRules
         wishes.IsGranted = true;
         turn.Count(MissionCondition.WishMade);
         answer.GaveItemList = turn.Give(
-            Numbered.Items(wish!, "wish_item_category#", "item_id#", "item_num#").Where(item => item.ItemCount > 0)
+            ItemSlots.Of(wish!.wish_item_categories, wish.item_ids, wish.item_nums).Where(item => item.ItemCount > 0)
         );
     }
 

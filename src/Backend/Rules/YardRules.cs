@@ -64,7 +64,7 @@ static class YardRules
                 && Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)) > 0
                 && Left(spot.training_play_limit_total, lesson.Plays) > 0
         );
-        var partners = Numbered.Column(request, "TrainingPartnerCharacter#Id").Where(id => id > 0).Select(id => (short)id).ToList();
+        var partners = request.TrainingPartnerCharactersId.Where(id => id > 0).Select(id => (short)id).ToList();
         var group = turn.FindFree(partners.Prepend((short)request.TrainingCharacterId));
         Refusal.Unless(
             partners.Count <= spot.training_max_partner_num
@@ -99,7 +99,7 @@ static class YardRules
             lesson.End,
             lesson.Fighter
         );
-        Numbered.Fill(answer, "TrainingPartnerCharacter#Id", Partners(lesson).Select(id => (long)id));
+        answer.TrainingPartnerCharactersId = [.. Partners(lesson)];
     }
 
     static void Answer(GetResultTrainingRequest request, GetResultTrainingResponse answer, Turn turn)

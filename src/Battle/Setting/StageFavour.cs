@@ -19,14 +19,7 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
                 .. favours.table.Select(static row => new StageFavour(
                     row.character_id,
                     Nobody,
-                    Lent(
-                        row.boost_ability_id,
-                        row.ability_param_1,
-                        row.ability_param_2,
-                        row.ability_param_3,
-                        row.ability_param_4,
-                        row.ability_param_5
-                    )
+                    Lent(row.boost_ability_id, row.ability_params)
                 )),
             ];
 
@@ -45,14 +38,7 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
                 .. favours.table.Select(static row => new StageFavour(
                     Nobody,
                     row.element_id,
-                    Lent(
-                        row.boost_ability_id,
-                        row.ability_param_1,
-                        row.ability_param_2,
-                        row.ability_param_3,
-                        row.ability_param_4,
-                        row.ability_param_5
-                    )
+                    Lent(row.boost_ability_id, row.ability_params)
                 )),
             ];
 

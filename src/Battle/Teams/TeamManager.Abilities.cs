@@ -99,49 +99,28 @@ public sealed partial class TeamManager
 
     /// <summary>The better the piece, the more of the most that its effects can reach.</summary>
     internal AbilityHolder? GenerateEquipmentAbility(SEquipmentAbilityInfo worn, IBattleCharacter? owner, int ownerRank) =>
-        Generate(
-            worn.abilityId,
-            owner,
-            ownerRank,
-            [worn.effect1Level, worn.effect2Level, worn.effect3Level, worn.effect4Level, worn.effect5Level],
-            isEquipment: true
-        );
+        Generate(worn.abilityId, owner, ownerRank, worn.Levels, isEquipment: true);
 
     internal AbilityHolder? GenerateBonusBuffAbility(SEquipmentAbilityInfo bonus, IBattleCharacter? owner, int ownerRank) =>
-        Generate(
-            bonus.abilityId,
-            owner,
-            ownerRank,
-            [bonus.effect1Level, bonus.effect2Level, bonus.effect3Level, bonus.effect4Level, bonus.effect5Level]
-        );
+        Generate(bonus.abilityId, owner, ownerRank, bonus.Levels);
 
     /// <param name="values">Take the place of the ability's own parameters.</param>
     private AbilityHolder? Generate(int abilityId, IBattleCharacter? owner, int ownerRank, int[]? values, bool isEquipment = false)
     {
         if (abilityId < 0 || battle.master?.ability_master.GetData(abilityId) is not { } row || ownerRank < row.chara_rank_cond)
             return null;
-        long[] ids = Numbered.Column(row, "ability_effect#_id"),
-            own = Numbered.Column(row, "effect#_param"),
-            times = Numbered.Column(row, "effect#_time_count"),
-            counts = Numbered.Column(row, "effect#_invokable_count");
-        string[] names =
-        [
-            row.effect1_trigger_asset_name,
-            row.effect2_trigger_asset_name,
-            row.effect3_trigger_asset_name,
-            row.effect4_trigger_asset_name,
-            row.effect5_trigger_asset_name,
-        ];
+        var (ids, own, names) = (row.ability_effects_id, row.effects_param, row.effects_trigger_asset_name);
+        var (times, counts) = (row.effects_time_count, row.effects_invokable_count);
         var holders = new List<AbilityEffectHolder>();
         for (var k = 0; k < ids.Length; k++)
         {
-            var (effect, param) = (battle.master.ability_effect_master.GetData((int)ids[k]), values?[k] ?? (int)own[k]);
+            var (effect, param) = (battle.master.ability_effect_master.GetData(ids[k]), values?[k] ?? own[k]);
             if (isEquipment && effect != null)
             {
                 param = (int)MathF.Ceiling(param / 100f * effect.effect_equipment_param_max);
                 effect = battle.master.ability_effect_master.GetData(effect.base_ability_effect_id);
             }
-            if (effect != null && AddAbilityEffect(effect, names[k], owner, times[k], param, (int)counts[k]) is { } holder)
+            if (effect != null && AddAbilityEffect(effect, names[k], owner, times[k], param, counts[k]) is { } holder)
                 holders.Add(holder);
         }
         return holders.Count == 0 ? null : new AbilityHolder(abilityId, [.. holders]);
@@ -168,23 +147,9 @@ public sealed partial class TeamManager
         // Computer fighters do not leave when they take another form.
         if (trigger.trigger == AbilityTrigger.OwnerBecameInactive && owner?.charaMaster is { isNpcChara: true, isInitialForm: false })
             return null;
-        int[] tags =
-        [
-            row.target_cond_element_id_a1,
-            row.target_cond_element_id_a2,
-            row.target_cond_element_id_a3,
-            row.target_cond_element_id_b1,
-            row.target_cond_element_id_b2,
-            row.target_cond_element_id_b3,
-            row.target_cond_element_id_c1,
-            row.target_cond_element_id_c2,
-            row.target_cond_element_id_c3,
-        ];
+        int[] tags = [.. row.target_cond_element_id_a, .. row.target_cond_element_id_b, .. row.target_cond_element_id_c];
         effect.SetTargetValueFromMasterDataValue(row.target, TargetEvaluator(row.target_eval_asset_name, tags));
-        effect.evaluator = Evaluator(
-            row.function_eval_asset_name,
-            [row.function_cond_element_id_a1, row.function_cond_element_id_a2, row.function_cond_element_id_a3]
-        );
+        effect.evaluator = Evaluator(row.function_eval_asset_name, row.function_cond_element_id_a);
         if (
             owner == null
             && effect

@@ -12,10 +12,8 @@ public static partial class OriginalMasterCharacter
     public static int GetZAbilityId(int id, int rank, int formId)
     {
         if (id == CharacterID.Ondri_01_9000 && formId > 0 && DataBaseRoot.Original.avatar_form_change.GetData(formId) is { } form)
-            return ZAbility(rank, form.z_ability_id1, form.z_ability_id2, form.z_ability_id3, form.z_ability_id4);
-        return Get_character_spec_master(id) is { } spec
-            ? ZAbility(rank, spec.z_ability_id1, spec.z_ability_id2, spec.z_ability_id3, spec.z_ability_id4)
-            : -1;
+            return ZAbility(rank, form.z_ability_ids);
+        return Get_character_spec_master(id) is { } spec ? ZAbility(rank, spec.z_ability_ids) : -1;
     }
 
     /// <summary>The ability of the awakening, -1 before the first grade.</summary>
@@ -30,21 +28,14 @@ public static partial class OriginalMasterCharacter
             ) switch
             {
                 0 => -1,
-                1 => spec.p_ability_id1,
-                2 => spec.p_ability_id2,
-                3 => spec.p_ability_id3,
-                _ => spec.p_ability_id4,
+                var grade => spec.p_ability_ids[grade - 1],
             }
             : -1;
 
-    internal static int ZAbility(int rank, int first, int second, int third, int fourth) =>
-        Reached(rank, Ranks.GetBonusRank(Bonus.ZAbility2), Ranks.GetBonusRank(Bonus.ZAbility3), Ranks.GetBonusRank(Bonus.ZAbility4)) switch
-        {
-            0 => first,
-            1 => second,
-            2 => third,
-            _ => fourth,
-        };
+    internal static int ZAbility(int rank, int[] grades) =>
+        grades[
+            Reached(rank, Ranks.GetBonusRank(Bonus.ZAbility2), Ranks.GetBonusRank(Bonus.ZAbility3), Ranks.GetBonusRank(Bonus.ZAbility4))
+        ];
 
     /// <summary>How many steps the rank has reached; the highest one decides.</summary>
     private static int Reached(int rank, params ReadOnlySpan<int> steps)

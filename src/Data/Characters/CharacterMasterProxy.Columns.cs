@@ -104,24 +104,16 @@ public sealed partial class CharacterMasterProxy
     public int ultimate_arts_level => npc?.ultimate_arts_level ?? unitParameter.ultimate_arts_level;
 
     /// <summary>The cards that the fighter brings into its team's deck. Only players' fighters in their first form bring any.</summary>
-    public IReadOnlyList<int> artscard_ids =>
-        isNpcChara || fs != null ? [-1, -1, -1, -1, -1] : [c.artscard_id1, c.artscard_id2, c.artscard_id3, c.artscard_id4, c.artscard_id5];
+    public IReadOnlyList<int> artscard_ids => isNpcChara || fs != null ? [-1, -1, -1, -1, -1] : c.artscard_ids;
 
     public int main_ability_id =>
         First(plys?.main_ability_id, fs?.main_ability_id, npc?.main_ability_id, First(overrideMainAbilityId, c.main_ability_id));
     public int main_ability_gauge_max => First(plys?.main_ability_btn_type, fs?.main_ability_btn_type, c.main_ability_btn_type);
     public int support_ability_id => isNpcChara ? Own(npc?.support_ability_id, c.support_ability_id) : unitParameter.support_ability;
 
-    public int z_ability_id =>
-        !isInitialForm || rank < 0
-            ? -1
-            : OriginalMasterCharacter.ZAbility(
-                rank,
-                First(overrideZAbilityIds[0], c.z_ability_id1),
-                First(overrideZAbilityIds[1], c.z_ability_id2),
-                First(overrideZAbilityIds[2], c.z_ability_id3),
-                First(overrideZAbilityIds[3], c.z_ability_id4)
-            );
+    /// <summary>All grades of it. The avatar's form has grades of its own.</summary>
+    public int[] z_ability_ids => [.. overrideZAbilityIds.Zip(c.z_ability_ids, static (own, usual) => First(own, usual))];
+    public int z_ability_id => !isInitialForm || rank < 0 ? -1 : OriginalMasterCharacter.ZAbility(rank, z_ability_ids);
 
     public int p_ability_id => isInitialForm ? OriginalMasterCharacter.GetPAbilityId(character_id, plentyRank) : -1;
 
@@ -143,20 +135,7 @@ public sealed partial class CharacterMasterProxy
             ];
             if (npc == null)
                 return list;
-            int[] further =
-            [
-                npc.unique_ability1_id,
-                npc.unique_ability2_id,
-                npc.unique_ability3_id,
-                npc.unique_ability4_id,
-                npc.unique_ability5_id,
-                npc.unique_ability6_id,
-                npc.unique_ability7_id,
-                npc.unique_ability8_id,
-                npc.unique_ability9_id,
-                npc.unique_ability10_id,
-            ];
-            list.AddRange(further.Where(static id => id >= 0).Select(static id => new SUniqueAbilityInfo(id, -1)));
+            list.AddRange(npc.unique_abilities_id.Where(static id => id >= 0).Select(static id => new SUniqueAbilityInfo(id, -1)));
             return list;
         }
     }

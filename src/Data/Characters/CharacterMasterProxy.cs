@@ -165,7 +165,7 @@ public sealed partial class CharacterMasterProxy
         if (formId <= 0 || DataBaseRoot.Original.avatar_form_change.GetData(formId) is not { } form)
             return;
         overrideMainAbilityId = form.main_ability_id;
-        new[] { form.z_ability_id1, form.z_ability_id2, form.z_ability_id3, form.z_ability_id4 }.CopyTo(overrideZAbilityIds, 0);
+        form.z_ability_ids.CopyTo(overrideZAbilityIds, 0);
     }
 
     /// <summary>Puts the limits of a battle on the fighter.</summary>

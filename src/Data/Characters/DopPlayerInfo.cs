@@ -52,17 +52,14 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
     /// From a message of the server, or to it; null when no party was kept yet. Fighters and pieces that are gone leave their places
     /// empty.
     /// </summary>
-    public static DopPlayerInfo? Of(object message)
+    public static DopPlayerInfo? Of(ITandemTeam message)
     {
-        var main = (int)Numbered.Column(message, "BattleCharacterId")[0];
-        if (main == None)
+        if (message.BattleCharacterId == None)
             return null;
-        var pieces = Numbered
-            .Column(message, "BattleCharacterEquipment#InsId")
-            .Select(static id => PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing);
+        var pieces = message.BattleCharacterEquipmentsInsId.Select(static id => PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing);
         return new([
-            new PartyMember(main, pieces),
-            .. Numbered.Column(message, "SubCharacter#Id").Select(static id => new PartyMember(Known((int)id))),
+            new PartyMember(message.BattleCharacterId, pieces),
+            .. message.SubCharactersId.Select(static id => new PartyMember(Known(id))),
         ]);
     }
 
@@ -78,19 +75,9 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         return new(fighters.Select(static id => new PartyMember(id)));
     }
 
-    public UpdateCooperatePartyInfoRequest ToRequest()
-    {
-        var request = new UpdateCooperatePartyInfoRequest();
-        Fill(request);
-        return request;
-    }
+    public UpdateCooperatePartyInfoRequest ToRequest() => Fill(new UpdateCooperatePartyInfoRequest());
 
-    public UpdateCoopRaidPartyInfoRequest ToRaidRequest()
-    {
-        var request = new UpdateCoopRaidPartyInfoRequest();
-        Fill(request);
-        return request;
-    }
+    public UpdateCoopRaidPartyInfoRequest ToRaidRequest() => Fill(new UpdateCoopRaidPartyInfoRequest());
 
     /// <summary>The one who goes, as a stage lets him be: some make all equal. Null while nobody goes.</summary>
     public CharacterMasterProxy? FighterAt(int dopId) => Main.IsEmpty ? null : At(dopId, Main.Fighter, Main.Pieces);
@@ -134,11 +121,13 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         return new(power + gain, support, bonus, link);
     }
 
-    private void Fill(object request)
+    private TRequest Fill<TRequest>(TRequest request)
+        where TRequest : ITandemTeam
     {
-        Numbered.Fill(request, "BattleCharacterId", [Main.Fighter]);
-        Numbered.Fill(request, "BattleCharacterEquipment#InsId", Main.Pieces);
-        Numbered.Fill(request, "SubCharacter#Id", Support.Select(static id => (long)id));
+        request.BattleCharacterId = (short)Main.Fighter;
+        request.BattleCharacterEquipmentsInsId = [.. Main.Pieces];
+        request.SubCharactersId = [.. Support];
+        return request;
     }
 
     private static CharacterMasterProxy At(int dopId, int fighter, IEnumerable<long> pieces)

@@ -48,16 +48,8 @@ public static class FighterAbilities
         yield return new(AbilityType.Main, fighter.main_ability_id);
         yield return new(AbilityType.Support, fighter.support_ability_id);
         yield return new(AbilityType.Z, fighter.z_ability_id);
-        // The avatar's form has grades of its own.
-        int Grade(int number, int usual) => fighter.overrideZAbilityIds[number] is >= 0 and var own ? own : usual;
-        foreach (
-            var (bonus, next) in new[]
-            {
-                (eBonusType.ZAbility2, Grade(1, spec.z_ability_id2)),
-                (eBonusType.ZAbility3, Grade(2, spec.z_ability_id3)),
-                (eBonusType.ZAbility4, Grade(3, spec.z_ability_id4)),
-            }
-        )
+        eBonusType[] ranks = [eBonusType.ZAbility2, eBonusType.ZAbility3, eBonusType.ZAbility4];
+        foreach (var (bonus, next) in ranks.Zip(fighter.z_ability_ids.Skip(1)))
             if (GetBonusRank(bonus) is var rank && fighter.rank < rank)
             {
                 yield return new(AbilityType.Z, next, atRank, PlentyFunction.GetRankString(rank));
@@ -70,10 +62,10 @@ public static class FighterAbilities
         foreach (
             var (bonus, next, condition) in new[]
             {
-                (eBonusType.PAbility1, spec.p_ability_id1, 2008),
-                (eBonusType.PAbility2, spec.p_ability_id2, 2009),
-                (eBonusType.PAbility3, spec.p_ability_id3, 2010),
-                (eBonusType.PAbility4, spec.p_ability_id4, 2011),
+                (eBonusType.PAbility1, spec.p_ability_ids[0], 2008),
+                (eBonusType.PAbility2, spec.p_ability_ids[1], 2009),
+                (eBonusType.PAbility3, spec.p_ability_ids[2], 2010),
+                (eBonusType.PAbility4, spec.p_ability_ids[3], 2011),
             }
         )
             if (fighter.plentyRank < GetBonusPlentyRank(bonus))
@@ -113,16 +105,16 @@ public static class FighterAbilities
     private static IEnumerable<FighterAbility> Taught(CharacterMasterProxy fighter)
     {
         var (master, spec, known) = (DataBaseRoot.Original, fighter.Spec, fighter.boost_ability_list);
-        IEnumerable<FighterAbility> Group(long group, TextId condition, int classId) =>
+        IEnumerable<FighterAbility> Group(int group, TextId condition, int classId) =>
             BoostFunction
-                .GetUniqueAbilityIDListByGroupID((int)group, fighter.plentyRank, fighter.form_id, BoostFunction.FilterOutShowFlag.ShowOnly)
+                .GetUniqueAbilityIDListByGroupID(group, fighter.plentyRank, fighter.form_id, BoostFunction.FilterOutShowFlag.ShowOnly)
                 .Select(id =>
                     known.Contains(id)
                         ? new FighterAbility(AbilityType.Uniqe, id)
                         : new FighterAbility(AbilityType.Uniqe, id, condition, new TextId(Kind.COM, FirstClass + classId))
                 );
         foreach (var row in master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [])
-        foreach (var (kind, group) in Numbered.Column(row, "boost_status#_id").Zip(Numbered.Column(row, "boost_status#_param")))
+        foreach (var (kind, group) in row.boost_statuses_id.Zip(row.boost_statuses_param))
             if (kind == (int)BoostFunction.ClassupParamtype.UniqueAbility)
                 foreach (var ability in Group(group, withClass, row.character_class_id))
                     yield return ability;

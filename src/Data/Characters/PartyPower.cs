@@ -108,9 +108,8 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
     /// <summary>Null when no effect reaches him.</summary>
     private static float? PercentOf(ability_master.Data ability, int owner, int target, HashSet<int> elements)
     {
-        int[] values = [ability.effect1_param, ability.effect2_param, ability.effect3_param, ability.effect4_param, ability.effect5_param];
         float? sum = null;
-        foreach (var (id, value) in EquipFunction.EffectsOf(ability).Zip(values))
+        foreach (var (id, value) in ability.ability_effects_id.Zip(ability.effects_param))
             if (
                 DataBaseRoot.Original.ability_effect_master.GetData(id) is { } effect
                 && TargetCondition.Reaches(effect, owner, target, elements)

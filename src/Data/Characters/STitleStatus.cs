@@ -53,11 +53,7 @@ public record struct STitleStatus(
             : default;
 
     private static STitleStatus Of(item_title_param.Data title) =>
-        Slot(title.title_status1_id, title.title_status1_param)
-        + Slot(title.title_status2_id, title.title_status2_param)
-        + Slot(title.title_status3_id, title.title_status3_param)
-        + Slot(title.title_status4_id, title.title_status4_param)
-        + Slot(title.title_status5_id, title.title_status5_param);
+        title.title_statuses_id.Zip(title.title_statuses_param, Slot).Aggregate(static (sum, slot) => sum + slot);
 
     private static STitleStatus Slot(int stat, int value) =>
         stat switch

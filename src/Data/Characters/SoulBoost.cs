@@ -66,13 +66,8 @@ public static partial class CharacterParameterGenerator
 
     private static void AddClass(boost_class_up_master.Table row, int plentyRank, int formId, ref SCharacterParameter result)
     {
-        AddClassBonus(row.boost_status1_id, row.boost_status1_param, plentyRank, formId, ref result);
-        AddClassBonus(row.boost_status2_id, row.boost_status2_param, plentyRank, formId, ref result);
-        AddClassBonus(row.boost_status3_id, row.boost_status3_param, plentyRank, formId, ref result);
-        AddClassBonus(row.boost_status4_id, row.boost_status4_param, plentyRank, formId, ref result);
-        AddClassBonus(row.boost_status5_id, row.boost_status5_param, plentyRank, formId, ref result);
-        AddClassBonus(row.boost_status6_id, row.boost_status6_param, plentyRank, formId, ref result);
-        AddClassBonus(row.boost_status7_id, row.boost_status7_param, plentyRank, formId, ref result);
+        foreach (var (kind, value) in row.boost_statuses_id.Zip(row.boost_statuses_param))
+            AddClassBonus(kind, value, plentyRank, formId, ref result);
     }
 
     private static void AddClassBonus(int kind, int value, int plentyRank, int formId, ref SCharacterParameter result)

@@ -61,39 +61,9 @@ public sealed partial class UserData
                 (id, equipId, favorite) = (record.EquipmentInsId, record.EquipmentId, record.LockFlag == 1);
                 ability =
                 [
-                    new(
-                        record.Slot1AbilityId,
-                        [
-                            record.Slot1Effect1Param,
-                            record.Slot1Effect2Param,
-                            record.Slot1Effect3Param,
-                            record.Slot1Effect4Param,
-                            record.Slot1Effect5Param,
-                        ],
-                        record.Slot1AbilityLamp
-                    ),
-                    new(
-                        record.Slot2AbilityId,
-                        [
-                            record.Slot2Effect1Param,
-                            record.Slot2Effect2Param,
-                            record.Slot2Effect3Param,
-                            record.Slot2Effect4Param,
-                            record.Slot2Effect5Param,
-                        ],
-                        record.Slot2AbilityLamp
-                    ),
-                    new(
-                        record.Slot3AbilityId,
-                        [
-                            record.Slot3Effect1Param,
-                            record.Slot3Effect2Param,
-                            record.Slot3Effect3Param,
-                            record.Slot3Effect4Param,
-                            record.Slot3Effect5Param,
-                        ],
-                        record.Slot3AbilityLamp
-                    ),
+                    .. record
+                        .SlotsAbilityId.Zip(record.SlotsEffectsParam, record.SlotsAbilityLamp)
+                        .Select(static slot => new Ability(slot.First, [.. slot.Second], slot.Third)),
                 ];
                 UpdateScoreAndRank();
             }
@@ -121,12 +91,7 @@ public sealed partial class UserData
                 var free = ability.FindIndex(static known => known.ability_id == -1);
                 if (free < 0)
                     return;
-                AddAbility(
-                    slot.AbilityId,
-                    [slot.Effect1Param, slot.Effect2Param, slot.Effect3Param, slot.Effect4Param, slot.Effect5Param],
-                    slot.AbilityLamp,
-                    free
-                );
+                AddAbility(slot.AbilityId, [.. slot.EffectsParam], slot.AbilityLamp, free);
                 UpdateScoreAndRank();
             }
 

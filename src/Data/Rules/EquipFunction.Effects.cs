@@ -10,16 +10,6 @@ public static partial class EquipFunction
     private const int Falling = 1,
         Rising = 0;
 
-    /// <summary>The effects of an ability, -1 for none.</summary>
-    public static int[] EffectsOf(ability_master.Data ability) =>
-        [
-            ability.ability_effect1_id,
-            ability.ability_effect2_id,
-            ability.ability_effect3_id,
-            ability.ability_effect4_id,
-            ability.ability_effect5_id,
-        ];
-
     /// <summary>What an effect adds or takes away, in percent.</summary>
     /// <param name="param">How much of its full value the piece has.</param>
     public static float GetEquipAbilityParam(int effectId, float param)
@@ -33,7 +23,7 @@ public static partial class EquipFunction
     public static float GetEquipBuff(UserData.OwnItemInfo.EquipItem item) =>
         item.ability.Sum(static ability =>
             DataBaseRoot.Original.ability_master.GetData(ability.ability_id) is { } row
-                ? EffectsOf(row).Zip(ability.ability_effect_param, static (id, param) => GetEquipAbilityParam(id, param)).Sum()
+                ? row.ability_effects_id.Zip(ability.ability_effect_param, static (id, param) => GetEquipAbilityParam(id, param)).Sum()
                 : 0
         );
 
@@ -47,7 +37,7 @@ public static partial class EquipFunction
         {
             if (DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is not { } row)
                 continue;
-            foreach (var (id, level) in EffectsOf(row).Zip(ability.Levels))
+            foreach (var (id, level) in row.ability_effects_id.Zip(ability.Levels))
                 if (effects.GetData(effects.GetData(id)?.base_ability_effect_id ?? -1)?.function_asset_name == function)
                     rise += GetEquipAbilityParam(id, level) / 100;
         }
@@ -67,18 +57,14 @@ public static partial class EquipFunction
 
     /// <summary>The abilities that a new piece of this kind can get, each with the range of its values.</summary>
     public static IEnumerable<string> PossibleAbilities(item_equipment.Data kind) =>
-        new[] { kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id }
-            .Distinct()
+        kind
+            .slots_ability_table_id.Distinct()
             .SelectMany(static id => DataBaseRoot.Original.equipment_ability_table.GetData(id)?.table ?? [])
             .DistinctBy(static row => row.equipment_ability_id)
             .Select(static row =>
                 GetAbilityEffectMinMaxListText(
                     row.equipment_ability_id,
-                    [
-                        .. Numbered
-                            .Column(row, "equipment_effect#_param_min")
-                            .Zip(Numbered.Column(row, "equipment_effect#_param_max"), static (least, most) => ((int)least, (int)most)),
-                    ],
+                    [.. row.equipment_effects_param_min.Zip(row.equipment_effects_param_max)],
                     enableColoring: true
                 )
             );
@@ -88,7 +74,9 @@ public static partial class EquipFunction
             ? ""
             : string.Join(
                 '\n',
-                EffectsOf(ability).Zip(values, (id, range) => Line(id, range.Least, range.Most, isColored)).Where(static line => line != "")
+                ability
+                    .ability_effects_id.Zip(values, (id, range) => Line(id, range.Least, range.Most, isColored))
+                    .Where(static line => line != "")
             );
 
     private static string Line(int effectId, int least, int most, bool isColored)

@@ -19,7 +19,7 @@ public enum EquipRank
 public static partial class EquipFunction
 {
     /// <summary>For each slot 1 when it is open from the start, 0 when it can be opened, -1 when there is none.</summary>
-    public static int[] SlotStates(item_equipment.Data kind) => [kind.slot1_unlock, kind.slot2_unlock, kind.slot3_unlock];
+    public static int[] SlotStates(item_equipment.Data kind) => kind.slots_unlock;
 
     /// <summary>0 to 99.9: how near the values come to the best ones that the tables allow.</summary>
     public static double GetEquipmentScore(EquipmentScore.EquipAbilityInfo item) =>

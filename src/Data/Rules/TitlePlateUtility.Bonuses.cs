@@ -11,11 +11,9 @@ public static partial class TitlePlateUtility
     /// <summary>What a grade adds, in the order of the stats.</summary>
     public static Status[] StatusesOf(item_title_param.Data title) =>
         [
-            .. Numbered
-                .Column(title, "title_status#_id")
-                .Zip(Numbered.Column(title, "title_status#_param"))
-                .Where(static slot => slot.First >= 0)
-                .Select(static slot => new Status((int)slot.First, (int)slot.Second))
+            .. title
+                .title_statuses_id.Zip(title.title_statuses_param, static (id, value) => new Status(id, value))
+                .Where(static status => status.statusId >= 0)
                 .OrderBy(static slot => slot.statusId),
         ];
 

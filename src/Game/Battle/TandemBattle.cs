@@ -52,16 +52,7 @@ public static class TandemBattle
         return new BattleOrder(setting) { Link = link };
     }
 
-    private static IEnumerable<int> Giants(coop_party.Data party) =>
-        new[]
-        {
-            party.coop_party_character1_id,
-            party.coop_party_character2_id,
-            party.coop_party_character3_id,
-            party.coop_party_character4_id,
-            party.coop_party_character5_id,
-            party.coop_party_character6_id,
-        }.Where(static id => id >= 0);
+    private static IEnumerable<int> Giants(coop_party.Data party) => party.coop_party_characters_id.Where(static id => id >= 0);
 }
 
 /// <summary>What a Tandem battle brought, seen from this player.</summary>

@@ -74,8 +74,8 @@ public static class DispatchFunction
         Master.dispatch_drop_table.GetData(Master.dispatch_master.GetData(job)?.dispatch_drop_table_id ?? -1) is { } table
             ?
             [
-                .. Numbered
-                    .Items(table, "drop#_item_category", "drop#_item_id")
+                .. ItemSlots
+                    .Of(table.drops_item_category, table.drops_item_id)
                     .DistinctBy(static thing => (thing.CategoryId, thing.ItemId))
                     .Select(static thing => new ItemParamData((ItemCategory.Type)thing.CategoryId, thing.ItemId, 0)),
             ]

@@ -167,17 +167,9 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
         tiers.Show(
             DataBaseRoot.Original.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank)
         );
-        (int Season, int Place)[] past =
-            info == null
-                ? []
-                :
-                [
-                    (info.SeasonId1, info.Ranking1),
-                    (info.SeasonId2, info.Ranking2),
-                    (info.SeasonId3, info.Ranking3),
-                    (info.SeasonId4, info.Ranking4),
-                ];
-        var known = past.Where(static race => race.Season > 0)
+        var known = (info?.SeasonIds ?? [])
+            .Zip(info?.Rankings ?? [], static (season, place) => (Season: season, Place: place))
+            .Where(static race => race.Season > 0)
             .Select(race => $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, race.Place)}")
             .ToArray();
         places.Content = known.Length == 0 ? Words.Of(World, Texts.Cargo.NoPastPlaces) : string.Join('\n', known);

@@ -91,21 +91,18 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 
     private static IEnumerable<SEquipmentAbilityInfo> Choices(item_equipment.Data kind, int slot)
     {
-        int[] tables = [kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id];
-        return (DataBaseRoot.Original.equipment_ability_table.GetData(tables[slot])?.table ?? [])
+        return (DataBaseRoot.Original.equipment_ability_table.GetData(kind.slots_ability_table_id[slot])?.table ?? [])
             .Where(static row => row.equipment_ability_id >= 0)
             .Select(static row =>
                 SEquipmentAbilityInfo.Of(
                     row.equipment_ability_id,
                     [
-                        .. Numbered
-                            .Column(row, "equipment_effect#_param_max")
-                            .Zip(
-                                DataBaseRoot.Original.ability_master.GetData(row.equipment_ability_id) is { } known
-                                    ? EquipFunction.EffectsOf(known)
-                                    : [],
-                                static (most, effect) => effect < 0 ? -1 : (int)most
-                            ),
+                        .. row.equipment_effects_param_max.Zip(
+                            DataBaseRoot.Original.ability_master.GetData(row.equipment_ability_id) is { } known
+                                ? known.ability_effects_id
+                                : [],
+                            static (most, effect) => effect < 0 ? -1 : most
+                        ),
                     ]
                 )
             );

@@ -61,15 +61,7 @@ public static class InitialAssets
             foreach (var name in row.dl_list.Split(';', StringSplitOptions.RemoveEmptyEntries))
                 Add(name);
             Add(PictureBundles.Large(row.gasha_creative_aseet_name).Bundle);
-            string[] voices =
-            [
-                row.preview1_voice_name,
-                row.preview2_voice_name,
-                row.preview3_voice_name,
-                row.preview4_voice_name,
-                row.preview5_voice_name,
-            ];
-            streaming.AddRange(voices.Where(static name => name is not ("-1" or "none")));
+            streaming.AddRange(row.previews_voice_name.Where(static name => name is not ("-1" or "none")));
         }
         foreach (var name in streaming.Concat(music.SelectMany(static name => new[] { name, $"{name}_strm" })).Concat(sounds))
             Add(string.Format(AssetLoader.StreamingFormat, name));

@@ -117,45 +117,16 @@ public sealed partial class HomeDirectionFlow : SceneBase
                 ? []
                 :
                 [
-                    new(
-                        preview.preview1_player_chara_id,
-                        preview.preview1_enemy_chara_id,
-                        preview.preview1_stage_id,
-                        preview.preview1_bgm,
-                        preview.preview1_preview_asset_name,
-                        preview.preview1_voice_name
-                    ),
-                    new(
-                        preview.preview2_player_chara_id,
-                        preview.preview2_enemy_chara_id,
-                        preview.preview2_stage_id,
-                        preview.preview2_bgm,
-                        preview.preview2_preview_asset_name,
-                        preview.preview2_voice_name
-                    ),
-                    new(
-                        preview.preview3_player_chara_id,
-                        preview.preview3_enemy_chara_id,
-                        preview.preview3_stage_id,
-                        preview.preview3_bgm,
-                        preview.preview3_preview_asset_name,
-                        preview.preview3_voice_name
-                    ),
-                    new(
-                        preview.preview4_player_chara_id,
-                        preview.preview4_enemy_chara_id,
-                        preview.preview4_stage_id,
-                        preview.preview4_bgm,
-                        preview.preview4_preview_asset_name,
-                        preview.preview4_voice_name
-                    ),
-                    new(
-                        preview.preview5_player_chara_id,
-                        preview.preview5_enemy_chara_id,
-                        preview.preview5_stage_id,
-                        preview.preview5_bgm,
-                        preview.preview5_preview_asset_name,
-                        preview.preview5_voice_name
+                    .. preview.previews_player_chara_id.Select(
+                        (player, i) =>
+                            new PreviewOrderData(
+                                player,
+                                preview.previews_enemy_chara_id[i],
+                                preview.previews_stage_id[i],
+                                preview.previews_bgm[i],
+                                preview.previews_preview_asset_name[i],
+                                preview.previews_voice_name[i]
+                            )
                     ),
                 ];
         orderList.RemoveAll(static order => !IsValidData(order));

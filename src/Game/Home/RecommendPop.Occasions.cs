@@ -223,18 +223,7 @@ public sealed partial class RecommendPopRoot
                 || unlock.condition_id != (short)condition
             )
                 continue;
-            int[] wanted =
-            [
-                unlock.condition_param1,
-                unlock.condition_param2,
-                unlock.condition_param3,
-                unlock.condition_param4,
-                unlock.condition_param5,
-                unlock.condition_param6,
-                unlock.condition_param7,
-                unlock.condition_param8,
-            ];
-            if (wanted.Zip(facts).All(static pair => pair.First == Any || pair.Second(pair.First)))
+            if (unlock.condition_params.Zip(facts).All(static pair => pair.First == Any || pair.Second(pair.First)))
                 viewParams.Add(new(row, IsByDate: false));
         }
     }

@@ -369,7 +369,7 @@ public sealed class SpecialLoginBonus : StampCard
                     .Original.login_bonus_first_item_master.data.Where(row => row.login_bonus_first_id == bonus.LoginBonusFirstId)
                     .OrderBy(static row => row.item_day_id)
                     .Select(row => new Day(
-                        [.. Numbered.Items(row, "item#_category", "item#_id", "item#_num").Select(ToParam)],
+                        [.. ItemSlots.Of(row.items_category, row.items_id, row.items_num).Select(ToParam)],
                         row.item_day_id == bonus.LoginBonusDayId ? DayState.Today
                             : row.item_day_id < bonus.LoginBonusDayId ? DayState.Taken
                             : DayState.Later,

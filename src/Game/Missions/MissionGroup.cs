@@ -45,12 +45,15 @@ public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Mission
                 .Select(Master.mission_master.GetData)
                 .OfType<mission_master.Data>()
                 .Where(mission => mission.banner_id == banner)
-                .SelectMany(static mission => Numbered.Items(mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count"))
+                .SelectMany(static mission =>
+                    ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count)
+                )
                 .Where(reward => (reward.CategoryId, reward.ItemId) == item)
                 .Sum(static reward => reward.ItemCount);
         return
         [
-            .. new (int Category, int Id)[] { (row.item_category_id_1, row.item_id_1), (row.item_category_id_2, row.item_id_2) }
+            .. row
+                .item_category_ids.Zip(row.item_ids, static (category, id) => (Category: category, Id: id))
                 .Where(static item => item is { Category: >= 0, Id: >= 0 })
                 .Select(item =>
                 {

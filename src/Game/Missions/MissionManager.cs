@@ -31,8 +31,8 @@ public sealed record MissionInfoData(
     public int Need => Math.Max(1, Mission.param1_value);
     public IReadOnlyList<ItemParamData> Rewards { get; } =
     [
-        .. Numbered
-            .Items(Mission, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")
+        .. ItemSlots
+            .Of(Mission.reward_items_category_id, Mission.reward_items_id, Mission.reward_items_count)
             .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
     ];
 }

@@ -104,8 +104,8 @@ public sealed record RewardTrack(string Name, IReadOnlyList<RewardStep> Steps, l
     private static List<missionplan_reward_master.Table> StepsOf(int id) => Master.missionplan_reward_master.GetData(id)?.table ?? [];
 
     private static ItemParamData RewardOf(missionplan_reward_master.Table step) =>
-        Numbered
-            .Items(step, "reward_item#_category_id", "reward_item#_id", "reward_item#_count")
+        ItemSlots
+            .Of(step.reward_items_category_id, step.reward_items_id, step.reward_items_count)
             .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount))
             .First();
 }

@@ -71,7 +71,7 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     /// <summary>The tabs of a stall in their order.</summary>
     public static int[] TabsOf(medal_group_master.Data? stall)
     {
-        int[] tabs = stall == null ? [] : [.. new[] { stall.tab_group1, stall.tab_group2, stall.tab_group3 }.Where(static tab => tab > 0)];
+        var tabs = Array.FindAll(stall?.tab_groups ?? [], static tab => tab > 0);
         return tabs.Length > 0 ? tabs : [OtherTab];
     }
 

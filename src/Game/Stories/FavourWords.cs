@@ -14,11 +14,11 @@ public static class FavourWords
     {
         if (DataBaseRoot.Original.ability_master.GetData(favour.Ability.abilityId) is not { } ability)
             return "";
-        var lent = favour.Ability;
-        int[] values = [lent.effect1Level, lent.effect2Level, lent.effect3Level, lent.effect4Level, lent.effect5Level];
         return string.Join(
             '\n',
-            EquipFunction.EffectsOf(ability).Zip(values, (effect, value) => Line(world, effect, value)).Where(static line => line != "")
+            ability
+                .ability_effects_id.Zip(favour.Ability.Levels, (effect, value) => Line(world, effect, value))
+                .Where(static line => line != "")
         );
     }
 

@@ -10,13 +10,7 @@ public readonly record struct StageTask(int Kind, int Target, int About)
     public static StageTask[] Of(int challengeMasterId) =>
         DataBaseRoot.Original.story_challenge_master.GetData(challengeMasterId) is not { } row
             ? []
-            :
-            [
-                .. Numbered
-                    .Column(row, "challenge#_id")
-                    .Zip(Numbered.Column(row, "challenge#_param1"), Numbered.Column(row, "challenge#_param2"))
-                    .Select(static task => new StageTask((int)task.First, (int)task.Second, (int)task.Third)),
-            ];
+            : [.. row.challenges_id.Zip(row.challenges_params, static (kind, about) => new StageTask(kind, about[0], about[1]))];
 
     public bool IsReached(BattleOutcome outcome) =>
         outcome.IsWon && Kind >= 0 && BattleChallengeManager.ChallengeCheck(outcome.Manager, Kind, Target, About);

@@ -294,16 +294,10 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         var master = DataBaseRoot.Original;
         if (master.story_party.GetData(storyPartyId) is not { } party)
             return [];
-        int[] ids =
-        [
-            party.story_party_story_character1_id,
-            party.story_party_story_character2_id,
-            party.story_party_story_character3_id,
-            party.story_party_story_character4_id,
-            party.story_party_story_character5_id,
-            party.story_party_story_character6_id,
-        ];
-        return ids.Where(static id => id > 0).Select(id => master.story_character_master.GetData(id)).OfType<story_character_master.Data>();
+        return party
+            .story_party_story_characters_id.Where(static id => id > 0)
+            .Select(id => master.story_character_master.GetData(id))
+            .OfType<story_character_master.Data>();
     }
 
     private IEnumerable<story_character_master.Data> Opponents() => OpponentsOf(stage).Take(RingSize);

@@ -89,9 +89,7 @@ public static class DopUserData
             return StoryFunction.Mine.GetChallengeProgress(giant.story_master_id);
         if (DataBaseRoot.Original.story_challenge_master.GetData(level.challenge_master_id) is not { } row)
             return null;
-        var signs = GetPlayStatus(level) is { } status
-            ? string.Concat(Numbered.Column(status, "Challenge#Cleared").Take(Challenges).Reverse())
-            : "";
+        var signs = GetPlayStatus(level) is { } status ? string.Concat(status.ChallengesCleared.Take(Challenges).Reverse()) : "";
         return new(row, signs);
     }
 

@@ -104,8 +104,7 @@ public static class TotalBattleFunction
     public static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) =>
         Master.total_battle_party.GetData(landing.enemy_total_battle_party_id);
 
-    public static int[] EnemiesOf(total_battle_layer.Data landing) =>
-        PartyOf(landing) is { } party ? [.. Numbered.Column(party, "total_battle_party_character#_id").Select(static id => (int)id)] : [];
+    public static int[] EnemiesOf(total_battle_layer.Data landing) => PartyOf(landing)?.total_battle_party_characters_id ?? [];
 
     /// <summary>Who an opponent is; nobody for an empty place.</summary>
     public static total_battle_character.Data? FoeOf(int id) => id < 0 ? null : Master.total_battle_character.Rows(id).FirstOrDefault();
@@ -113,16 +112,14 @@ public static class TotalBattleFunction
     /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
     public static int[] HealthOf(int tower, total_battle_layer.Data landing)
     {
-        var known = Answers.GetLayerInfoResponse(tower, landing.total_battle_level_id) is { } info
-            ? Numbered.Column(info.EnemyPartyInfo, "EnemyCharacter#Health")
-            : [];
+        var known = Answers.GetLayerInfoResponse(tower, landing.total_battle_level_id)?.EnemyPartyInfo.EnemyCharactersHealth ?? [];
         var enemies = EnemiesOf(landing);
         return
         [
             .. enemies.Select(
                 (id, i) =>
                     id < 0 ? -1
-                    : i < known.Length && known[i] >= 0 ? (int)known[i]
+                    : i < known.Length && known[i] >= 0 ? known[i]
                     : FullHealth
             ),
         ];
@@ -132,9 +129,8 @@ public static class TotalBattleFunction
     {
         if (Master.total_battle_challenge.GetData(landing.challenge_master_id) is not { } row)
             return [];
-        var (kinds, targets) = (Numbered.Column(row, "challenge#_id"), Numbered.Column(row, "challenge#_param1"));
-        var (abouts, points) = (Numbered.Column(row, "challenge#_param2"), Numbered.Column(row, "challenge#_point"));
-        return [.. kinds.Select((kind, i) => ((int)kind, (int)targets[i], (int)abouts[i], (int)points[i]))];
+        var (about, points) = (row.challenges_params, row.challenges_point);
+        return [.. row.challenges_id.Select((kind, i) => (kind, about[i][0], about[i][1], points[i]))];
     }
 
     /// <summary>The tasks of a landing as the player reads them, the one for all of them last.</summary>
@@ -148,9 +144,7 @@ public static class TotalBattleFunction
         var done = Answers
             .GetLevelInfoResponse(OpenTower, landing.total_battle_level_id)
             ?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id)
-            is { } known
-            ? Numbered.Column(known, "Challenge#Cleared")
-            : [];
+            ?.ChallengesCleared;
         List<TotalBattleResult.LandingTask> tasks = [];
         foreach (var (i, task) in ChallengesOf(landing).Index())
             if (task.Kind >= 0)
@@ -158,7 +152,7 @@ public static class TotalBattleFunction
                     new(
                         StoryFunction.Mine.GetChallengeName(task.Kind, task.Target, task.About),
                         task.Points,
-                        isReached?.Invoke(task) ?? done.ElementAtOrDefault(i) != 0
+                        isReached?.Invoke(task) ?? done?[i] is > 0
                     )
                 );
         if (tasks.Count > 0)

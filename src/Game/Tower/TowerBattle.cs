@@ -157,25 +157,19 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
 
         GetResultTotalBattleRequest Request(int pages)
         {
-            var request = new GetResultTotalBattleRequest
+            return new GetResultTotalBattleRequest
             {
                 SessionInfo = session,
                 BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost),
                 MissionUploadPageCnt = pages,
                 Nonce = nonce,
+                ChallengesCleared = [.. TotalBattleFunction.ChallengesOf(landing).Select(task => IsReached(task, outcome) ? 1 : 0)],
+                EnemyPartyInfo = new()
+                {
+                    EnemyCharactersId = TotalBattleFunction.EnemiesOf(landing),
+                    EnemyCharactersHealth = Left(outcome, health),
+                },
             };
-            Numbered.Fill(
-                request,
-                "Challenge#Cleared",
-                TotalBattleFunction.ChallengesOf(landing).Select(task => IsReached(task, outcome) ? 1L : 0)
-            );
-            Numbered.Fill(
-                request.EnemyPartyInfo,
-                "EnemyCharacter#Id",
-                TotalBattleFunction.EnemiesOf(landing).Select(static id => (long)id)
-            );
-            Numbered.Fill(request.EnemyPartyInfo, "EnemyCharacter#Health", Left(outcome, health).Select(static left => (long)left));
-            return request;
         }
     }
 

@@ -10,8 +10,8 @@ internal static class WishWords
 
     public static ItemParamData[] ItemsOf(anniversary_wish_master.Data wish) =>
         [
-            .. Numbered
-                .Items(wish, "wish_item_category#", "item_id#", "item_num#")
+            .. ItemSlots
+                .Of(wish.wish_item_categories, wish.item_ids, wish.item_nums)
                 .Where(static item => item is { ItemId: >= 0, ItemCount: >= 0 })
                 .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
         ];

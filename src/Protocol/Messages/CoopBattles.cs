@@ -1,5 +1,13 @@
 namespace Vortan.Api;
 
+/// <summary>A team for two players: who fights, what it wears, and who supports it.</summary>
+public interface ITandemTeam
+{
+    short BattleCharacterId { get; set; }
+    long[] BattleCharacterEquipmentsInsId { get; set; }
+    int[] SubCharactersId { get; set; }
+}
+
 [Record]
 public partial class ChallengeInfo(
     int challenge1Cleared,
@@ -77,7 +85,7 @@ public partial class GetCoopRaidPartyInfoResponse(
     short subCharacter8Id,
     short subCharacter9Id,
     short subCharacter10Id
-) : Response(timestamp, resultStatus);
+) : Response(timestamp, resultStatus), ITandemTeam;
 
 [Message(0x1163)]
 public partial class UpdateCoopRaidPartyInfoRequest(
@@ -96,7 +104,7 @@ public partial class UpdateCoopRaidPartyInfoRequest(
     short subCharacter8Id,
     short subCharacter9Id,
     short subCharacter10Id
-) : Request(timestamp);
+) : Request(timestamp), ITandemTeam;
 
 [Message(0x1163)]
 public partial class UpdateCoopRaidPartyInfoResponse(long timestamp, short resultStatus, CommonResponse common)
@@ -236,7 +244,7 @@ public partial class GetCooperatePartyInfoResponse(
     short subCharacter8Id,
     short subCharacter9Id,
     short subCharacter10Id
-) : Response(timestamp, resultStatus);
+) : Response(timestamp, resultStatus), ITandemTeam;
 
 [Message(0x1604)]
 public partial class UpdateCooperatePartyInfoRequest(
@@ -255,7 +263,7 @@ public partial class UpdateCooperatePartyInfoRequest(
     short subCharacter8Id,
     short subCharacter9Id,
     short subCharacter10Id
-) : Request(timestamp);
+) : Request(timestamp), ITandemTeam;
 
 [Message(0x1604)]
 public partial class UpdateCooperatePartyInfoResponse(long timestamp, short resultStatus, CommonResponse common)

@@ -22,17 +22,17 @@ public static class Blueprints
     public static List<BlueprintPlace> PlacesOf(super_equipment_blueprint.Data plan)
     {
         var (kinds, rarities, ranks, counts) = (
-            Numbered.Column(plan, "blueprint_item_id_#"),
-            Numbered.Column(plan, "blueprint_rarity_id_#"),
-            Numbered.Column(plan, "blueprint_rank_id_#"),
-            Numbered.Column(plan, "blueprint_num_#")
+            plan.blueprint_item_ids,
+            plan.blueprint_rarity_ids,
+            plan.blueprint_rank_ids,
+            plan.blueprint_nums
         );
         return
         [
             .. Enumerable
                 .Range(0, counts.Length)
                 .Where(slot => counts[slot] > 0)
-                .Select(slot => new BlueprintPlace(slot, (int)kinds[slot], (int)rarities[slot], (int)ranks[slot], (int)counts[slot])),
+                .Select(slot => new BlueprintPlace(slot, kinds[slot], rarities[slot], ranks[slot], counts[slot])),
         ];
     }
 
@@ -42,8 +42,8 @@ public static class Blueprints
             new(Category.BLUEPRINT, plan.item_id, plan.consume_blueprint),
             new(Category.QUIB, 0, plan.consume_quib),
             .. master.super_equipment_material.GetData(plan.material_id) is { } row
-                ? Numbered
-                    .Items(row, "material_category_id_#", "material_item_id_#", "material_num_#")
+                ? ItemSlots
+                    .Of(row.material_category_ids, row.material_item_ids, row.material_nums)
                     .Select(static item => new ItemParamData((Category)item.CategoryId, item.ItemId, item.ItemCount))
                 : [],
         ];

@@ -15,7 +15,7 @@ public static class EquipmentCosts
     /// <param name="abilities">The ability of each slot.</param>
     public static int NextSlot(item_equipment.Data kind, IReadOnlyList<int> abilities)
     {
-        int[] places = [kind.slot1_unlock, kind.slot2_unlock, kind.slot3_unlock];
+        var places = kind.slots_unlock;
         for (var slot = 0; slot < places.Length && slot < abilities.Count; slot++)
             if (abilities[slot] == NoAbility)
                 return places[slot] == NoPlace ? NoSlot : slot;
@@ -31,16 +31,13 @@ public static class EquipmentCosts
     {
         if (slot == NoSlot || master.equipment_unlock.GetData(kind.unlock_cost_id) is not { } row)
             return [];
-        var (ids, counts) = (
-            Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_id"),
-            Numbered.Column(row, $"equipment_slot{slot + 1}_cost_soul#_num")
-        );
         return
         [
-            new(Category.QUIB, 0, (int)Numbered.Column(row, "equipment_slot#_cost_quib")[slot]),
-            .. ids.Zip(counts)
+            new(Category.QUIB, 0, row.equipment_slots_cost_quib[slot]),
+            .. row.equipment_slots_cost_souls_id[slot]
+                .Zip(row.equipment_slots_cost_souls_num[slot])
                 .Where(static soul => soul.First >= 0 && soul.Second > 0)
-                .Select(static soul => new ItemParamData(Category.SOUL, (int)soul.First, (int)soul.Second)),
+                .Select(static soul => new ItemParamData(Category.SOUL, soul.First, soul.Second)),
         ];
     }
 }

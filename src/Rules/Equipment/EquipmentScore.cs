@@ -33,7 +33,7 @@ public static class EquipmentScore
     {
         if (master.item_equipment.GetData(item.id) is not { } kind)
             return 0;
-        int[] tables = [kind.slot1_ability_table_id, kind.slot2_ability_table_id, kind.slot3_ability_table_id];
+        var tables = kind.slots_ability_table_id;
         var total = 0.0;
         for (var slot = 0; slot < item.itemSlotAbilityIdList.Count; slot++)
             total += SlotScore(master, tables[slot], item.itemSlotAbilityIdList[slot], item.itemSlotParamList[slot]);
@@ -76,14 +76,7 @@ public static class EquipmentScore
     {
         if (tableId == -1 || abilityId == -1 || master.ability_master.GetData(abilityId) is not { } ability)
             return 0;
-        int[] effects =
-        [
-            ability.ability_effect1_id,
-            ability.ability_effect2_id,
-            ability.ability_effect3_id,
-            ability.ability_effect4_id,
-            ability.ability_effect5_id,
-        ];
+        var effects = ability.ability_effects_id;
         Span<int> least = stackalloc int[effects.Length],
             most = stackalloc int[effects.Length];
         if (!Limits(master, tableId, abilityId, least, most))
@@ -113,22 +106,7 @@ public static class EquipmentScore
             if (row.equipment_ability_id != abilityId)
                 continue;
             isFound = true;
-            ReadOnlySpan<short> min =
-            [
-                row.equipment_effect1_param_min,
-                row.equipment_effect2_param_min,
-                row.equipment_effect3_param_min,
-                row.equipment_effect4_param_min,
-                row.equipment_effect5_param_min,
-            ];
-            ReadOnlySpan<short> max =
-            [
-                row.equipment_effect1_param_max,
-                row.equipment_effect2_param_max,
-                row.equipment_effect3_param_max,
-                row.equipment_effect4_param_max,
-                row.equipment_effect5_param_max,
-            ];
+            var (min, max) = (row.equipment_effects_param_min, row.equipment_effects_param_max);
             for (var i = 0; i < min.Length; i++)
                 (least[i], most[i]) = (Math.Min(least[i], min[i]), Math.Max(most[i], max[i]));
         }

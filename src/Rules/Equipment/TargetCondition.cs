@@ -12,11 +12,8 @@ public static class TargetCondition
     {
         if (effect.target == OwnerOnly && owner != target)
             return false;
-        return Meets(effect.target_cond_element_id_a1, effect.target_cond_element_id_a2, effect.target_cond_element_id_a3)
-            && Meets(effect.target_cond_element_id_b1, effect.target_cond_element_id_b2, effect.target_cond_element_id_b3)
-            && Meets(effect.target_cond_element_id_c1, effect.target_cond_element_id_c2, effect.target_cond_element_id_c3);
+        return Meets(effect.target_cond_element_id_a) && Meets(effect.target_cond_element_id_b) && Meets(effect.target_cond_element_id_c);
 
-        bool Meets(int first, int second, int third) =>
-            first < 0 && second < 0 && third < 0 || elements.Contains(first) || elements.Contains(second) || elements.Contains(third);
+        bool Meets(int[] asked) => Array.TrueForAll(asked, static id => id < 0) || Array.Exists(asked, elements.Contains);
     }
 }

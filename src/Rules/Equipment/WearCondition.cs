@@ -21,9 +21,9 @@ public static class WearCondition
         + Levels
             .BoardsOf(master, fighter)
             .Where(row => row.character_class_id <= boards)
-            .SelectMany(static row => Numbered.Column(row, "boost_status#_id").Zip(Numbered.Column(row, "boost_status#_param")))
+            .SelectMany(static row => row.boost_statuses_id.Zip(row.boost_statuses_param))
             .Where(static gain => gain.First == MoreSlots)
-            .Sum(static gain => (int)gain.Second);
+            .Sum(static gain => gain.Second);
 
     /// <summary>Level and rank must be reached. Of the groups of tags one suffices, but of that one he needs all.</summary>
     public static bool Allows(item_equipment.Data kind, Wearer wearer)
@@ -54,10 +54,5 @@ public static class WearCondition
     }
 
     /// <summary>The tags that a piece asks for, -1 for none.</summary>
-    public static int[][] GroupsOf(item_equipment.Data kind) =>
-        [
-            [kind.cond_element_id_a1, kind.cond_element_id_a2, kind.cond_element_id_a3],
-            [kind.cond_element_id_b1, kind.cond_element_id_b2, kind.cond_element_id_b3],
-            [kind.cond_element_id_c1, kind.cond_element_id_c2, kind.cond_element_id_c3],
-        ];
+    public static int[][] GroupsOf(item_equipment.Data kind) => [kind.cond_element_id_a, kind.cond_element_id_b, kind.cond_element_id_c];
 }

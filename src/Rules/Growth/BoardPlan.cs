@@ -159,17 +159,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     /// <summary>The panels on which one hangs.</summary>
     public static IReadOnlyList<int> Needs(boost_panel_master.Table panel) =>
-        [
-            .. new[]
-            {
-                panel.boost_unlock_condition1,
-                panel.boost_unlock_condition2,
-                panel.boost_unlock_condition3,
-                panel.boost_unlock_condition4,
-                panel.boost_unlock_condition5,
-                panel.boost_unlock_condition6,
-            }.Where(static need => need >= 0),
-        ];
+        Array.FindAll(panel.boost_unlock_conditions, static need => need >= 0);
 
     private static bool IsReached(boost_panel_master.Table panel, UInt128 open)
     {

@@ -16,19 +16,11 @@ public sealed record BoardPrice(long Coins, IReadOnlyDictionary<int, int> Jars, 
         {
             coins += Math.Max(0, panel.boost_cost_quib);
             ribbons = Math.Max(ribbons, panel.awaken_cost);
-            Add(panel.boost_cost_soul1_id, panel.boost_cost_soul1_count);
-            Add(panel.boost_cost_soul2_id, panel.boost_cost_soul2_count);
-            Add(panel.boost_cost_soul3_id, panel.boost_cost_soul3_count);
-            Add(panel.boost_cost_soul4_id, panel.boost_cost_soul4_count);
-            Add(panel.boost_cost_soul5_id, panel.boost_cost_soul5_count);
+            foreach (var (jar, count) in panel.boost_cost_souls_id.Zip(panel.boost_cost_souls_count))
+                if (jar >= 0 && count > 0)
+                    jars[jar] = jars.GetValueOrDefault(jar) + count;
         }
         return new(coins, jars, ribbons);
-
-        void Add(int jar, int count)
-        {
-            if (jar >= 0 && count > 0)
-                jars[jar] = jars.GetValueOrDefault(jar) + count;
-        }
     }
 
     public BoardPrice Plus(BoardPrice other) =>

@@ -36,13 +36,13 @@ public static class MultiZPowerFunction
     {
         var elements = master
             .character_element_correlation_master.Rows(static row => row.character_id, fighter)
-            .Select(static row => (long)row.element_id)
+            .Select(static row => row.element_id)
             .ToHashSet();
         var isMarked = elements.Contains(LimitedElement);
         var isLimited = isMarked && master.character_property_master.GetData(fighter) is { mythara_limited_flag: 1 };
         if (ribbon.non_ignore_flag == 0 ? isMarked : !isLimited)
             return false;
-        return Numbered.Column(ribbon, "target_element_id_#").All(element => element < 0 || elements.Contains(element));
+        return ribbon.target_element_ids.All(element => element < 0 || elements.Contains(element));
     }
 
     /// <summary>How many of these fighters could take it now.</summary>

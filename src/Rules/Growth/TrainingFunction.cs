@@ -101,7 +101,7 @@ public static class TrainingFunction
         GetBonusElementHit(master, spot, fighter) >= 0;
 
     public static IEnumerable<int> GetBonusElementIds(training_master.Data spot) =>
-        Numbered.Column(spot, "bonus_character_element#_id").Where(static id => id >= 0).Select(static id => (int)id);
+        spot.bonus_character_elements_id.Where(static id => id >= 0);
 
     /// <summary>The first of the spot's favourites that the fighter is; -1 for a stranger.</summary>
     public static int GetBonusElementHit(OriginalMasterData master, training_master.Data spot, int fighter)
@@ -118,16 +118,16 @@ public static class TrainingFunction
         if (spot.training_level_condition_max >= 0 && level >= spot.training_level_condition_max)
             return false;
         var elements = ElementsOf(master, fighter);
-        var races = Numbered.Column(spot, "training_race_condition#_id").Where(static id => id >= 0).ToArray();
+        var races = spot.training_race_conditions_id.Where(static id => id >= 0).ToArray();
         return (races.Length == 0 || elements.Overlaps(races))
             && (spot.training_gender_condition_id < 0 || elements.Contains(spot.training_gender_condition_id));
     }
 
-    private static HashSet<long> ElementsOf(OriginalMasterData master, int fighter) =>
+    private static HashSet<int> ElementsOf(OriginalMasterData master, int fighter) =>
         [
             .. master
                 .character_element_correlation_master.Rows(static row => row.character_id, fighter)
                 .Where(static row => row.form_id == 0)
-                .Select(static row => (long)row.element_id),
+                .Select(static row => row.element_id),
         ];
 }

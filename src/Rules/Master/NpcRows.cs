@@ -47,16 +47,7 @@ public interface INpcRow
     int ultimate_artscard_id { get; }
     int main_ability_id { get; }
     int support_ability_id { get; }
-    int unique_ability1_id { get; }
-    int unique_ability2_id { get; }
-    int unique_ability3_id { get; }
-    int unique_ability4_id { get; }
-    int unique_ability5_id { get; }
-    int unique_ability6_id { get; }
-    int unique_ability7_id { get; }
-    int unique_ability8_id { get; }
-    int unique_ability9_id { get; }
-    int unique_ability10_id { get; }
+    int[] unique_abilities_id { get; }
     int slash_resist { get; }
     int stab_resist { get; }
     int shock_resist { get; }

@@ -124,10 +124,9 @@ public sealed class DopFunction(StoryFunction stories)
     {
         if (LevelOf(dopId) is not { } level || Master.coop_party.GetData(level.enemy_coop_party_id) is not { } party)
             return [];
-        var opponents = Numbered
-            .Column(party, "coop_party_character#_id")
-            .Where(static id => id >= 0)
-            .Select(id => Master.coop_character.GetData((int)id)?.attribute_id ?? None);
+        var opponents = party
+            .coop_party_characters_id.Where(static id => id >= 0)
+            .Select(id => Master.coop_character.GetData(id)?.attribute_id ?? None);
         return stories.WindsAgainst(opponents);
     }
 

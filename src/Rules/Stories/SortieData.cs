@@ -155,9 +155,14 @@ public sealed partial class StoryFunction
     }
 
     /// <summary>One condition of a stage, as its tables hold it.</summary>
-    public readonly record struct SortieSlot(int Kind, int Param1, int Param2, int Param3)
+    public readonly record struct SortieSlot(int Kind, int[] Columns)
     {
-        public int[] Params => [.. new[] { Param1, Param2, Param3 }.Where(static param => param >= 0)];
+        public int[] Params => Array.FindAll(Columns, static param => param >= 0);
+        public int Param1 => Columns[0];
+        public int Param2 => Columns[1];
+
+        public static SortieSlot[] Of(int[] kinds, int[][] parameters) =>
+            [.. kinds.Zip(parameters, static (kind, own) => new SortieSlot(kind, own))];
     }
 
     private const int FirstAwakeningTag = 16000,
@@ -168,19 +173,12 @@ public sealed partial class StoryFunction
     {
         if (StageRow(storyId) is not { } stage)
             return null;
-        SortieSlot[] slots =
-        [
-            new(stage.story_sorty1_id, stage.story_sorty1_param1, stage.story_sorty1_param2, stage.story_sorty1_param3),
-            new(stage.story_sorty2_id, stage.story_sorty2_param1, stage.story_sorty2_param2, stage.story_sorty2_param3),
-            new(stage.story_sorty3_id, stage.story_sorty3_param1, stage.story_sorty3_param2, stage.story_sorty3_param3),
-        ];
+        var slots = SortieSlot.Of(stage.story_sorties_id, stage.story_sorties_params);
         return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, GuestsOf(stage));
     }
 
     private int GuestsOf(story_master.Data stage) =>
-        Master.story_party.GetData(stage.ally_story_party_id) is { } allies
-            ? Numbered.Column(allies, "story_party_story_character#_id").Count(static id => id >= 0)
-            : 0;
+        Master.story_party.GetData(stage.ally_story_party_id)?.story_party_story_characters_id.Count(static id => id >= 0) ?? 0;
 
     /// <summary>The level that a stage asks for, in words, when nobody of the player's has it.</summary>
     public string GetLevelNobodyHas(int storyId) =>
@@ -195,17 +193,7 @@ public sealed partial class StoryFunction
     public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party) =>
         dop_id < 0 || Master.coop_level.GetData(dop_id) is not { } level
             ? null
-            : GetSortieData(
-                [
-                    new(level.coop_sorty1_id, level.coop_sorty1_param1, level.coop_sorty1_param2, level.coop_sorty1_param3),
-                    new(level.coop_sorty2_id, level.coop_sorty2_param1, level.coop_sorty2_param2, level.coop_sorty2_param3),
-                    new(level.coop_sorty3_id, level.coop_sorty3_param1, level.coop_sorty3_param2, level.coop_sorty3_param3),
-                ],
-                None,
-                None,
-                party,
-                0
-            );
+            : GetSortieData(SortieSlot.Of(level.coop_sorties_id, level.coop_sorties_params), None, None, party, 0);
 
     public SortieData GetSortieData(SortieSlot[] slots, int partyLimit, int battleLimit, IReadOnlyList<StoryFighter>? party, int npcNum)
     {

@@ -20,16 +20,12 @@ public sealed partial class StoryFunction
         public ChallengeProgress(story_challenge_master.Data row, string statusString)
         {
             id = row.challenge_master_id;
-            var ids = Numbered.Column(row, "challenge#_id");
-            var first = Numbered.Column(row, "challenge#_param1");
-            var second = Numbered.Column(row, "challenge#_param2");
-            var categories = Numbered.Column(row, "challenge#_item_category_id");
-            var items = Numbered.Column(row, "challenge#_item_id");
-            var counts = Numbered.Column(row, "challenge#_item_num");
+            var (ids, parameters) = (row.challenges_id, row.challenges_params);
+            var (categories, items, counts) = (row.challenges_item_category_id, row.challenges_item_id, row.challenges_item_num);
             for (var i = 0; i < ChallengeSlots; i++)
             {
                 var isClear = IsDone(statusString, i);
-                infoList.Add(new Info((int)ids[i], (int)first[i], (int)second[i], Reward(categories[i], items[i], counts[i]), isClear));
+                infoList.Add(new Info(ids[i], parameters[i][0], parameters[i][1], Reward(categories[i], items[i], counts[i]), isClear));
                 if (ids[i] < 0)
                     continue;
                 maxCount++;
@@ -46,8 +42,7 @@ public sealed partial class StoryFunction
         public int clearCount { get; }
         public bool isAllClear => clearCount >= maxCount;
 
-        private static ItemParamData Reward(long category, long item, long count) =>
-            new((ItemCategory.Type)category, (int)item, (int)count);
+        private static ItemParamData Reward(int category, int item, int count) => new((ItemCategory.Type)category, item, count);
 
         /// <summary>The first challenge is the last sign.</summary>
         private static bool IsDone(string status, int slot) =>

@@ -62,10 +62,9 @@ public sealed partial class StoryFunction
     public IReadOnlyList<int> GetFavoriteAttributes(int storyMasterId) =>
         StageRow(storyMasterId) is { } stage && Master.story_party.GetData(stage.enemy_story_party_id) is { } party
             ? WindsAgainst(
-                Numbered
-                    .Column(party, "story_party_story_character#_id")
-                    .Where(static id => id >= 0)
-                    .Select(id => Master.story_character_master.GetData((int)id)?.attribute_id ?? None)
+                party
+                    .story_party_story_characters_id.Where(static id => id >= 0)
+                    .Select(id => Master.story_character_master.GetData(id)?.attribute_id ?? None)
             )
             : [];
 

@@ -219,7 +219,7 @@ public sealed partial class StoryFunction
 
     private bool HasReached(story_master.Data stage)
     {
-        int[] needed = [stage.story_unlock_param1, stage.story_unlock_param2];
+        var needed = stage.story_unlock_params;
         return stage.story_unlock_id switch
         {
             NeedsAll => Array.TrueForAll(needed, before => before < 0 || IsCleared(before)),
@@ -232,7 +232,7 @@ public sealed partial class StoryFunction
     public int? StageBefore(int storyMasterId) =>
         StageRow(storyMasterId) is not { } stage || HasReached(stage)
             ? null
-            : new[] { stage.story_unlock_param1, stage.story_unlock_param2 }.First(before => before >= 0 && !IsCleared(before));
+            : stage.story_unlock_params.First(before => before >= 0 && !IsCleared(before));
 
     /// <summary>Nothing for an event that never takes place.</summary>
     public long? GetEventEnd(int groupId) => RunOf(groupId) is { } run ? EndOf(run) : null;

@@ -125,11 +125,9 @@ public sealed partial class StoryFunction
             ? layout.table.Find(entry => entry.panel_id == place.panel_id)
             : null;
 
-    private static IEnumerable<int> ParentsOf(story_event_map_layout.Table panel) => LinesOf(panel).TakeWhile(static parent => parent >= 0);
+    private static IEnumerable<int> ParentsOf(story_event_map_layout.Table panel) =>
+        panel.line_base_ids.TakeWhile(static parent => parent >= 0);
 
     private static List<story_event_map_layout.Table> ChildrenOf(story_event_map_layout.Data layout, int panel) =>
-        layout.table.FindAll(entry => LinesOf(entry).Contains(panel));
-
-    private static int[] LinesOf(story_event_map_layout.Table panel) =>
-        [panel.line_base_id_1, panel.line_base_id_2, panel.line_base_id_3, panel.line_base_id_4, panel.line_base_id_5];
+        layout.table.FindAll(entry => entry.line_base_ids.Contains(panel));
 }

@@ -149,10 +149,9 @@ public sealed partial class StoryFunction
     {
         if (NumberToMasterData(number) is not { } stage || Master.story_party.GetData(stage.enemy_story_party_id) is not { } party)
             return 0;
-        return Numbered
-                .Column(party, "story_party_story_character#_id")
-                .Where(static id => id >= 0)
-                .Max(id => (int?)Master.story_character_master.GetData((int)id)?.story_character_level)
+        return party
+                .story_party_story_characters_id.Where(static id => id >= 0)
+                .Max(id => (int?)Master.story_character_master.GetData(id)?.story_character_level)
             ?? 0;
     }
 }

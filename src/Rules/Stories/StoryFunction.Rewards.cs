@@ -58,13 +58,13 @@ public sealed partial class StoryFunction
     }
 
     public static List<ItemParamData> GetRewardItemParamsByStoryItemDrop(story_item_drop.Data data) =>
-        Items(data, "story_drop_item#_item_category", "story_drop_item#_id");
+        Items(data.story_drop_items_item_category, data.story_drop_items_id);
 
     public static List<ItemParamData> GetRewardItemParamsByStoryFirstDrop(story_first_drop.Data data) =>
-        Items(data, "story_first_drop_item#_item_category", "story_first_drop_item#_id", "story_first_drop_item#_item_num");
+        Items(data.story_first_drop_items_item_category, data.story_first_drop_items_id, data.story_first_drop_items_item_num);
 
     public static List<ItemParamData> GetRewardItemParamsByStoryItemDropEx(story_item_drop_ex.Data data) =>
-        Items(data, "story_drop_item#_item_category", "story_drop_item#_id");
+        Items(data.story_drop_items_item_category, data.story_drop_items_id);
 
     public static List<ItemParamData> GetRewardItemParamsByCoopReward(coop_reward.Data data) =>
         [
@@ -110,15 +110,11 @@ public sealed partial class StoryFunction
 
     private static bool IsGiven(long category) => category > 0 && ItemCategory.isViewItem((int)category);
 
-    private static List<ItemParamData> Items(MasterRow row, string categories, string ids, string? counts = null) =>
+    private static List<ItemParamData> Items(int[] categories, int[] ids, int[]? counts = null) =>
         [
-            .. Numbered
-                .Items(row, categories, ids, counts)
+            .. ItemSlots
+                .Of(categories, ids, counts)
                 .Where(static item => IsGiven(item.CategoryId))
-                .Select(item => new ItemParamData(
-                    (ItemCategory.Type)item.CategoryId,
-                    item.ItemId,
-                    counts == null ? None : (int)item.ItemCount
-                )),
+                .Select(item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, counts == null ? None : item.ItemCount)),
         ];
 }

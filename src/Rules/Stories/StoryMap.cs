@@ -77,7 +77,7 @@ public sealed partial class StoryFunction
 
     private List<Item> FeaturedOf(int stage) =>
         Master.story_event_featured_reward.GetData(Master.story_master.GetData(stage)?.story_event_featured_reward_id ?? None) is { } row
-            ? Numbered.Items(row, "reward#_item_type", "reward#_item_id")
+            ? ItemSlots.Of(row.rewards_item_type, row.rewards_item_id)
             : [];
 
     /// <summary>What is played at a map: the tune of its newest episode or of the event; nothing for the usual one.</summary>

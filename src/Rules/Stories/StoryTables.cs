@@ -57,7 +57,7 @@ public sealed class StoryTables
                     Add(byStage, stage, episode);
         }
         foreach (var row in master.story_challenge_master.data)
-            challenges.TryAdd(row.challenge_master_id, Numbered.Column(row, "challenge#_id").Count(static id => id >= 0));
+            challenges.TryAdd(row.challenge_master_id, row.challenges_id.Count(static id => id >= 0));
         foreach (var row in master.story_event.data)
             Add(runs, row.story_event_group_id, OfRun(row));
     }

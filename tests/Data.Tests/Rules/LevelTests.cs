@@ -22,9 +22,12 @@ public sealed class LevelTests
             master.exp_master.data.Add(new() { chara_level = level, exp_num = (level - 1) * 100 });
         master.character_property_master.data.Add(new() { character_id = Fighter });
         master.character_spec_master.data.Add(new() { character_id = Fighter, boost_class_up_master_id = Fighter });
-        var board = new boost_class_up_master.Table { character_class_id = 1 };
-        Numbered.Fill(board, "boost_status#_id", [0, 1, 1]);
-        Numbered.Fill(board, "boost_status#_param", [FirstCap, 0, 0]);
+        var board = new boost_class_up_master.Table
+        {
+            character_class_id = 1,
+            boost_statuses_id = [0, 1, 1],
+            boost_statuses_param = [FirstCap, 0, 0],
+        };
         master.boost_class_up_master.data.Add(new() { boost_class_up_master_id = Fighter, table = [board] });
         Assert.Equal(learnt, Levels.OfNewcomer(master, Fighter, others));
     }

@@ -149,19 +149,17 @@ public sealed class PartyDraftTests
     [Fact]
     public void OnlyWhatFitsComesFromAForeignList()
     {
-        static item_equipment.Data Kind(int id, int level, short unique)
-        {
-            var kind = new item_equipment.Data
+        static item_equipment.Data Kind(int id, int level, short unique) =>
+            new()
             {
                 item_id = id,
                 group_id = id,
                 cond_level = level,
                 unique_flag = unique,
+                cond_element_id_a = [-1, -1, -1],
+                cond_element_id_b = [-1, -1, -1],
+                cond_element_id_c = [-1, -1, -1],
             };
-            foreach (var group in "abc")
-                Numbered.Fill(kind, $"cond_element_id_{group}#", [-1, -1, -1]);
-            return kind;
-        }
         var (plain, heavy, onlyOne) = (Kind(1, 0, 0), Kind(2, 50, 0), Kind(3, 0, 1));
         (item_equipment.Data?[] Pieces, int Slots, int[] Left)[] cases =
         [

@@ -74,15 +74,7 @@ public static partial class Answers
         On<StartTrainingRequest, StartTrainingResponse>(
             (request, answer) =>
             {
-                MarkTraining(
-                    true,
-                    request.TrainingCharacterId,
-                    request.TrainingPartnerCharacter1Id,
-                    request.TrainingPartnerCharacter2Id,
-                    request.TrainingPartnerCharacter3Id,
-                    request.TrainingPartnerCharacter4Id,
-                    request.TrainingPartnerCharacter5Id
-                );
+                MarkTraining(true, [request.TrainingCharacterId, .. request.TrainingPartnerCharactersId]);
                 Set(answer.AfterTrainingItem.CategoryId, answer.AfterTrainingItem.ItemId, answer.AfterTrainingItem.ItemCount);
             }
         );
@@ -160,7 +152,7 @@ public static partial class Answers
         UserDataRoot.Instance.characterParameter.RemoveCashParams(characterId);
     }
 
-    private static void MarkTraining(bool isTraining, params IEnumerable<int> characters)
+    private static void MarkTraining(bool isTraining, IEnumerable<int> characters)
     {
         foreach (var id in characters)
             if (Data.unit.GetUnit(id) is { } unit)

@@ -150,8 +150,7 @@ public static partial class Answers
         );
     }
 
-    /// <summary>All four messages name the same fields.</summary>
-    private static void TakeParty(DopType type, object message)
+    private static void TakeParty(DopType type, ITandemTeam message)
     {
         if (DopPlayerInfo.Of(message) is { } party)
             Data.Dop.SetDopPlayerInfo(type, party);

@@ -99,31 +99,10 @@ public sealed class BattleDemoVoiceManager
 
     private static bool IsGeneral(Row row) => row.target_character_group_id == Anybody && Targets(row).All(static id => id < 0);
 
-    private static int[] Speakers(Row row) =>
-        [
-            row.cond_element_id_a1,
-            row.cond_element_id_a2,
-            row.cond_element_id_a3,
-            row.cond_element_id_b1,
-            row.cond_element_id_b2,
-            row.cond_element_id_b3,
-            row.cond_element_id_c1,
-            row.cond_element_id_c2,
-            row.cond_element_id_c3,
-        ];
+    private static int[] Speakers(Row row) => [.. row.cond_element_id_a, .. row.cond_element_id_b, .. row.cond_element_id_c];
 
     private static int[] Targets(Row row) =>
-        [
-            row.target_cond_element_id_a1,
-            row.target_cond_element_id_a2,
-            row.target_cond_element_id_a3,
-            row.target_cond_element_id_b1,
-            row.target_cond_element_id_b2,
-            row.target_cond_element_id_b3,
-            row.target_cond_element_id_c1,
-            row.target_cond_element_id_c2,
-            row.target_cond_element_id_c3,
-        ];
+        [.. row.target_cond_element_id_a, .. row.target_cond_element_id_b, .. row.target_cond_element_id_c];
 
     /// <summary>Three groups of three: of each group that names elements at all, one must be there.</summary>
     private static bool HasAnyElements(int[] wanted, HashSet<int> elements) =>

@@ -135,7 +135,7 @@ public static class CharacterSearch
         return unit =>
             !Array.Exists(hides, isSo => isSo(unit))
             && (tag < 0 || PartyFighters.ElementsOf(unit.Id).Contains(tag))
-            && (story < 0 || unit.Master.character_tribe1_id == story || unit.Master.character_tribe2_id == story)
+            && (story < 0 || unit.Master.character_tribes_id.Contains(story))
             && isNamed(unit);
     }
 
@@ -147,7 +147,7 @@ public static class CharacterSearch
         foreach (var element in PartyFighters.ElementsOf(unit.Id))
             if (master.GetData(element) is { show_flag: 1 } tag)
                 yield return Named(tag.element_name_id);
-        foreach (var home in new[] { who.character_tribe1_id, who.character_tribe2_id })
+        foreach (var home in who.character_tribes_id)
             if (home >= 0)
                 yield return Named(FirstStory + home);
         yield return Named(FirstGender + who.character_gender);

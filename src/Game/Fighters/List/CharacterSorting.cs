@@ -157,9 +157,7 @@ public static class CharacterSorting
     private static int CardsOf(UnitInfo unit, ArtsType kind) =>
         unit.Spec is not { } spec
             ? 0
-            : Numbered
-                .Column(spec, "artscard_id#")
-                .Count(id => DataBaseRoot.Original.artscard_master.GetData((int)id)?.artscard_category == (short)kind);
+            : spec.artscard_ids.Count(id => DataBaseRoot.Original.artscard_master.GetData(id)?.artscard_category == (short)kind);
 
     private static (int Lap, int Level, int Points) FriendshipOf(UnitInfo unit) =>
         (unit.Owned?.friendshipLap ?? 0, unit.Owned?.friendshipLevel ?? 0, unit.Owned?.friendshipPoint ?? 0);

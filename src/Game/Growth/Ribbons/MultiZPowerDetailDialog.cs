@@ -31,10 +31,7 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     {
         List<string> terms =
         [
-            .. Numbered
-                .Column(ribbon, "target_element_id_#")
-                .Where(static id => id >= 0)
-                .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id)),
+            .. ribbon.target_element_ids.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)),
         ];
         if (ribbon.need_star_count > 0)
             terms.Add(Words.Of(world, Kind.IMZ, 4, ribbon.need_star_count));

@@ -17,7 +17,7 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
 
         public bool Accepts(World world, item_multi_shard.Data ribbon, long count) =>
             (count > 0 ? isPossessed : isUnpossessed)
-            && (elementId < 0 || Numbered.Column(ribbon, "target_element_id_#").Contains(elementId))
+            && (elementId < 0 || ribbon.target_element_ids.Contains(elementId))
             && Words.Of(world, Kind.ITEM_MULTI_ZPOWER_NAME, ribbon.name_id).Contains(searchText, StringComparison.CurrentCultureIgnoreCase);
     }
 
@@ -100,11 +100,10 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         [
             UnselectedElementId,
             .. DataBaseRoot
-                .Original.item_multi_shard.data.SelectMany(static row => Numbered.Column(row, "target_element_id_#"))
+                .Original.item_multi_shard.data.SelectMany(static row => row.target_element_ids)
                 .Where(static id => id >= 0)
                 .Distinct()
-                .Order()
-                .Select(static id => (int)id),
+                .Order(),
         ];
         var pick = Root.Choose(
             Words.Of(World, Texts.Imz.ForWhom),

@@ -249,11 +249,10 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 
     internal static string ConditionOf(World world, training_master.Data spot)
     {
-        var races = Numbered
-            .Column(spot, "training_race_condition#_id")
-            .Append(spot.training_gender_condition_id)
+        var races = spot
+            .training_race_conditions_id.Append(spot.training_gender_condition_id)
             .Where(static id => id >= 0)
-            .Select(id => Words.Of(world, Kind.ELEMENT_NAME, (int)id))
+            .Select(id => Words.Of(world, Kind.ELEMENT_NAME, id))
             .ToList();
         var (from, below) = (Math.Max(1, spot.training_level_condition_min), spot.training_level_condition_max);
         if (below >= 0)

@@ -101,7 +101,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             return;
         Run(ShowTrainee(lesson.TrainingCharacterId));
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
-        foreach (var (icon, id) in partners.Zip(Helpers(lesson)))
+        foreach (var (icon, id) in partners.Zip(lesson.TrainingPartnerCharactersId))
             if (icon.Owner.Active = id > 0)
                 icon.ShowFace(id);
         panel.Owner.Rect.Height = PanelHeight - (partners[0].Owner.Active ? 0 : HelpersHeight);
@@ -124,15 +124,6 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         );
     }
 
-    private static int[] Helpers(GetTrainingProgressInfoResponse lesson) =>
-        [
-            lesson.TrainingPartnerCharacter1Id,
-            lesson.TrainingPartnerCharacter2Id,
-            lesson.TrainingPartnerCharacter3Id,
-            lesson.TrainingPartnerCharacter4Id,
-            lesson.TrainingPartnerCharacter5Id,
-        ];
-
     /// <summary>He learns on while the player looks.</summary>
     protected override void OnUpdate()
     {
@@ -152,7 +143,9 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             1
         );
         int LearntAt(double share) =>
-            TrainingFieldSelect.GainOf(spot, lesson.TrainingCharacterId, Helpers(lesson).Where(static id => id > 0), share).Gain;
+            TrainingFieldSelect
+                .GainOf(spot, lesson.TrainingCharacterId, lesson.TrainingPartnerCharactersId.Where(static id => id > 0), share)
+                .Gain;
         gauge.Setup((float)progress);
         learnt.Content =
             $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
