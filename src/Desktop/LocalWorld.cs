@@ -16,8 +16,7 @@ public sealed class LocalWorld : IDisposable
 
     public string MasterKey { get; }
 
-    /// <summary>Servers inside the same program cannot be out of reach, only busy: nobody is troubled with that.</summary>
-    public NetworkConfig Config => ConfigFor(servers.Addresses) with { Timeout = 120, SilentTries = 3 };
+    public NetworkConfig Config => ConfigFor(servers.Addresses);
 
     /// <summary>How a game reaches servers, here or elsewhere.</summary>
     public static NetworkConfig ConfigFor(ServerAddresses addresses)

@@ -46,20 +46,40 @@ public sealed partial class ClientRequest
             _ => UserDataRoot.Instance.localSaveData.userData.UpdateUid(userId)
         );
 
+    // These answers serve until the next full hour: they lie in the player's data. Without a command there is nothing to wait for.
+    // Whatever changes one of them removes its time (Answers), so that the next look asks the server.
+
+    public ICommand? GetHomeInfo(bool isForce = false) => IfStale(new GetHomeInfoRequest(0), isForce: isForce);
+
+    public ICommand? GetStoryTopInfo(bool isForce = false) => IfStale(new GetStoryTopInfoRequest(0), isForce: isForce);
+
+    public ICommand? GetTrainingType(bool isForce = false) =>
+        IfStale(new GetTrainingTypeRequest(0), isForce: isForce || UserData.Training.DoneCount > 0);
+
+    public ICommand? GetDispatchInfo(bool isForce = false) =>
+        IfStale(new GetDispatchInfoRequest(0), isForce: isForce || UserData.Dispatch is { doneSlotCount: > 0 } or { doneLineCount: > 0 });
+
+    public ICommand? GetCooperateEvent(Func<GetCooperateEventResponse, bool>? onFailure = null) =>
+        IfStale(new GetCooperateEventRequest(0), onFailure);
+
+    public ICommand? RatingTopInfo() => IfStale(new RatingTopInfoRequest(0), static _ => false);
+
+    public ICommand? GetOnlineBattleHistory() => IfStale(new GetOnlineBattleHistoryRequest(0));
+
+    public ICommand? GetUserBattleMessage() => IfStale(new GetUserBattleMessageRequest(0));
+
     /// <summary>
     /// The present cup. Nobody hears of a failure. The first look of a day brings tickets, so a repeated request must be known as the same.
     /// </summary>
-    public ICommand GetTournamentTopInfo() =>
-        Request(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), onFailure: static _ => false);
+    public ICommand? GetTournamentTopInfo() => IfStale(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), static _ => false);
 
-    /// <summary>An answer that is still fresh is not asked for again: then there is nothing to wait for.</summary>
-    public ICommand? IfStale<TResponse>(
-        IRequest<TResponse> request,
-        Action<TResponse>? onSucceeded = null,
-        Func<TResponse, bool>? onFailure = null
-    )
+    /// <summary>Loaded once: after that, gains and wishes keep the count.</summary>
+    public ICommand? GetUserWishorb() =>
+        new GetUserWishorbRequest(0) is var request && UserData.ApiRequestList.ContainsKey(request.CmdId) ? null : Request(request);
+
+    private ICommand? IfStale<TResponse>(IRequest<TResponse> request, Func<TResponse, bool>? onFailure = null, bool isForce = false)
         where TResponse : Response =>
-        UserDataRoot.Instance.UserData.isUpdateRequestTime(((Request)request).CmdId) ? Request(request, onSucceeded, onFailure) : null;
+        isForce || UserData.isUpdateRequestTime(((Request)request).CmdId) ? Request(request, onFailure: onFailure) : null;
 
     // Lists that come in pages: each of these is one whole list for its caller.
 

@@ -21,7 +21,6 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 {
     public const float kNetworkTimeout = 15;
     public const int kRetryLimit = 5;
-    private const float SilentPause = 1;
 
     private sealed class Command(Type answer) : ICommand
     {
@@ -47,9 +46,6 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 
     /// <summary>Somebody waits for an answer, whether the player sees it or not.</summary>
     public bool IsAsking => queue.Count > 0;
-
-    /// <summary>Nobody can go on without what is asked for now: the player may ask again for what the servers refused.</summary>
-    public bool NeedsEveryAnswer { get; set; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -155,7 +151,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         for (var attempt = 0; !command.IsAborted; attempt++)
         {
             RequestError? error = null;
-            var mayTryAgain = attempt < config.SilentTries + kRetryLimit;
+            var mayTryAgain = attempt < kRetryLimit;
             if (!isServerConnected)
                 yield return Connect(code =>
                     error = new RequestError(ErrorCodes.Text(code), null, mayTryAgain && !ErrorCodes.IsFinal(code))
@@ -188,11 +184,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                         host.OpenMaintenance(answer.ResultStatus);
                         yield break;
                     }
-                    error = new RequestError(
-                        ErrorCodes.Text(answer.ResultStatus, cmdId),
-                        answer.ResultStatus,
-                        IsRetryable: NeedsEveryAnswer && !isMoved
-                    );
+                    error = new RequestError(ErrorCodes.Text(answer.ResultStatus, cmdId), answer.ResultStatus, IsRetryable: false);
                 }
                 else
                 {
@@ -201,16 +193,11 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                     error = new RequestError(ErrorCodes.Text(ErrorCodes.NoneResponse, cmdId), null, mayTryAgain);
                 }
             }
-            if (error.IsRetryable && attempt < config.SilentTries)
-            {
-                Log.Warning($"Trying again after {error.Code}");
-                yield return Wait.RealSeconds(SilentPause);
-                continue;
-            }
 
             var choice = ErrorChoice.Close;
             if (!isSilent)
                 host.ShowConnecting(false);
+            // Only the title is left then, and there everything is fetched anew.
             if (error is { IsRetryable: false, Kind: RequestError.ErrorKind.General })
                 UserData.DeleteLocalSave();
             yield return host.ShowError(error, chosen => choice = chosen);

@@ -87,7 +87,7 @@ public static class ErrorCodes
     public const int PlayerNotFound = LoginUserErrorResponse + 1003;
 
     /// <summary>However often the player tries again, the answer stays the same.</summary>
-    public static bool IsFinal(int code) => code is PlayerNotFound or ApiVersionUnmatched;
+    public static bool IsFinal(int code) => code == PlayerNotFound;
 
     public static string Text(int code) => $"CR{code:000000}";
 

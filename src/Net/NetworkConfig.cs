@@ -19,8 +19,8 @@ public sealed record NetworkConfig
     /// <summary>In seconds; after that the player is asked whether to try again.</summary>
     public float Timeout { get; init; } = ClientRequest.kNetworkTimeout;
 
-    /// <summary>So often a lost request is repeated before the player hears of it.</summary>
-    public int SilentTries { get; init; }
+    /// <summary>Where players find a newer version of the game.</summary>
+    public string StoreURL { get; init; } = "";
 
     /// <summary>The authorities that may vouch for the servers.</summary>
     public CertStore CertStore { get; init; } = new();

@@ -18,7 +18,7 @@ public sealed class CourierTests : GameTests
     public void WhatComesBackGoesOutAgain()
     {
         game.Enter();
-        Ask(ClientRequest.Instance.GetDispatchInfo());
+        Ask(ClientRequest.Instance.GetDispatchInfo(isForce: true)!);
         var fighters = UserDataRoot
             .Instance.UserData.unit.unitInfo.Where(static unit => unit is { isDispatch: false, isTraining: false })
             .Select(static unit => (short)unit.id)

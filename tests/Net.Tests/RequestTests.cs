@@ -47,7 +47,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Finish(client.CreateUser());
     }
 
-    private ClientRequest Machine(World world, string save, int silentTries = 0)
+    private ClientRequest Machine(World world, string save)
     {
         world.AddService(new LocalSave(Path.Combine(folder.FullName, save), world));
         world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
@@ -67,7 +67,6 @@ public sealed class RequestTests : IRequestHost, IDisposable
                     DataServer = servers.Addresses.DataServer,
                     MaintenanceServer = servers.Addresses.Maintenance,
                     InfomationAddress = servers.Addresses.Information,
-                    SilentTries = silentTries,
                 },
                 this
             )
@@ -140,21 +139,6 @@ public sealed class RequestTests : IRequestHost, IDisposable
         client.API.Disconnect();
         Finish(taken);
         Assert.Equal(before + gift.ItemNum, UserDataRoot.Instance.UserData.Item.Stones);
-    }
-
-    /// <summary>Servers in the same program are only busy, and nobody needs to hear of it.</summary>
-    [Theory, InlineData(0), InlineData(1)]
-    public void ALostRequestIsRepeatedInSilenceWhereThatIsWanted(int silentTries)
-    {
-        using var other = new World();
-        using var _ = other.Enter();
-        var machine = Machine(other, "other", silentTries);
-        Finish(machine.CreateUser(), other);
-        var (answers, before) = (0, questions);
-        var asked = machine.GetParty(_ => answers++);
-        machine.API.Disconnect();
-        Finish(asked, other);
-        Assert.Equal((1, 1 - silentTries), (answers, questions - before));
     }
 
     [Fact]

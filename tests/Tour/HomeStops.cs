@@ -642,7 +642,7 @@ internal static class HomeStops
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    Ask(v, ClientRequest.Instance.GetDispatchInfo());
+                    Ask(v, ClientRequest.Instance.GetDispatchInfo(isForce: true)!);
                     var fighters = UserDataRoot.Instance.UserData.unit.unitInfo.Where(static unit =>
                         unit is { isDispatch: false, isTraining: false }
                     );

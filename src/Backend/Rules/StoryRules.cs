@@ -11,7 +11,8 @@ static class StoryRules
 {
     const int Cleared = 2,
         Touched = 1,
-        Challenges = 7;
+        Challenges = 7,
+        None = -1;
 
     static void Answer(GetStoryModeStatusVersionRequest request, GetStoryModeStatusVersionResponse answer, Turn turn) =>
         (answer.Version, answer.CacheEnableFlg) = (turn.Player.Stories.Version, 1);
@@ -42,6 +43,9 @@ static class StoryRules
             );
         }
     }
+
+    static void Answer(GetStoryTopInfoRequest request, GetStoryTopInfoResponse answer, Turn turn) =>
+        answer.LatestMainStoryInfo = turn.Stories().LatestMainStory ?? new StoryInfo { StoryPartId = None };
 
     static void Answer(GetStoryInfoRequest request, GetStoryInfoResponse answer, Turn turn) =>
         answer.StoryInfoList = [.. turn.Stories().Facts.StoryInfosOf((StoryType)request.StoryType)];

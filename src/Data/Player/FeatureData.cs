@@ -12,11 +12,13 @@ public sealed partial class UserData
     /// <summary>Characters on timed jobs.</summary>
     public sealed class DispatchData
     {
-        // End times by line.
+        // When each line arrives, and when each slip runs out.
         private readonly Dictionary<int, long> slots = [];
+        private readonly Dictionary<long, long> slips = [];
 
         public Api.GetDispatchInfoResponse? DispatchInfo { get; private set; }
         public int doneSlotCount => slots.Values.Count(IsOver);
+        public int doneLineCount => slips.Values.Count(IsOver);
 
         public void UpdateDispatchInfo(Api.GetDispatchInfoResponse response)
         {
@@ -24,6 +26,10 @@ public sealed partial class UserData
             slots.Clear();
             foreach (var line in response.DlList)
                 UpdateSlot(line.DlId, line.ArrivalTime);
+            slips.Clear();
+            foreach (var slip in response.DiList)
+                if (slip.ExpirationTime > 0)
+                    slips[slip.DiInsId] = slip.ExpirationTime;
             PlayerEvents.Current.Raise(new FooterStale());
         }
 

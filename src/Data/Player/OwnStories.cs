@@ -18,6 +18,7 @@ public static class OwnStories
             new(StoryTables.Of(DataBaseRoot.Original), new Facts(UserDataRoot.Instance), TimeFunction.NowUnixTime)
             {
                 Texts = World.Current.FindService<LanguageMasterData>(),
+                LatestMainStory = UserDataRoot.Instance.UserData.Story.StoryTopInfoResponse?.LatestMainStoryInfo,
                 DateText = static date => TimeFunction.GetString(date, isJSTString: true),
             };
     }

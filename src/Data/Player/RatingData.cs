@@ -14,6 +14,9 @@ public sealed partial class UserData
         public long FamousCharacterTimeStamp { get; private set; }
         public Api.RatingTopInfoResponse? RatingInfo { get; private set; }
         public Api.GetTournamentTopInfoResponse? TournamentTopInfo { get; private set; }
+
+        /// <summary>The player's last online battles.</summary>
+        public List<Api.OnlineBattleHistory> BattleHistories { get; set; } = [];
         public int TournametSetId { get; private set; } = None;
         public long TournamentStartTime { get; private set; } = None;
         public long TournamentEndTime { get; private set; } = None;

@@ -81,6 +81,11 @@ public sealed partial class UserData
             byStory.Clear();
         }
 
+        /// <summary>How far the player has come; null until the server has told it.</summary>
+        public Api.GetStoryTopInfoResponse? StoryTopInfoResponse { get; private set; }
+
+        public void UpdateStoryTopInfoResponse(Api.GetStoryTopInfoResponse? response) => StoryTopInfoResponse = response;
+
         public List<Api.StoryInfo> GetStoryInfoList(StoryType type) => InfoOf(type).list;
 
         public bool isStoryInfoRequest(StoryType type) => !storyInfoResponse.TryGetValue(type, out var info) || IsStale(info.timeStamp);
@@ -98,8 +103,8 @@ public sealed partial class UserData
                 info.list.Clear();
         }
 
-        /// <summary>Stories may have been unlocked: the list is fetched again. What is known stays playable until then.</summary>
-        public void RemoveStoryInfo(StoryType type) => InfoOf(type).timeStamp = 0;
+        /// <summary>Stories may have been unlocked: the list is fetched again.</summary>
+        public void RemoveStoryInfo(StoryType type) => storyInfoResponse.Remove(type);
 
         /// <summary>A victory may open an event.</summary>
         public void FetchEventsOpenedBy(int stage)

@@ -23,7 +23,7 @@ public sealed partial class Home
     private IEnumerator GetHomeInfo()
     {
         // What waits for the player may have changed a moment ago, and is always asked for.
-        yield return Server.IfStale(new GetHomeInfoRequest(0)) ?? Server.GetNotificationStatus();
+        yield return Server.GetHomeInfo() ?? Server.GetNotificationStatus();
         if (MissionManager.Instance.isOld)
             yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
@@ -61,18 +61,15 @@ public sealed partial class Home
 
     private IEnumerator GetCooperateEvent()
     {
-        yield return Server.IfStale(
-            new GetCooperateEventRequest(0),
-            onFailure: answer =>
-            {
-                if (answer.ResultStatus is < FirstAlignError or > LastAlignError)
-                    return true;
-                isAlignOpen = false;
-                // Asks anew on the next visit.
-                UserData.RemoveApiRequest<GetHomeInfoRequest>();
-                UserData.RemoveApiRequest<GetCooperateEventRequest>();
-                return false;
-            }
-        );
+        yield return Server.GetCooperateEvent(answer =>
+        {
+            if (answer.ResultStatus is < FirstAlignError or > LastAlignError)
+                return true;
+            isAlignOpen = false;
+            // Asks anew on the next visit.
+            UserData.RemoveApiRequest<GetHomeInfoRequest>();
+            UserData.RemoveApiRequest<GetCooperateEventRequest>();
+            return false;
+        });
     }
 }

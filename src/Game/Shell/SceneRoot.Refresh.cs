@@ -25,6 +25,8 @@ public sealed partial class SceneRoot
         Action? connectEvent = null
     )
     {
+        if (selectStoryType == StoryType.Main)
+            yield return Server.GetStoryTopInfo(isForce);
         if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType))
             yield break;
         yield return AskStories(

@@ -77,7 +77,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
             switch (error.Kind)
             {
                 case RequestError.ErrorKind.VersionMismatch:
-                    dialog.SetupNotice(Words.Of(world, Texts.Tit.UpdateFirst, error.Code), () => choice = ErrorChoice.Title);
+                    dialog.SetupNotice(Words.Of(world, Texts.Tit.UpdateFirst, error.Code), () => Links.OpenOutside(world, config.StoreURL));
                     break;
                 case RequestError.ErrorKind.MultipleLogin:
                     dialog.Setting("", Explain(error));
@@ -90,9 +90,6 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                         OfferWayOut(dialog, () => choice = ErrorChoice.Title);
                         dialog.Right.Setup(Word(RetryWord), null);
                     }
-                    // The servers are well and said no to one thing: everything else goes on.
-                    else if (error.Status != null)
-                        dialog.Center.Setup(Words.Of(world, Texts.Com.Close), null);
                     else
                         dialog.Center.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
                     break;
@@ -155,8 +152,6 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     /// <summary>The server may have words of its own for a refusal.</summary>
     private string Explain(RequestError error)
     {
-        if (error is { IsRetryable: true, Status: not null })
-            return Words.Of(world, Texts.Com.NotAllArrived, error.Code);
         if (
             error.Status is { } status
             && world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status)

@@ -12,18 +12,10 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
     {
         IEnumerable<IEnumerator> steps = isLocalUserLatest ? Always() : Holdings().Concat(Always());
         var all = steps.ToArray();
-        server.NeedsEveryAnswer = true;
-        try
+        for (var i = 0; i < all.Length; i++)
         {
-            for (var i = 0; i < all.Length; i++)
-            {
-                yield return all[i];
-                onProgress((i + 1f) / all.Length);
-            }
-        }
-        finally
-        {
-            server.NeedsEveryAnswer = false;
+            yield return all[i];
+            onProgress((i + 1f) / all.Length);
         }
         data.common.Initialize();
     }
@@ -64,7 +56,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
             Passes(),
             One(() => server.GetUserItemAndPoint()),
             server.GetTrainingSpot(),
-            One(() => server.GetDispatchInfo()),
+            One(() => server.GetDispatchInfo(isForce: true)),
             One(() => server.GetUserBattleMessage()),
             server.GetUserUnlockItem(),
         ];
@@ -109,7 +101,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
             yield return server.GetVipRewardInfo(new GetVipRewardInfoRequest(0, id));
     }
 
-    private static IEnumerator One(Func<ICommand> command)
+    private static IEnumerator One(Func<ICommand?> command)
     {
         yield return command();
     }

@@ -51,7 +51,8 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetOnlineBattleHistory(answer => battles = answer.OnlineBattleHistoryList);
+        yield return ClientRequest.Instance.GetOnlineBattleHistory();
+        battles = UserDataRoot.Instance.UserData.Rating.BattleHistories;
     }
 
     protected override void Show() =>

@@ -176,11 +176,11 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return OnlineMatch.Recover(told => lateResult = told);
-        yield return Server.RatingTopInfo(answer => info = answer, static _ => false);
-        info ??= Player.Rating.RatingInfo;
+        yield return Server.RatingTopInfo();
+        info = Player.Rating.RatingInfo;
         if (info?.TournamentInSessionFlag == 1)
             yield return Server.GetTournamentTopInfo();
-        if (!IsFresh(Player.Rating.FamousCharacterTimeStamp))
+        if (UserData.IsStale(Player.Rating.FamousCharacterTimeStamp))
             yield return Server.Request(
                 new GetFamousCharacterRequest(0, RatingBattle, -1),
                 static answer =>
@@ -190,13 +190,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                 },
                 static _ => false
             );
-    }
-
-    /// <summary>Taste changes by the hour.</summary>
-    private static bool IsFresh(long stamp)
-    {
-        var (asked, now) = (TimeFunction.FromUnixTime(stamp), TimeFunction.NowDateTime);
-        return stamp != 0 && now - asked < TimeSpan.FromDays(1) && now.Hour == asked.Hour;
     }
 
     private Result? lateResult;

@@ -23,7 +23,7 @@ public static class WishEvent
     public static IEnumerator Load(SceneRoot root)
     {
         var isOver = false;
-        yield return Server.GetCooperateEvent(null, answer => !(isOver = answer.ResultStatus == Over));
+        yield return Server.GetCooperateEvent(answer => !(isOver = answer.ResultStatus == Over));
         if (isOver)
             yield return Leave(root);
         else
@@ -39,10 +39,9 @@ public static class WishEvent
     /// <summary>Takes what a friend's code brings.</summary>
     public static IEnumerator Swap(SceneRoot root, QRCodeAnalyzer.QRAlignSearchInfo friend, Action<CooperateResponse> onGained)
     {
-        // What the device remembers may be of yesterday, or of an event before this one.
-        GetCooperateEventResponse? running = null;
-        yield return Server.GetCooperateEvent(answer => running = answer, static _ => false);
-        if (running == null)
+        var isRefused = false;
+        yield return Server.GetCooperateEvent(_ => !(isRefused = true));
+        if (isRefused || Data.GetCooperateEvent is not { } running)
         {
             yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
             yield break;
@@ -64,7 +63,7 @@ public static class WishEvent
         if (gained == null)
             yield break;
         // Whatever becomes of this question: the stamp is the player's, and he sees it.
-        yield return Server.GetCooperateEvent(null, static _ => false);
+        yield return Server.GetCooperateEvent(static _ => false);
         onGained(gained);
     }
 

@@ -73,6 +73,8 @@ public sealed partial class StoryFunction
                     enableDateCheck: false
                 );
         }
+        // The servers' answer: without a part when all is told.
+        init => (latest, isLatestKnown) = (value is { StoryPartId: < 0 } ? null : value, value != null);
     }
 
     private StoryInfo? latest;

@@ -87,6 +87,7 @@ public static partial class Answers
         On<CooperateResponse>(answer =>
         {
             Items.Grant(ItemParameter.TAG_COOPERATE_WISHORB, answer.GaveItemList);
+            Data.RemoveApiRequest<GetCooperateEventRequest>();
             CheckMissions();
         });
         On<GrantWishResponse>(answer =>
@@ -95,6 +96,8 @@ public static partial class Answers
                 Set(consumed.ItemIns);
             Items.Grant(ItemParameter.TAG_COOPERATE_WISHORB, answer.GaveItemList);
             Data.Align.UpdateIsGranted(true);
+            Data.RemoveApiRequest<GetCooperateEventRequest>();
+            Data.RemoveApiRequest<GetUserWishorbRequest>();
             CheckMissions();
         });
     }

@@ -76,12 +76,14 @@ public static partial class Answers
             {
                 MarkTraining(true, [request.TrainingCharacterId, .. request.TrainingPartnerCharactersId]);
                 Set(answer.AfterTrainingItem.CategoryId, answer.AfterTrainingItem.ItemId, answer.AfterTrainingItem.ItemCount);
+                Data.RemoveApiRequest<GetTrainingTypeRequest>();
             }
         );
         On<GetResultTrainingRequest, GetResultTrainingResponse>(
             (request, answer) =>
             {
                 Data.Training.Leave(request.TrainingSpotId);
+                Data.RemoveApiRequest<GetTrainingTypeRequest>();
                 Data.unit.UpdateUnitExp(answer.ConclusiveGainExpList);
                 MarkTraining(
                     false,
@@ -102,21 +104,30 @@ public static partial class Answers
             {
                 MarkDispatch(true, request.StartDispathInfoList.SelectMany(static job => job.CharacterList));
                 Pay(answer.Quib, answer.Stone, []);
+                ForgetRoutes();
             }
         );
-        On<AbortDispatchResponse>(answer => MarkDispatch(false, answer.CharacterList));
+        On<AbortDispatchResponse>(answer =>
+        {
+            MarkDispatch(false, answer.CharacterList);
+            ForgetRoutes();
+        });
         On<CompleteDispatchResponse>(answer =>
         {
+            ForgetRoutes();
             MarkDispatch(false, answer.CompleteDispathInfoList.SelectMany(static job => job.CharacterList));
             Items.Grant(ItemParameter.TAG_DISPATCH, answer.CompleteDispathInfoList.SelectMany(static job => job.AcquiredItemList));
             CheckMissions();
         });
         On<UnlockDispatchLineResponse>(answer =>
         {
+            ForgetRoutes();
             Set(answer.Item);
             CheckMissions();
         });
     }
+
+    private static void ForgetRoutes() => Data.RemoveApiRequest<GetDispatchInfoRequest>();
 
     private static UserData.OwnItemInfo.EquipItem? PieceOf(long id) => Data.Item.equipItems.Find(piece => piece.id == id);
 

@@ -23,8 +23,13 @@ public static partial class Answers
             Items.Grant(ItemParameter.TAG_RATING_BATTLE_REWARD, answer.RatingBattleBasicReward);
             Earn(answer.QuibGainInfo);
             Data.common.UpdateRatingParam(answer.AfterRank, answer.AfterRate);
+            ForgetRings();
             CheckMissions();
         });
+        // Whoever leaves a battle has lost it, and the server counts that by itself.
+        On<PlayRatingBattleResponse>(static _ => ForgetRings());
+        On<GetResultFriendBattleResponse>(static _ => ForgetRings());
+        On<GetOnlineBattleHistoryResponse>(answer => Data.Rating.BattleHistories = answer.OnlineBattleHistoryList);
         On<GetFriendBattleInfoResponse>(answer =>
         {
             Data.common.UpdateRatingParam(answer.Rank, answer.Rp, answer.BestRp, answer.BestRank);
@@ -40,11 +45,24 @@ public static partial class Answers
             if (answer.CostItemType > 0)
                 Items.UpdateItem((Category)answer.CostItemType, answer.CostItemId, answer.CurrentCostItemNum);
         });
-        On<PlayTournamentBattleResponse>(answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo);
+        On<PlayTournamentBattleResponse>(answer =>
+        {
+            UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
+            ForgetRings();
+        });
         On<GetTournamentBattleResultResponse>(answer =>
         {
             Data.Rating.UpdateBrp(answer.TotalTp);
+            ForgetRings();
         });
+    }
+
+    /// <summary>Points, places, tickets and the list of battles have changed.</summary>
+    private static void ForgetRings()
+    {
+        Data.RemoveApiRequest<RatingTopInfoRequest>();
+        Data.RemoveApiRequest<GetTournamentTopInfoRequest>();
+        Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
     }
 
     /// <summary>Rewards that come with one answer among many stay until they are shown.</summary>

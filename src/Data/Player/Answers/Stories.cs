@@ -26,9 +26,12 @@ public static partial class Answers
                 UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
             }
         );
+        On<GetStoryTopInfoResponse>(static answer => Data.Story.UpdateStoryTopInfoResponse(answer));
         On<GetResultStoryBattleRequest, GetResultStoryBattleResponse>(
             (request, answer) =>
             {
+                Data.Story.UpdateStoryTopInfoResponse(null);
+                Data.RemoveApiRequest<GetStoryTopInfoRequest>();
                 RewardInfo[] rewards =
                 [
                     answer.StoryBattleFirstReward,
