@@ -50,21 +50,8 @@ public static class Levels
         return cap;
     }
 
-    /// <summary>
-    /// What somebody knows who joins. He has been on his way, too: he brings a part of what the most experienced of the others has learnt,
-    /// as far as his first board lets him use it. It makes everybody's level the same, that of the rarest, who learn most slowly: otherwise
-    /// common fighters at home would pass rare ones who fight.
-    /// </summary>
-    public static long OfNewcomer(OriginalMasterData master, int characterId, IEnumerable<long> others)
-    {
-        var (settings, rarity) = (master.common_setting, master.character_property_master.GetData(characterId)?.character_rarity ?? 0);
-        var learnt = others.DefaultIfEmpty().Max() * settings.Number("newcomer_exp_percent") / 100;
-        var rarest = Math.Max(0, master.exp_master.data.Count - 1) / Most;
-        var level = LevelOf(master, rarest, learnt);
-        if (CapOf(master, characterId, boards: 1) is > 0 and var cap)
-            level = Math.Min(level, cap);
-        return Math.Max(RowOf(master, rarity, level)?.exp_num ?? learnt, settings.Number("default_chara_exp"));
-    }
+    /// <summary>The experience of a fighter who has just joined.</summary>
+    public static long OfNewcomer(OriginalMasterData master) => master.common_setting.Number("default_chara_exp");
 
     private static int CountOf(OriginalMasterData master, int rarity) =>
         rarity < 0 ? 0 : Math.Clamp(master.exp_master.data.Count - rarity * Most, 0, Most);

@@ -303,26 +303,6 @@ public sealed class RuleTests
         Assert.All(party.Skip(1).Where(static id => id > 0), id => Assert.Equal(gains[party[0]] / 2, gains[id]));
     }
 
-    /// <summary>Friends of the first hour stayed at level 9, while those who joined later came with level 24.</summary>
-    [Fact]
-    public async Task NobodyStaysBehindWhoeverWouldJoinToday()
-    {
-        await using var harbour = await Harbour.Open();
-        harbour.Content.Master.common_setting.data.Add(new("newcomer_exp_percent") { value = "60" });
-        using var client = harbour.Create();
-        var leader = client.Ask(new GetPartyRequest()).PartyInfos[0].PartyCharacters[0].CharacterId;
-        var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, leader, -1, -1, -1, -1, -1, 0, 0, Nonce()));
-        var answer = client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
-        Assert.NotEmpty(answer.StoryBattleBasicExReward.ExperienceInfoList);
-
-        var all = client.Ask(new GetUserCharacterRequest(0, 1)).Items;
-        var most = all.Max(static fighter => fighter.CharaExp);
-        Assert.All(
-            all,
-            fighter => Assert.InRange(fighter.CharaExp, Levels.OfNewcomer(harbour.Content.Master, fighter.CharacterId, [most]), most)
-        );
-    }
-
     [Fact]
     public async Task EquipmentIsOpenedLockedAndSold()
     {

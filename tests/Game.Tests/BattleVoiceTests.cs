@@ -38,20 +38,24 @@ public sealed class BattleVoiceTests
                     element_id = FriendlyTag,
                 }
             );
-        void Line(VoiceCategory category, string sheet, int target = -1)
-        {
-            var row = new character_voice_correlation_master.Data
-            {
-                id = master.character_voice_correlation_master.Count + 1,
-                category = (short)category,
-                character_group_id = Speaker,
-                target_character_group_id = -1,
-                voice_asset_name = sheet,
-            };
-            foreach (var column in row.GetType().GetProperties().Where(static column => column.Name.Contains("cond_element")))
-                column.SetValue(row, column.Name == nameof(row.target_cond_element_id_b2) ? target : -1);
-            master.character_voice_correlation_master.data.Add(row);
-        }
+        int[] nobody = [-1, -1, -1];
+        void Line(VoiceCategory category, string sheet, int target = -1) =>
+            master.character_voice_correlation_master.data.Add(
+                new()
+                {
+                    id = master.character_voice_correlation_master.Count + 1,
+                    category = (short)category,
+                    character_group_id = Speaker,
+                    target_character_group_id = -1,
+                    voice_asset_name = sheet,
+                    cond_element_id_a = nobody,
+                    cond_element_id_b = nobody,
+                    cond_element_id_c = nobody,
+                    target_cond_element_id_a = nobody,
+                    target_cond_element_id_b = [-1, target, -1],
+                    target_cond_element_id_c = nobody,
+                }
+            );
         Line(VoiceCategory.ChangeVoice, "greet", FriendlyTag);
         Line(VoiceCategory.ChangeVoice, "change");
         Line(VoiceCategory.CoverChangeVoice, "cover");

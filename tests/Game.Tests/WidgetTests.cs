@@ -182,7 +182,8 @@ public sealed class WidgetTests : IDisposable
         InlineData(990, 1000, 3, 100, 10, -1, 0, 4),
         InlineData(0, 1000, 1, 95, 10, -1, 0, 9),
         InlineData(0, 1000, 1, 1000, 1, 5, 3, 2),
-        InlineData(1000, 1000, 1, 1000, 1, -1, 0, 0)
+        InlineData(1000, 1000, 1, 1000, 1, -1, 0, 0),
+        InlineData(0, 1000, 1, 1000, 1, -1, 0, 100, 100)
     ]
     public void AnExchangeStopsWhereStoreOrPurseEnds(
         long owned,
@@ -192,8 +193,9 @@ public sealed class WidgetTests : IDisposable
         int cost,
         int tradable,
         int traded,
-        int most
-    ) => Assert.Equal(most, ItemChangeSlider.MostOf(new(owned, limit, each, tradable, traded), new(budget, cost)));
+        int most,
+        int? atOnce = null
+    ) => Assert.Equal(most, ItemChangeSlider.MostOf(new(owned, limit, each, tradable, traded, 0, atOnce), new(budget, cost)));
 
     [Fact]
     public void WhatIsNearMovesFurtherAndGlidesBack()

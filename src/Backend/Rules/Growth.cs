@@ -25,7 +25,7 @@ static class Growth
 
     public static CharacterInfo AddFighter(this Turn turn, int id)
     {
-        var experience = Levels.OfNewcomer(turn.Master, id, turn.Player.Fighters.All.Select(static other => other.CharaExp));
+        var experience = Levels.OfNewcomer(turn.Master);
         var fighter = new CharacterInfo
         {
             CharacterId = (short)id,
@@ -63,21 +63,6 @@ static class Growth
         fighter.CharaLevel = turn.LevelAt(fighter.CharacterId, fighter.CharaExp);
         turn.Reach(MissionCondition.LevelReached, fighter.CharaLevel);
         return new ExperienceInfo(fighter.CharacterId, before, gain, gain, fighter.CharaExp - before);
-    }
-
-    /// <summary>Nobody is left behind: whoever knows less than somebody who would join today has learnt by watching.</summary>
-    public static IReadOnlyList<ExperienceInfo> CatchUp(this Turn turn)
-    {
-        var all = turn.Player.Fighters.All;
-        var most = all.Max(static fighter => fighter.CharaExp);
-        return
-        [
-            .. all.Select(fighter =>
-                    (Fighter: fighter, Missing: Levels.OfNewcomer(turn.Master, fighter.CharacterId, [most]) - fighter.CharaExp)
-                )
-                .Where(static one => one.Missing > 0)
-                .Select(one => turn.Train(one.Fighter, one.Missing)),
-        ];
     }
 
     /// <summary>Each board opened raises the level that can be reached.</summary>

@@ -201,7 +201,6 @@ static class StoryRules
         }
         foreach (var helper in battle.Helpers.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
             answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(helper, experience / 2));
-        answer.StoryBattleBasicExReward.ExperienceInfoList.AddRange(turn.CatchUp());
     }
 
     static void PayForChallenges(

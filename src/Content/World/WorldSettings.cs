@@ -37,7 +37,7 @@ internal static class WorldSettings
         ("max_friend_and_recv_num", "50"),
         ("max_invite_player_num", "10"),
         ("movie_span", "7"),
-        ("newcomer_exp_percent", "75"),
+        ("max_instanced_item_num", "100"),
         ("official_twitter", "/pages/social"),
         ("official_website", "/pages/website"),
         ("pickchar_view_class", "7"),

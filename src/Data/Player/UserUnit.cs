@@ -69,7 +69,7 @@ public sealed partial class UserData
         {
             if (GetUnit(id) != null)
                 return;
-            unitInfo_.Add(new UnitInfo(id, Levels.OfNewcomer(DataBaseRoot.Original, id, unitInfo_.Select(static unit => unit.exp))));
+            unitInfo_.Add(new UnitInfo(id, Levels.OfNewcomer(DataBaseRoot.Original)));
             // The stats of a character that was not there yet may have been asked for.
             UserDataRoot.Instance.characterParameter.RemoveCashParams(id);
         }

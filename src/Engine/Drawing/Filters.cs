@@ -297,6 +297,20 @@ public sealed class RadialFilter() : EffectBase("RadialBlur")
 /// <summary>A second picture, taken by another camera, that haunts the first one around a point of the scene.</summary>
 public sealed class GhostFilter() : EffectBase("Ghost")
 {
+    public enum NegativeCharacterColor
+    {
+        DIACTIVATE,
+        ACTIVATE,
+    }
+
+    /// <summary>How many pixels around each are mixed into it.</summary>
+    public enum SmoothingFilterQuality
+    {
+        SIZE_1x1,
+        SIZE_3x3,
+        SIZE_5x5,
+    }
+
     private const float SmallestScale = .001f;
 
     private readonly Texture colors = new("ghost colours", 256, 1);
@@ -326,6 +340,15 @@ public sealed class GhostFilter() : EffectBase("Ghost")
             field = value;
             Material.Set(value);
         }
+    }
+
+    public NegativeCharacterColor _ghostEnableNegativeColor
+    {
+        set => Material.Set("_negative", (int)value);
+    }
+    public SmoothingFilterQuality _smmothingQuality
+    {
+        set => Material.Set("_smoothing", (int)value);
     }
 
     /// <summary>Pixels of the ghost's camera.</summary>

@@ -38,7 +38,7 @@ public sealed partial class WidgetGallery
     ];
 
     /// <summary>The filter that needs a second camera: it sees the figure alone.</summary>
-    public static GhostFilter Ghost(Camera watcher, SceneObject figure, Transform chest)
+    public static GhostFilter Ghost(Camera watcher, SceneObject figure, Transform chest, bool isNegative = false)
     {
         figure.SetLayer(GhostLayer);
         return new GhostFilter
@@ -47,6 +47,10 @@ public sealed partial class WidgetGallery
             BaseTransform = () => chest,
             _ghostScale = 1.4f,
             _ghostBlendType = BlendMode.SCREEN,
+            _ghostEnableNegativeColor = isNegative
+                ? GhostFilter.NegativeCharacterColor.ACTIVATE
+                : GhostFilter.NegativeCharacterColor.DIACTIVATE,
+            _smmothingQuality = isNegative ? GhostFilter.SmoothingFilterQuality.SIZE_5x5 : GhostFilter.SmoothingFilterQuality.SIZE_1x1,
             _ghostColor = new(Style.Color(Tint.Night500, .8f), Style.Color(Tint.Aqua, .8f)),
         };
     }
@@ -91,7 +95,7 @@ public sealed partial class WidgetGallery
 
     private static void FilterTabs(UiKit ui, SceneObject page, FigureView figures)
     {
-        var tabs = ui.TabGroup(1024, 66, [.. Filters.Select(f => f.Name), "Ghost"]);
+        var tabs = ui.TabGroup(1024, 66, [.. Filters.Select(f => f.Name), "Ghost", "Negative"]);
         Put(page, 28, 166, tabs);
         EffectBase? filter = null;
         Camera? watcher = null;
@@ -115,7 +119,7 @@ public sealed partial class WidgetGallery
                         Target = new RenderTarget("ghost", 1024, 740),
                     }
                 );
-                filter = Ghost(watcher, figure.Owner, chest.Transform);
+                filter = Ghost(watcher, figure.Owner, chest.Transform, isNegative: index > Filters.Length);
             }
             if (filter != null)
                 figures.Camera.Owner.Add(filter);

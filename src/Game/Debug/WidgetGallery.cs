@@ -14,6 +14,7 @@ public sealed partial class WidgetGallery : SceneBase
         ("Values", Numbers),
         ("Effects", Effects),
         ("Motion", Motion),
+        ("Gestures", Gestures),
         ("Cards", Cards),
         ("Art", Pictures),
     ];

@@ -53,9 +53,8 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var ribbonsOf = goods.ItemType == ItemCategory.Type.SHARD ? goods.ItemId : 0;
         var owned = isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0;
         // Pieces of all kinds lie in one chest, and slips on one pile.
-        var others = goods.ItemType is ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH
-            ? items.GetItemNum(goods.ItemType, -1) - owned
-            : 0;
+        var isInstanced = goods.ItemType is ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH;
+        var others = isInstanced ? items.GetItemNum(goods.ItemType, -1) - owned : 0;
         thing.UpdateItem(0);
         slider.Setup(
             new(
@@ -64,7 +63,8 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
                 goods.Count,
                 offer.Row.tradable_count,
                 offer.Info.TradedCount,
-                ribbonsOf
+                ribbonsOf,
+                isInstanced ? DataBaseRoot.Original.common_setting.Number("max_instanced_item_num") : null
             ),
             new(items.GetItemNum(price.ItemType, price.ItemId), price.Count)
         );

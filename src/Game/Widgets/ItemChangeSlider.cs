@@ -12,7 +12,8 @@ public sealed class ItemChangeSlider : Component
         int changingCount = 1,
         int tradableCount = -1,
         int tradedCount = 0,
-        int shardsOf = 0
+        int shardsOf = 0,
+        int? mostAtOnce = null
     );
 
     /// <summary>What one exchange costs.</summary>
@@ -46,7 +47,7 @@ public sealed class ItemChangeSlider : Component
             most = Math.Min(most, cost.Owned / cost.needCount);
         if (gain.tradableCount > 0)
             most = Math.Min(most, gain.tradableCount - gain.tradedCount);
-        return (int)Math.Max(0, most);
+        return (int)Math.Clamp(most, 0, gain.mostAtOnce ?? int.MaxValue);
     }
 
     public void Setup(in ChangingItemData gain, in UsingItemData cost)

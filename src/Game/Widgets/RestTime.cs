@@ -25,8 +25,6 @@ public static class GeneralFunction
             TimeSpanTextOption.Before => (Kind.COM, 117, 118, 119),
             _ => (Kind.ADV, 505, 503, 504),
         };
-        // A minute that has begun counts whole, or eight hours would begin with seven.
-        span += TimeSpan.FromSeconds(59);
         return span.Days >= 1 ? Words.Of(world, kind, days, span.Days)
             : span.Hours >= 1 ? Words.Of(world, kind, hours, span.Hours)
             : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));
@@ -36,8 +34,7 @@ public static class GeneralFunction
     public static string LastLoginStr(World world, TimeSpan span) =>
         span.Days >= 1 ? Words.Of(world, Texts.Frl.DAgo, span.Days)
         : span.Hours >= 1 ? Words.Of(world, Texts.Frl.HAgo, span.Hours)
-        : span.Minutes >= 1 ? Words.Of(world, Texts.Frl.MinAgo, span.Minutes)
-        : Words.Of(world, Texts.Frl.JustNow);
+        : Words.Of(world, Texts.Frl.MinAgo, span.Minutes);
 }
 
 /// <summary>The time that an offer, an event or a season still lasts; hidden while its end is far away.</summary>

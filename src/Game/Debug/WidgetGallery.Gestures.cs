@@ -1,0 +1,69 @@
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Debug;
+
+public sealed partial class WidgetGallery
+{
+    private static void Gestures(UiKit ui, SceneObject page)
+    {
+        Put(page, 28, 118, ui.Heading("Titles that open", 1024));
+        var (first, second) = (ui.Pulldown(1000), ui.Pulldown(1000, ui.Badge("3")));
+        first.Setting("Harbour light", "Whoever stands beside her loses a tenth less health.", isOpen: true);
+        second.Setting(
+            "Nine winds",
+            TextAbbreviation.AbbreviateText("Each wind has a home, a colour and a song, and no two of them agree on the weather.")
+        );
+        Put(page, 40, 170, ui.Column(16, first, second));
+
+        Put(page, 28, 560, ui.Heading("Cards that are thrown by a flick", 500));
+        var cards = ui.CardTop(420, 590);
+        cards.Setup([3, 4, 9000]);
+        Put(page, 68, 620, cards);
+
+        Put(page, 552, 560, ui.Heading("A series of flicks", 500));
+        var field = ui.Surface(Surfaces.Glass(), 500, 590);
+        field.IsTouchTarget = true;
+        field.Owner.Add(
+            new FlickEffect { parent = field.Owner, effect = () => ui.Picture(Surfaces.Icon("star", 110, Tint.GoldHigh, Tint.Gold)) }
+        );
+        Put(page, 552, 620, field);
+
+        Put(page, 28, 1250, ui.Heading("Round to the finger", 500));
+        var round = ui.Picture(Surfaces.Icon("trophy", 220, Tint.LimeHigh, Tint.Lime));
+        round.IsTouchTarget = true;
+        round.Owner.Add(new CircleButton { raycastField = round });
+        Put(page, 168, 1310, round);
+
+        Put(page, 552, 1250, ui.Heading("Breathes, and stays upright", 500));
+        var upright = ui.Picture(Surfaces.Icon("star", 120, Tint.GoldHigh, Tint.Gold));
+        upright.Owner.Add(new IgnoreParentRotate { ignoreRootRotation = true });
+        var wheel = ui.Node("wheel", 240, 240, UiKit.At(upright, .5f, 1));
+        wheel.Add(new Rotate { rotate = new(0, 0, 60) });
+        Put(page, 600, 1330, wheel);
+        var breath = Curve.Linear(0, .3f, 4, 1);
+        var grown = ui.Picture(Surfaces.Icon("star", 160, Tint.LimeHigh, Tint.Lime));
+        grown.Owner.Add(
+            new ObjectExpander
+            {
+                xScaleCurve = breath,
+                yScaleCurve = breath,
+                zScaleCurve = breath,
+            }
+        );
+        Put(page, 880, 1370, grown);
+
+        Put(page, 28, 1600, ui.Heading("Another sky in twenty years", 1024));
+        var (now, later) = (ui.Label("Today's sky", Style.Name, width: 1000), ui.Label("The sky of later", Style.Name, Tint.Gold, 1000));
+        var sky = ui.Node("sky", 1000, 90, now, later);
+        sky.Add(
+            new DateBGChanger
+            {
+                BG_A = now.Owner,
+                BG_B = later.Owner,
+                BaseDate = new(2026, 1, 1),
+            }
+        );
+        Put(page, 40, 1660, sky);
+    }
+}
