@@ -43,7 +43,8 @@ static class ProfileRules
         );
         Refusal.Unless(
             look.SynchroCharacterId <= 0
-                || turn.Master.avatar_form_change.GetData(look.SynchroCharacterId) is { } form && turn.Stories().IsOpen(form),
+                || turn.Master.avatar_form_change.GetData(look.SynchroCharacterId) is { } form
+                    && (turn.Held(Category.FORM_CHANGE, form.ID) > 0 || turn.Stories().IsOpen(form)),
             Status.NotFound
         );
         // What he has borrowed already stays with him.

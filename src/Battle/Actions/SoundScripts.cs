@@ -15,6 +15,18 @@ public sealed class PlayBossIntroVoice : KelvoScriptBase
     }
 }
 
+/// <summary>The opponent answers with a line of his own.</summary>
+public sealed class PlayVoiceFromOpponent : KelvoScriptBase
+{
+    public int cueId;
+
+    protected override void OnStart(KelvoEngine engine)
+    {
+        if (engine.chara?.GetTargetChara() is { } opponent)
+            opponent.field.presentation.PlayVoice(opponent, cueId);
+    }
+}
+
 /// <summary>A line that a fighter says only when certain people are there.</summary>
 public abstract class ServiceVoice : KelvoScriptBase
 {

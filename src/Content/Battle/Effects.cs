@@ -129,7 +129,8 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
 /// <summary>Everything that abilities can do. A new one is a line here; tables, texts and checks follow.</summary>
 public static class Effects
 {
-    private const int Percent = 100;
+    private const int Percent = 100,
+        CheerCall = 8;
 
     public static readonly EffectKind Heal = Kind(
             new AbilityEffect_HealthRateRecovery(),
@@ -558,7 +559,8 @@ public static class Effects
             CharacterAilment.Faint,
             ("May leave dizzy", "気絶の追加"),
             ("has a {0} % chance to leave the opponent dizzy (no moves for a moment)", "{0}％の確率で気絶させる（しばらく動けない）")
-        );
+        ),
+        Cheer = Kind(new AbilityEffect_PlayUniqueVoice { cueId = CheerCall }, ("Cheers", "歓声"), ("cheers", "歓声を上げる"));
 
     /// <summary>In the order in which they are written above.</summary>
     public static readonly EffectKind[] All =

@@ -79,7 +79,8 @@ public static class Talents
             Rushes
                 .Do(Draw.By(1).On(Whom.BothTeams))
                 .Says("On starting a Finisher: both teams draw 1 card.", "フィニッシャーを始めたとき：両チームがカードを1枚引く。"),
-            Gathers.Do(Heal.By(2).On(Whom.Team))
+            Gathers.Do(Heal.By(2).On(Whom.Team)),
+            OpponentFalls.Do(Cheer.By(0)).Quietly
         ),
         ["Sela"] = new(
             "On the Beat",

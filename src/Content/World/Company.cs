@@ -67,7 +67,8 @@ internal static class Company
                     total_battle_point_rate = 100,
                     total_battle_level_creative = "",
                     total_battle_reward_id = stair,
-                    suggestion_begin_date = Dates.Start,
+                    // Higher stairs open one after the other, and say so themselves.
+                    suggestion_begin_date = stair == 1 ? Dates.Start : "1900/01/01 00:00:00",
                 }
             );
             for (var landing = 1; landing <= 5; landing++)

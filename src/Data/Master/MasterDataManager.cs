@@ -11,9 +11,8 @@ public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoa
     public OriginalMasterData original { get; } = original;
     public MasterDataLoader loader { get; } = loader;
 
+    /// <summary>New tables may bring new fighters.</summary>
     public void Initialize() => releaseCharacterProperyList.Clear();
-
-    public void Delete() => loader.Delete();
 
     /// <summary>Fighters that players may get.</summary>
     public IReadOnlyList<character_property_master.Data> ReleaseCharacterProperyList
@@ -29,6 +28,10 @@ public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoa
             return releaseCharacterProperyList;
         }
     }
+
+    /// <summary>Fighters that have a body, also those of the computer.</summary>
+    public IEnumerable<character_property_master.Data> DebugCharacterProperyList =>
+        original.character_property_master.data.Where(static row => row.character_asset_name != "");
 }
 
 /// <summary>The way to the master data from everywhere: <c>DataBaseRoot.Original.item_equipment.GetData(id)</c>.</summary>

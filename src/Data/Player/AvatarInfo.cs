@@ -40,6 +40,9 @@ public sealed partial class UserData
             public int InheritCharacterId => inheritCharacterId == -1 ? CharacterID.Ondri_01_9000 : inheritCharacterId;
             public int FormId => formId == -1 ? 0 : formId;
 
+            /// <summary>Forms that were given to the player.</summary>
+            public IReadOnlyList<short> FormIds => formIds;
+
             /// <summary>The art that he has borrowed, 0 for his own.</summary>
             public int InheritedArtsId =>
                 Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(InheritCharacterId)?.inherit_arts_id ?? 0);

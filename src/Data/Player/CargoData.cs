@@ -1,4 +1,6 @@
+using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
@@ -9,6 +11,34 @@ public sealed partial class UserData
     {
         public HomeData Home { get; } = new();
         public CargoHomeData CargoHome { get; } = new();
+
+        /// <summary>What crews tell of themselves, by season and crew: the player's own, and those that it races.</summary>
+        public AnswerCash<(int Season, long Guild), Api.GetGuildInfoResponse> CargoInfoList { get; } = new(CargoInfoIsOld, CrewsKept);
+        public AnswerCash<(int Season, long Guild), Api.GetGuildInfoResponse> RivalInfoList { get; } = new(CargoInfoIsOld, CrewsKept);
+        public AnswerCash<int, Api.GetGuildSeasonMissionRewardListResponse> CargoMissionRewardList { get; } =
+            new(static time => IsOlder(time, CACHE_MISSION_REWARD_TIME));
+
+        private const int CrewsKept = 15,
+            CACHE_HOME_INFO_TIME = 15,
+            CACHE_CARGO_INFO_TIME = 30,
+            CACHE_MISSION_REWARD_TIME = 60;
+
+        /// <summary>The player has changed something about the crew.</summary>
+        public void Forget()
+        {
+            CargoHome.serverTime = 0;
+            CargoInfoList.Clear();
+            CargoMissionRewardList.Clear();
+        }
+
+        private static bool CargoInfoIsOld(long time) => IsOlder(time, CACHE_CARGO_INFO_TIME);
+
+        /// <summary>Crews change with the day, too.</summary>
+        private static bool IsOlder(long time, int minutes)
+        {
+            var now = TimeFunction.NowUnixTime;
+            return now - time >= minutes * 60_000L || GameDay.Of(now) != GameDay.Of(time);
+        }
 
         /// <summary>What the home screen's answer says about the guild.</summary>
         public sealed class HomeData
@@ -49,16 +79,22 @@ public sealed partial class UserData
 
             public Api.GetGuildHomeInfoResponse? response { get; private set; }
 
+            internal long serverTime;
+
+            public bool isUpdateRequestTime() => IsOlder(serverTime, CACHE_HOME_INFO_TIME);
+
             public bool isJoined => response != null && TOP_CHANGE_LIST.Contains(response.GuildEntryStatus);
             public bool isEntryWait => response?.GuildEntryStatus == Waiting;
             public bool isSeasonAggregateStatus => response?.SeasonAggregateStatus == 1;
             public bool isCargoMaster => response?.MemberAttribute == 1;
 
-            public void UpdateHomeInfo(Api.GetGuildHomeInfoResponse response) => this.response = response;
+            public void UpdateHomeInfo(Api.GetGuildHomeInfoResponse response) =>
+                (this.response, serverTime) = (response, response.Common.ServerTime);
 
             /// <summary>Forgets guild and season. What remains of the answer belongs to the player.</summary>
             public void Clear()
             {
+                serverTime = 0;
                 if (response != null)
                     response = new Api.GetGuildHomeInfoResponse
                     {

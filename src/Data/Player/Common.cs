@@ -52,8 +52,8 @@ public sealed partial class UserData
 
         public void UpdateCargoId(long id) => cargoId = id;
 
-        /// <summary>Rewards for help in a raid that are still to be had today; -1 as long as nobody knows.</summary>
-        public int GetRaidRewardCountLeft(int storyId) => raidRewardCountLeft.GetValueOrDefault(storyId, -1);
+        /// <summary>Rewards for help in a raid that are still to be had today.</summary>
+        public int GetRaidRewardCountLeft(int storyId) => raidRewardCountLeft.GetValueOrDefault(storyId);
 
         public void UpdateRaidRewardCountLeft(int storyId, int count) => raidRewardCountLeft[storyId] = count;
 

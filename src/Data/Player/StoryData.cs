@@ -103,8 +103,8 @@ public sealed partial class UserData
                 info.list.Clear();
         }
 
-        /// <summary>Stories may have been unlocked: the list is fetched again.</summary>
-        public void RemoveStoryInfo(StoryType type) => storyInfoResponse.Remove(type);
+        /// <summary>Stories may have been unlocked: the list is fetched again. What is known stays playable until then.</summary>
+        public void RemoveStoryInfo(StoryType type) => InfoOf(type).timeStamp = 0;
 
         /// <summary>A victory may open an event.</summary>
         public void FetchEventsOpenedBy(int stage)

@@ -5,9 +5,9 @@ public sealed partial class UserData
     /// <summary>Answers about the tower mode. A group of stories has levels, a level has layers of which one is current.</summary>
     public sealed class TotalData
     {
-        private readonly Cash<int, Api.GetTotalBattleLevelListResponse> levelLists = new();
-        private readonly Cash<(int Group, int Level), Api.GetTotalBattleLevelInfoResponse> levels = new();
-        private readonly Cash<(int Group, int Level), Api.GetTotalBattleLayerInfoResponse> layers = new();
+        private readonly AnswerCash<int, Api.GetTotalBattleLevelListResponse> levelLists = new(IsStale);
+        private readonly AnswerCash<(int Group, int Level), Api.GetTotalBattleLevelInfoResponse> levels = new(IsStale);
+        private readonly AnswerCash<(int Group, int Level), Api.GetTotalBattleLayerInfoResponse> layers = new(IsStale);
 
         /// <summary>Landings whose opponents have shown themselves since the game began.</summary>
         public HashSet<int> PlayedCutins { get; } = [];
@@ -44,28 +44,5 @@ public sealed partial class UserData
         public void DeleteLayerInfoResponse(int group) => layers.Remove(key => key.Group == group);
 
         public void DeleteLayerInfoResponse(int group, int level) => layers.Remove(key => key == (group, level));
-
-        /// <summary>Answers with the time at which they came.</summary>
-        private sealed class Cash<TKey, TResponse>
-            where TKey : notnull
-            where TResponse : class
-        {
-            private readonly Dictionary<TKey, (TResponse Response, long TimeStamp)> entries = [];
-
-            public IEnumerable<TKey> Keys => entries.Keys;
-
-            public TResponse? Get(TKey key) => entries.GetValueOrDefault(key).Response;
-
-            public bool IsDue(TKey key) => !entries.TryGetValue(key, out var entry) || IsStale(entry.TimeStamp);
-
-            public void Set(TKey key, TResponse response) =>
-                entries[key] = (response, UserDataRoot.Instance.UserData.Login.LastResponseReceiveTime);
-
-            public void Remove(Func<TKey, bool> isMeant)
-            {
-                foreach (var key in entries.Keys.Where(isMeant).ToArray())
-                    entries.Remove(key);
-            }
-        }
     }
 }

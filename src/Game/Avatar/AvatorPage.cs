@@ -362,7 +362,10 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     protected override void Show()
     {
         if (UserDataRoot.IsExist)
-            choices.Show(UserDataRoot.Instance.UserData.unit.avatarInfo.GetFormIds().Prepend(0).Distinct().Order());
+        {
+            var hero = UserDataRoot.Instance.UserData.unit.avatarInfo;
+            choices.Show(hero.GetFormIds().Concat(hero.FormIds.Select(static form => (int)form)).Prepend(0).Distinct().Order());
+        }
     }
 
     private void Fill(int form, RowCell row)

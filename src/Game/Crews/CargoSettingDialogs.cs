@@ -189,13 +189,20 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     public required TabButtonGroup categories { get; init; }
     public required ThingList<CargoIcon.Info> list { get; init; }
 
+    private static IEnumerable<guild_icon_category.Data> GetIconCategoryList() =>
+        DataBaseRoot.IsExist ? DataBaseRoot.Original.guild_icon_category.data.OrderBy(static row => row.icon_category_sort_id) : [];
+
     public void Setting(CargoIcon.Info emblem) => before = selected = emblem with { tier = 0 };
 
     [Screen("CargoIconSettingDialog")]
     private static SceneObject View(UiKit ui)
     {
         CargoIconSettingDialog dialog = null!;
-        var tabs = ui.TabGroup(BoxDialogs.Inner, 84, [.. Enumerable.Range(1, 4).Select(kind => ui.Of(Kind.CARGO_ICON_CATEGORY, kind))]);
+        var tabs = ui.TabGroup(
+            BoxDialogs.Inner,
+            84,
+            [.. GetIconCategoryList().Select(row => ui.Of(Kind.CARGO_ICON_CATEGORY, row.icon_category_name_id))]
+        );
         var list = ui.Icons<CargoIcon.Info>(
             static (emblem, icon) => icon.ShowEmblem(emblem),
             emblem => dialog.Select(emblem),
@@ -229,9 +236,7 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var tables = DataBaseRoot.Original;
-        var category = tables
-            .guild_icon_category.data.OrderBy(static row => row.icon_category_sort_id)
-            .ElementAtOrDefault(Math.Max(0, categories.currentIndex));
+        var category = GetIconCategoryList().ElementAtOrDefault(Math.Max(0, categories.currentIndex));
         list.Show(
             tables
                 .guild_icon.data.Where(row => row.icon_group_id == category?.icon_group_id)

@@ -8,6 +8,9 @@ public sealed class CargoStartFlow : FlowScene
 
     protected override IEnumerator Steps()
     {
+        // What was known before has been told.
+        if (CargoFunction.Home.isJoined && !CargoFunction.Home.isUpdateRequestTime())
+            yield break;
         yield return CargoFunction.Refresh(Root);
         if (CargoFunction.NewsOf(World) is { } news)
             yield return Root.Notice(news);

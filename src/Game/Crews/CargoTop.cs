@@ -1,3 +1,4 @@
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Data.Items;
 using Vortan.Game.Items;
@@ -151,20 +152,18 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             yield return CargoFunction.Refresh(Root);
         if (!CargoFunction.Home.isJoined)
             yield break;
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, Home.GuildId, "", Home.CurrentSeasonId), answer => own = answer);
+        var (kept, season) = (UserDataRoot.Instance.UserData.Cargo, Home.CurrentSeasonId);
+        yield return Keep(kept.CargoInfoList, (season, Home.GuildId), new GetGuildInfoRequest(0, Home.GuildId, "", season));
+        own = kept.CargoInfoList.Get((season, Home.GuildId)) ?? own;
         rival = null;
         if (Home.RivalGuildStatus == RivalIsActive)
-            yield return CargoFunction.Ask(
-                Root,
-                new GetGuildInfoRequest(0, Home.RivalGuildId, "", Home.CurrentSeasonId),
-                answer => rival = answer
-            );
+        {
+            yield return Keep(kept.RivalInfoList, (season, Home.RivalGuildId), new GetGuildInfoRequest(0, Home.RivalGuildId, "", season));
+            rival = kept.RivalInfoList.Get((season, Home.RivalGuildId));
+        }
         yield return LoadMissions();
-        yield return CargoFunction.Ask(
-            Root,
-            new GetGuildSeasonMissionRewardListRequest(0, Home.CurrentSeasonId, 1),
-            answer => prizes = answer.GuildSeasonMissionRewardList
-        );
+        yield return Keep(kept.CargoMissionRewardList, season, new GetGuildSeasonMissionRewardListRequest(0, season, 1));
+        prizes = kept.CargoMissionRewardList.Get(season)?.GuildSeasonMissionRewardList ?? prizes;
         requests = 0;
         if (CargoFunction.IsCaptain)
             yield return CargoFunction.Ask(
@@ -172,6 +171,14 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
                 new GetGuildPendingUserListRequest(0, 1),
                 answer => requests = answer.PendingUserList.Count
             );
+    }
+
+    private IEnumerator Keep<TKey, TResponse>(AnswerCash<TKey, TResponse> kept, TKey key, IRequest<TResponse> request)
+        where TKey : notnull
+        where TResponse : Response
+    {
+        if (kept.IsDue(key))
+            yield return CargoFunction.Ask(Root, request, answer => kept.Set(key, answer));
     }
 
     private IEnumerator LoadMissions() =>

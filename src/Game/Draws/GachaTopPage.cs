@@ -16,6 +16,7 @@ public sealed class GachaTopPage : Component
     private Routine? leading;
     private float sinceRest;
 
+    public required ArtView banner { get; init; }
     public required FigureView figure { get; init; }
     public required SunFlash light { get; init; }
     public required SceneObject title { get; init; }
@@ -58,6 +59,7 @@ public sealed class GachaTopPage : Component
         var page = ui.Node("draw", 1080, 1920);
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
 
+        var banner = ui.Art(1080, 592);
         var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1140));
         var touch = ui.Node("flick", 1080, 1000).Add(new TouchArea());
         var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
@@ -88,6 +90,7 @@ public sealed class GachaTopPage : Component
         var (lockIcon, lockText) = (ui.FrameIcon(96), ui.Paragraph("", 820, Style.Cell, Tint.White));
         var lockPanel = ui.Surface(Surfaces.Glass(28), 1024, 124, UiKit.At(lockIcon, 0, .5f, 74), UiKit.At(lockText, 0, .5f, 560));
 
+        Put(0, 150, banner);
         Put(-80, 150, light);
         Put(0, 240, figure);
         Put(0, 230, touch);
@@ -119,6 +122,7 @@ public sealed class GachaTopPage : Component
             new GachaTopPage
             {
                 title = title,
+                banner = banner,
                 figure = figure,
                 light = light,
                 nameText = name,
@@ -153,6 +157,7 @@ public sealed class GachaTopPage : Component
         var isSame = this.series?.Id == series.Id;
         this.series = series;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
+        banner.Show(GashaBannerHolder.GetAsset(series.MainPack?.creative_image_id ?? 0));
         ShowRest();
         periodText.Content = limitText.Owner.Active ? Words.Of(World, Kind.GAS, 1019, TimeFunction.GetShortString(series.End)) : "";
 

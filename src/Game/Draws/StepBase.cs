@@ -53,6 +53,9 @@ public sealed class StepPanel : Component
     public required Text stepText { get; init; }
     public required Text costText { get; init; }
     public required FrameIcon gift { get; init; }
+
+    /// <summary>Only special steps have it.</summary>
+    public required SceneObject effectObj { get; init; }
     public required float width { get; init; }
 
     public static StepPanel Make(UiKit ui, float width, bool isNow)
@@ -66,6 +69,7 @@ public sealed class StepPanel : Component
         foreach (var text in new[] { step, cost })
             text.Overflow = Overflow.Fit;
         var gift = ui.FrameIcon(GiftSize);
+        var effect = ui.Picture(Surfaces.Icon("star", 52, Tint.GoldHigh, Tint.Gold));
         var field = ui.Surface(
             isNow
                 ? Surfaces.Slat("step now", StepBase.Height - 12, (Tint.LimeHigh, Tint.Lime), shadow: .3f)
@@ -74,7 +78,8 @@ public sealed class StepPanel : Component
             StepBase.Height - 12,
             UiKit.TopLeft(step, 28, 14),
             UiKit.TopLeft(cost, 20, 66),
-            UiKit.At(gift, 1, 0, -46, 42)
+            UiKit.At(gift, 1, 0, -46, 42),
+            UiKit.At(effect, 1, 1, -24, -8)
         );
         return field.Owner.Add(
             new StepPanel
@@ -82,6 +87,7 @@ public sealed class StepPanel : Component
                 stepText = step,
                 costText = cost,
                 gift = gift,
+                effectObj = effect.Owner,
                 width = width,
             }
         );
@@ -91,6 +97,7 @@ public sealed class StepPanel : Component
     {
         stepText.Content = Words.Of(World, Kind.GAS, isFinal ? 6004 : 6000, pack.step_number);
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
+        effectObj.Active = pack.step_type == 1;
         var gifts = DataBaseRoot.Original.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
         gift.Owner.Active = gifts.Count > 0;
         if (gifts.Count > 0)

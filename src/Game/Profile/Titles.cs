@@ -137,6 +137,8 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
     public required TabButtonGroup kinds { get; init; }
     public required ThingList<Title> titles { get; init; }
 
+    private static List<item_title_category.Data> Categories => DataBaseRoot.IsExist ? DataBaseRoot.Original.item_title_category.data : [];
+
     private static Data.Save.LocalSaveData.TitlePlateCash Saved => UserDataRoot.Instance.localSaveData.titlePlateCash;
 
     [Screen("TitlePlateCatalog")]
@@ -147,7 +149,12 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
         var kinds = ui.TabGroup(
             1024,
             84,
-            [.. new[] { AllKinds, 1, 2, 3 }.Select(kind => (Phrase)new TextId(Kind.ITEM_TITLE_CATEGORY, kind))]
+            [
+                .. Categories
+                    .Select(static row => row.title_category_name_id)
+                    .Prepend(AllKinds)
+                    .Select(static name => (Phrase)new TextId(Kind.ITEM_TITLE_CATEGORY, name)),
+            ]
         );
         var list = ui.Things<Title>(
             () => TitlePlateItem.Make(ui, (i, row) => page.Fill(page.titles[i], row)),
@@ -189,7 +196,7 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
             return;
         var all = TitlePlateUtility
             .GetCatalog()
-            .Where(title => kinds.currentIndex <= 0 || title.title_category == kinds.currentIndex)
+            .Where(title => kinds.currentIndex <= 0 || title.title_category == Categories[kinds.currentIndex - 1].title_category_id)
             .ToLookup(TitlePlateUtility.IsPossession);
         Count = $"{all[true].Count()}/{all[true].Count() + all[false].Count()}";
         titles.Show(

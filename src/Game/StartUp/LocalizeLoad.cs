@@ -76,6 +76,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
             General.RefreshWords();
             yield return MenuSounds.Load();
 
+            DataBaseRoot.Instance.MasterData.Initialize();
             Master.Initialize();
             yield return Master.LoadVersion(static () => { });
             yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SETTING_INDEX]);

@@ -22,10 +22,7 @@ public static class TowerDoor
                 number = StoryFunction.Number.CreateEvent(tower, 1, DifficultyType.NORMAL),
                 titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id),
                 creativeId = tale.creative_image_id,
-                // Also when a stair is open that the player has never begun.
-                isNew =
-                    !player.localSaveData.newParam.IsTowerKnown(tower)
-                    || stairs.Exists(stair => TowerMarks.IsNew(tower, stair.total_battle_level_id)),
+                isNew = !player.localSaveData.newParam.IsTowerKnown(tower) || TowerMarks.ShowAttention(tower),
                 isAllClear = climbed == stairs.Count,
                 limitTime = Vortan.Rules.Period.Moment(tale.event_display_end_date),
                 note = Words.Of(world, Texts.Total.StairsClimbed, climbed, stairs.Count),

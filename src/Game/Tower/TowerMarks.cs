@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Data.Save;
 
 namespace Vortan.Game.Tower;
@@ -5,7 +6,8 @@ namespace Vortan.Game.Tower;
 /// <summary>What the player has seen of the Tower, kept on this machine: each stair is announced once, and praised once when it is climbed.</summary>
 public static class TowerMarks
 {
-    private const int Nothing = -1;
+    private const int Nothing = -1,
+        NoSuggestion = 1900;
 
     private static LocalSaveData.NewParam Saved => UserDataRoot.Instance.localSaveData.newParam;
     private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
@@ -13,6 +15,17 @@ public static class TowerMarks
     /// <summary>Open, and never begun.</summary>
     public static bool IsNew(int tower, int stair) =>
         Answers.GetLevelListInfo(tower, stair) is { IsReleased: not 0, IsCleared: 0 } && !Saved.totalBattleIds.Contains(stair);
+
+    /// <summary>Whether a stair is pointed out that the player has never begun. The tables say from when on.</summary>
+    public static bool ShowAttention(int tower) =>
+        TotalBattleFunction
+            .GetAllRushInfo(tower)
+            .Exists(static stair =>
+                DateTime.TryParse(stair.suggestion_begin_date, CultureInfo.InvariantCulture, out var date)
+                && date.Year > NoSuggestion
+                && TimeFunction.NowDateTime > TimeFunction.GetUnixDateDateTime(stair.suggestion_begin_date, isJSTString: true)
+                && !Saved.totalBattleIds.Contains(stair.total_battle_level_id)
+            );
 
     /// <summary>The stair whose last landing was won and not celebrated yet, or -1.</summary>
     public static int GetClearId(int tower) =>

@@ -17,15 +17,27 @@ public static partial class Answers
             if (answer.SubtankAddCount > 0)
                 Data.common.stamina.UpdateTank(answer.SubtankCurrent);
         });
-        On<SetupGuildResponse>(answer => Data.common.UpdateCargoId(answer.GuildId));
+        On<SetupGuildResponse>(answer =>
+        {
+            Data.common.UpdateCargoId(answer.GuildId);
+            ChangeGuild();
+        });
         On<BreakupGuildResponse>(_ => LeaveGuild());
         On<OptoutGuildResponse>(_ => LeaveGuild());
-        On<SupportGuildMemberResponse>(answer => Data.common.stamina.UpdateTank(answer.SubtankCurrent));
-        On<UpdateGuildResponse>(_ => ForgetBadge());
-        On<ApproveGuildEntryResponse>(_ => ForgetBadge());
+        On<SupportGuildMemberResponse>(answer =>
+        {
+            Data.common.stamina.UpdateTank(answer.SubtankCurrent);
+            ChangeGuild();
+        });
+        On<UpdateGuildResponse>(_ => ChangeGuild());
+        On<ApproveGuildEntryResponse>(_ => ChangeGuild());
+        On<ExpelGuildMemberResponse>(_ => ChangeGuild());
+        On<ChangeGuildMasterResponse>(_ => ChangeGuild());
+        On<RequestGuildEntryResponse>(_ => ChangeGuild());
+        On<CancelGuildEntryResponse>(_ => ChangeGuild());
         On<ReceiveGuildMissionRewardResponse>(answer =>
         {
-            ForgetBadge();
+            ChangeGuild();
             GrantAny(ItemParameter.TAG_CARGO_MISSION_REWARD, answer.GuildMissionRewards.Rewards);
         });
         On<ReceiveGuildRewardResponse>(answer =>
@@ -46,6 +58,12 @@ public static partial class Answers
     private static void LeaveGuild()
     {
         Data.common.UpdateCargoId(NoGuild);
+        ChangeGuild();
+    }
+
+    private static void ChangeGuild()
+    {
+        Data.Cargo.Forget();
         ForgetBadge();
     }
 
