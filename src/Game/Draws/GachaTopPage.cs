@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 
