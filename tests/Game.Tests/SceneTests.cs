@@ -14,7 +14,8 @@ namespace Vortan.Tests;
 
 public sealed class SceneTests
 {
-    private const int Rehearsal = 99901;
+    /// <summary>Scenes from here on are for those who write them.</summary>
+    private const int Rehearsals = 99900;
 
     /// <summary>What authors write and what the program understands are far apart, so every scene is read as players get it.</summary>
     [Fact]
@@ -65,13 +66,14 @@ public sealed class SceneTests
                     static line => Assert.NotEqual("", line.serif)
                 );
         }
-        // The rehearsal leaves out nothing that scripts can do.
-        var rehearsed = scenes
-            .Single(static scene => scene.DemoId == Rehearsal)
-            .book.sheets.SelectMany(static sheet => sheet.rows)
+        // Players see everything that scripts can do.
+        var seen = scenes
+            .Where(static scene => scene.DemoId is < Rehearsals or > Rehearsals + 100)
+            .SelectMany(static scene => scene.book.sheets)
+            .SelectMany(static sheet => sheet.rows)
             .Select(static row => row[0])
             .ToHashSet();
-        Assert.Empty(CustomCommandManager.Names.Except(rehearsed));
+        Assert.Empty(CustomCommandManager.Names.Except(seen));
         // Whatever a stage tells exists.
         Assert.All(
             content
@@ -81,19 +83,23 @@ public sealed class SceneTests
         );
     }
 
-    /// <summary>A first touch sends the notice on its way, but not one that was meant for the words before it.</summary>
     [Theory]
-    [InlineData(.2f, false)]
-    [InlineData(.9f, true)]
-    public void ATouchSendsAnEventsNoticeOn(float touchedAfter, bool isHeard)
+    [InlineData(0, 4.2f)]
+    [InlineData(6, 7.2f)]
+    public void AnEventsNoticeStaysForItsTimeAndForTheWholeVoice(float voice, float gone)
     {
         using var stage = new Stage();
         var notice = stage.Show(StoryDemoEventNotice.Make(stage.Ui));
-        var touched = stage.World.Clock.HandTime + touchedAfter;
-        stage.Canvas.Run(notice.Play(() => stage.World.Clock.HandTime < touched ? 0 : touched));
-        stage.Frames(96);
-        Assert.Equal(isHeard, !notice.Owner.Active);
-        stage.Frames(120);
+        stage.Canvas.Run(
+            notice.Play(() =>
+            {
+                var end = stage.World.Clock.Time + voice;
+                return () => stage.World.Clock.Time < end;
+            })
+        );
+        stage.Frames((int)((gone - 1) * 60));
+        Assert.True(notice.Owner.Active);
+        stage.Frames(60);
         Assert.False(notice.Owner.Active);
     }
 

@@ -51,7 +51,7 @@ internal static class SceneFaces
                 .All(new ContentPack())
                 .Where(static recipe => recipe.Name.StartsWith(Scenario, StringComparison.Ordinal))
                 .Select(static recipe => int.Parse(recipe.Name[Scenario.Length..]))
-                .Where(static id => id != 99901),
+                .Where(static id => id is < 99900 or > 100_000),
         ];
     }
 

@@ -14,6 +14,7 @@ internal static class CutScenes
                 "StoryDemo/Localize/StoryDemoLocalizeData",
                 bundle => bundle.Data("StoryDemoLocalizeData", new StoryDemoLocalizeData { name = "StoryDemoLocalizeData" })
             ),
+            BundleRecipe.Quick("StoryDemo/StoryDemoActions", bundle => bundle.Data("StoryDemoActions", SceneActions.Document)),
             .. SceneBook
                 .Scenes.Values.Select(static scene => new SceneWriter(scene))
                 .SelectMany(static scene =>

@@ -43,6 +43,25 @@ internal static class Props
         return new Sprite(name, picture.Draw());
     }
 
+    /// <summary>Without a card, for a band of faces.</summary>
+    public static Sprite Plain(string name) =>
+        new(
+            $"{name} alone",
+            new Picture(
+                "",
+                name,
+                Size + 60,
+                Size + 60,
+                p =>
+                {
+                    if (name == "duckletter")
+                        DuckLetter(p, (Size + 60) / 2f);
+                    else
+                        Things.Get(name).Paint(p, (Size + 60) / 2f, (Size + 60) / 2f, Size);
+                }
+            ).Draw()
+        );
+
     private static void DuckLetter(Painter p, float middle)
     {
         Things.Get("letter").Paint(p, middle, middle, Size * .8f);

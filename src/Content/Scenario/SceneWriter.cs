@@ -15,10 +15,12 @@ namespace Vortan.Content.Scenario;
 /// <summary>Turns a written scene into the sheets that the game plays, and lists what has to be loaded for it.</summary>
 internal sealed class SceneWriter
 {
-    private const int EventNames = 3000;
+    private const int EventNames = 3000,
+        GhostIds = 100_000;
     private const string Narrator = "",
         MusicId = "1",
         PlaceId = "91",
+        HeardId = "77",
         // Between chins and keys.
         PropHeight = "-290";
 
@@ -37,9 +39,6 @@ internal sealed class SceneWriter
         "WindowType",
         "WaitType",
     ];
-
-    /// <summary>What somebody can do who is seen as a whole, by the numbers that the game has for it.</summary>
-    private static readonly string[] wholeMotions = ["rest", "greet", "talk", "cheer", "tease", "enter", "lose"];
 
     private readonly Scene scene;
     private readonly ScenarioSheet script,
@@ -167,6 +166,15 @@ internal sealed class SceneWriter
                 );
                 isCaptioned = true;
                 break;
+            // What stands written in the place, in the language of the islands. It goes with the next words.
+            case ["sign", var written]:
+                Row("HideMessageWindow");
+                Row("ChangeLanguage", "Japanese");
+                Row("ScreenText", "Place", arg3: "fit", arg4: "50%,62%", arg6: ".3", text: $"<size=220%>{written}</size>");
+                Row("ChangeLanguage", "<param=language>");
+                Row("Wait", arg6: "0.6");
+                isCaptioned = true;
+                break;
             // A corner of the place may have a set of its own.
             case ["place", var place, "with", var piece]:
                 Place(place, place, piece);
@@ -187,6 +195,10 @@ internal sealed class SceneWriter
             case ["music", "off"]:
                 Row("PauseSoundPlayer", "true");
                 Row("StopSound", arg2: MusicId);
+                break;
+            // The music goes on to its next part.
+            case ["music", "next"]:
+                Row("PlaySoundBlock", arg2: MusicId, arg3: "1");
                 break;
             case ["music", var name]:
                 Row("PauseSoundPlayer", "true", name);
@@ -242,7 +254,8 @@ internal sealed class SceneWriter
             case ["cutin", var who, var mood, "then", var next]:
                 CutIn([who, mood], next);
                 break;
-            // Each with a face of his own: two who are about to fight, or everybody who is counted.
+            // Each with a face of his own: two who are about to fight, or everybody who is counted. "thing letter" shows a thing among them,
+            // "colour coral" a free place in a colour.
             case ["cutin", .. var faces]:
                 CutIn(faces);
                 break;
@@ -255,7 +268,8 @@ internal sealed class SceneWriter
                 break;
             // Still as a stone, until [loosen].
             case ["freeze", var who]:
-                Row("PlayCharacterShader", who, "StoneTo", "0.4", "1", "linear", "none");
+                Row("PlayCharacterShader", who, "StoneTo", "0.4", "1", "linear", "none", wait: "NoWait");
+                Row("WaitCharacterShader", who, "float", "_StoneVal", "1", arg6: "2");
                 break;
             case ["loosen", var who]:
                 Row("PlayCharacterShader", who, "StoneTo", "0.1", "0", "linear", "none", wait: "NoWait");
@@ -265,13 +279,91 @@ internal sealed class SceneWriter
                 Row("PlayCharacterShader", who, "NoiseTo", "0", "0.5", wait: "NoWait");
                 Row("PlayCharacterShader", who, "NoiseTo", "0.8", "0", "easeInQuad", "none", wait: "NoWait");
                 break;
-            // Nobody else is seen, and he is seen from head to foot.
-            case ["whole", var who, var motion]:
-                var figure = $"{Cast.Get(who).Id}";
+            // From head to foot, one or several: names and what they do, in turn (SceneActions).
+            case ["whole", .. var acts]:
+                Whole(acts);
+                break;
+            // The same, in a picture of their own that opens from its middle.
+            case ["window", .. var acts]:
+                Whole(acts, isWindow: true);
+                break;
+            // The same for somebody who is not alone in his body.
+            case ["ghost", .. var acts]:
+                Whole(acts, isGhost: true);
+                break;
+            // His card, as friends keep it.
+            case ["card", var who]:
                 Bring(who);
                 Row("HideMessageWindow");
-                Row("3DCharacter", figure);
-                Row("3DCharacterPlay", figure, $"{Array.IndexOf(wholeMotions, motion)}");
+                Row("CharacterDetail", "CharacterDetail", "Story", $"{Cast.Get(who).Id}");
+                break;
+            // Several speak at once, until [apart].
+            case ["together", var first, .. var others]:
+                Row("SetTalkCharacter", first);
+                foreach (var other in others)
+                    Row("AddTalkCharacter", other);
+                break;
+            case ["apart"]:
+                Row("SetTalkCharacter");
+                break;
+            // They stay in the light while others speak, until [watch] stands alone.
+            case ["watch", .. var watchers]:
+                Row("SetLightCharacter");
+                foreach (var watcher in watchers)
+                    Row("AddLightCharacter", watcher);
+                break;
+            // Everybody stands in the shade: something else counts now.
+            case ["hush"]:
+                Row("ResetCharacterFocus");
+                break;
+            // He leans towards us, until [back].
+            case ["lean", var who]:
+                Row("CharacterScale", who, "x=1.18 y=1.18", "x=0.5 y=0.56");
+                Row("CharacterFrame", who, "Large");
+                Row("SetCanvasOrder", who, "180");
+                break;
+            case ["back", var who]:
+                Row("ResetCharacterScale", who);
+                Row("ResetCharacterFrame", who);
+                Row("ResetCanvasOrder", who);
+                break;
+            // The picture closes to a round hole, and opens again.
+            case ["iris", "close"]:
+                Row("HideMessageWindow");
+                Row("PlayCircleMask", arg2: "SizeTo", arg3: "0.6", arg4: "0", arg5: "easeInQuad");
+                break;
+            case ["iris", "open"]:
+                Row("PlayCircleMask", arg2: "SizeTo", arg3: "0.5", arg4: "3000", arg5: "easeOutQuad");
+                break;
+            // The ground shakes, and the words with it.
+            case ["quake"]:
+                Row("GuiRotate", "MessageWindow", arg4: "2");
+                Row("TweenGui", "MessageWindow", "ShakePosition", "x=24 time=0.6");
+                Row("GuiRotate", "MessageWindow", arg4: "0");
+                break;
+            // Nothing moves in the place behind, until [moving].
+            case ["still"]:
+                Row("SetCameraActive", "StageCamera", "false");
+                break;
+            case ["moving"]:
+                Row("SetCameraActive", "StageCamera", "true");
+                break;
+            // A drawn map in place of the real country, until the next [place].
+            case ["map", var place]:
+                var map = $"story_event_map_bg_{StageDesign.All.First(stage => stage.Name == place).Id:00}";
+                if (known.Add(map))
+                {
+                    textures.rows.Add([map, "FitScale", map, "", "", ""]);
+                    Data.bgIds.Add(map);
+                }
+                Row("HideMessageWindow");
+                Row("StageOff");
+                Row("SetBg", map, arg6: ".4");
+                break;
+            // It is heard to its end.
+            case ["hear", var cue]:
+                Row("PlaySound", Sound($"sys {cue}", "sys", int.Parse(cue), "Se", Data.seSheets), HeardId);
+                Row("WaitSound", arg2: HeardId);
                 break;
             case ["title", var episode]:
                 var (part, number) = Math.DivRem(int.Parse(episode), 100);
@@ -286,6 +378,15 @@ internal sealed class SceneWriter
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));
                 Row("HideMessageWindow");
                 Row("EventNotice", arg3: picture, text: $"<language=STORY_GROUP_NAME:{EventNames + int.Parse(picture)}>");
+                break;
+            // The same piece by piece: the picture, the words, and both away again.
+            case ["banner", var event_]:
+                Data.eventNoticeSpriteIds.Add(int.Parse(event_));
+                Row("HideMessageWindow");
+                Row("EventNoticeBanner", arg2: "In,Loop", arg3: event_, wait: "NoWait");
+                Row("EventNoticeLogo", arg2: "In,Loop");
+                Row("EventNoticeBanner", arg2: "Out", arg3: event_, arg5: "false", wait: "NoWait");
+                Row("EventNoticeLogo", arg2: "Out", arg5: "false");
                 break;
             case ["show", var thing]:
                 if (known.Add($"prop {thing}"))
@@ -302,6 +403,7 @@ internal sealed class SceneWriter
             case ["end"]:
                 Row("HideMessageWindow");
                 Row("ToBeContinued", arg6: ".6", text: "<language=COM:20306>");
+                Row("EndScenario");
                 break;
             case ["wait", var seconds]:
                 Row("Wait", arg6: seconds);
@@ -380,6 +482,9 @@ internal sealed class SceneWriter
         Row("Sprite", "Cutin", labels[0], arg6: "0");
         foreach (var (place, label) in labels.Index().Skip(1))
             Row("CutinAdd", "Cutin", label, $"{place}");
+        if (labels.Length > 1)
+            Row("CutinParam", "Cutin", "Spacing", arg4: "x=12");
+        Row("Param", "cutin_state", "1");
         Row("CutinPlay", "Cutin", "FadeIn", "0.16");
         // Who counts needs time for each.
         Row("Wait", arg6: string.Create(CultureInfo.InvariantCulture, $"{.6f + .3f * labels.Length}"));
@@ -389,13 +494,81 @@ internal sealed class SceneWriter
             Row("Wait", arg6: "0.9");
         }
         Row("SpriteOff", "Cutin", arg6: "0.2");
+        Row("Param", "cutin_state", "0");
     }
 
     private string FaceOf(string who, string mood)
     {
         var label = $"cutin {who} {mood}";
-        Face(label, who, mood);
+        if (who is not ("thing" or "colour"))
+            Face(label, who, mood);
+        else if (known.Add(label))
+        {
+            var isThing = who == "thing";
+            textures.rows.Add([label, isThing ? "Cutin" : "Mask", label, "", $"#{(isThing ? Tint.Night500 : colors[mood]):X6}", ""]);
+            if (isThing)
+                Data.sprites.Add(new() { spriteId = label, sprite = Props.Plain(mood) });
+        }
         return label;
+    }
+
+    private static readonly Dictionary<string, uint> colors = new() { ["coral"] = Tint.Coral, ["gold"] = Tint.Gold };
+
+    /// <param name="acts">Names and actions in turn.</param>
+    private void Whole(string[] acts, bool isWindow = false, bool isGhost = false)
+    {
+        const string Window = "Production";
+        var people = acts.Chunk(2).Select(act => (Id: Production(act[0], isGhost), Action: $"{SceneActions.NumberOf(act[1])}")).ToArray();
+        Row("HideMessageWindow");
+        foreach (var (i, (id, _)) in people.Index())
+        {
+            var side = i - (people.Length - 1) / 2f;
+            Row("3DCharacter", id, arg3: string.Create(CultureInfo.InvariantCulture, $"x={side * 1.1f}"), arg4: $"y={-side * 24}");
+        }
+        if (isWindow)
+        {
+            if (known.Add(Window))
+                textures.rows.Add([
+                    Window,
+                    "3DProduction",
+                    "",
+                    "",
+                    $"#{Emblem.Attributes[Cast.Code(Cast.Get(acts[0]).Wind)].Bottom:X6}",
+                    "",
+                ]);
+            Row("Sprite", Window, Window, arg6: "0");
+        }
+        foreach (var (i, (id, action)) in people.Index())
+            Row(
+                "3DCharacterPlay",
+                id,
+                action,
+                "false",
+                isWindow ? "1" : "",
+                isWindow ? Window : "",
+                wait: i < people.Length - 1 ? "NoWait" : ""
+            );
+        foreach (var (id, _) in people)
+            Row("3DCharacterStop", id);
+        if (isWindow)
+            Row("SpriteOff", Window, arg6: ".2");
+    }
+
+    private string Production(string who, bool isGhost)
+    {
+        Bring(who);
+        var production = new StoryDemoProductionData
+        {
+            productionId = Cast.Get(who).Id + (isGhost ? GhostIds : 0),
+            characterId = Cast.Get(who).Id,
+            uniqueVoiceCueSheet = Voices.Calls(who),
+            isMiasmaGhostUse = isGhost,
+        };
+        if (known.Add($"production {production.productionId}"))
+            Data.productionDatas.Add(production);
+        if (!Data.voiceSheets.Contains(production.uniqueVoiceCueSheet))
+            Data.voiceSheets.Add(production.uniqueVoiceCueSheet);
+        return $"{production.productionId}";
     }
 
     /// <summary>Also who never stands in the scene has to be there in time.</summary>

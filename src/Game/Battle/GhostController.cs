@@ -176,7 +176,7 @@ public sealed class GhostController : Component
     private static Curve Waves(float from, float to) => new(new CurveKey(0, from), new CurveKey(.5f, to), new CurveKey(1, from));
 
     /// <summary>Where the ghost wavers, and to which side: a grey of one half stays.</summary>
-    private static Texture Ripples()
+    internal static Texture Ripples()
     {
         const int side = 64;
         var texture = new Texture("ripples", side, side);

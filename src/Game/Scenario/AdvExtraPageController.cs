@@ -23,8 +23,8 @@ public sealed class AdvExtraPageController : Component
 
     private const int TalkerInFront = 20;
 
-    /// <summary>Seconds. Whoever wants to read on cuts it short.</summary>
-    private const float LongestVoice = 1;
+    /// <summary>Seconds. Without a sound device a voice never ends.</summary>
+    private const float LongestVoice = 4;
 
     private string backName = "";
     private int blockingCount;
@@ -53,7 +53,7 @@ public sealed class AdvExtraPageController : Component
         Engine.Page.ChangeText += page =>
         {
             UpdateCharacterLayer(page.CharacterLabel, isEmotion: false);
-            GetCurrentMessageWindow().SetSpeaker(page);
+            GetCurrentMessageWindow().SetSpeaker(page, Engine.Params.Get<int?>(StoryDemo.HeroForm));
         };
         Engine.Page.TrigInput += _ => CharacterEmotionRemove();
         Engine.Page.ChangeStatus += page =>
@@ -134,6 +134,7 @@ public sealed class AdvExtraPageController : Component
         {
             Block();
             effects.PlayShake(settings.windowShakeValue, settings.windowShakeTime, Release);
+            Popup();
         }
         else if (Asks(StoryDemoMasterData.Popup))
             Popup();
@@ -157,8 +158,8 @@ public sealed class AdvExtraPageController : Component
 
         IEnumerator VoiceWait()
         {
-            var (voice, end) = (page.Voice, World.Clock.HandTime + LongestVoice);
-            while (World.Clock.HandTime < end && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true)
+            var (voice, end) = (page.Voice, World.Clock.Time + LongestVoice);
+            while (World.Clock.Time < end && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true)
                 yield return null;
             Release();
         }

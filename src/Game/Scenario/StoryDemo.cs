@@ -291,6 +291,7 @@ public sealed partial class StoryDemo : SceneBase
         foreach (var answers in choices.Children.ToArray())
             answers.Destroy();
         Engine.Production<StoryDemoScreenText>("Place")?.Hide();
+        Engine.Production<StoryDemoModelViewer>("ModelViewer")?.Clear();
         Engine.SoundSystem?.StopSound(CustomAdvCommandSetBg.PlaceId);
     }
 

@@ -12,9 +12,12 @@ public static class StoryDemoManager
     private static readonly Dictionary<string, Func<GraphicObject>> kinds = new()
     {
         ["Character"] = static () => new AdvGraphicObjectCharacter(),
+        ["Cutin"] = static () => new AdvGraphicObjectCutin(),
         ["CharaCutin"] = static () => new AdvGraphicObjectCutin(),
+        ["3DProduction"] = static () => new AdvGraphicObjectProduction(),
         ["3DObject"] = static () => new AdvGraphicObjectRenderImage(),
         ["FitScale"] = static () => new AdvGraphicObjectFitTexture(),
+        ["CharacterDetailFit"] = static () => new AdvGraphicObjectFitTexture(),
         ["Mask"] = static () => new AdvGraphicObjectMask(),
         ["Prop"] = static () => new PropGraphic(),
     };

@@ -51,7 +51,10 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         Count = numbers is [var first, ..] ? StoryWords.LeftOf(World, stories.UsageOf(first)) : "";
         var rows = new StoryListEpisodeDataHelper(stories);
         episodes.Show(
-            numbers.Where(number => !codes.IsClearRisingBattle(number)).Select(number => rows.CreateEpisodeItemData(number, [])),
+            numbers
+                .Where(number => !codes.IsClearRisingBattle(number))
+                .Select(number => rows.CreateEpisodeItemData(number, []))
+                .Select(row => row.isLock ? row with { playableCondition = stories.GetPlayableConditionName(row.storyMasterId) } : row),
             Words.Of(World, Texts.Str.NothingOpenYet)
         );
     }

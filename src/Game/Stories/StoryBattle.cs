@@ -48,7 +48,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     private int InRing => Math.Min(RingSize, Most(stage.battle_entry_person_limit));
 
     /// <summary>Everybody sinks to the level of the stage.</summary>
-    public bool IsLevelLimit { get; init; }
+    public bool IsLevelLimit { get; set; }
 
     /// <summary>The player has just heard how it began.</summary>
     public bool IsAgain { get; init; }
@@ -443,16 +443,26 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         }
         var stories = StoryFunction.Mine;
         var cost = stories.GetCostStamina(stories.GetNumber(stage.story_master_id)!, stage);
+        var question =
+            $"{Words.Of(root.World, Texts.Str.SameParty, Words.OfFighters(root.World, ring))}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}";
+        if (IsLevelLimit)
+        {
+            var isSame = false;
+            yield return root.Ask<StoryRematchDialog>(
+                dialog => dialog.Setting(question, stage),
+                dialog => (isSame, again.IsLevelLimit) = (dialog.IsYes, dialog.levelLimit.GetChecked())
+            );
+            if (isSame)
+                yield return again.Start(ring: ring);
+            yield break;
+        }
         // Whoever has enough left for more tries is not asked.
         if (Items.StaminaRecoveryFlow.Held - cost >= FewTries * cost)
         {
             yield return again.Start(ring: ring);
             yield break;
         }
-        var names = Words.OfFighters(root.World, ring);
-        var same = root.ConfirmUse(
-            $"{Words.Of(root.World, Texts.Str.SameParty, names)}\n{Words.Of(root.World, Texts.Str.UsesStamina, cost)}"
-        );
+        var same = root.ConfirmUse(question);
         yield return same;
         yield return again.Start(ring: same.IsYes ? ring : null);
     }

@@ -95,10 +95,21 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         Run(Lessons());
     }
 
-    private static IEnumerator Lessons()
+    private IEnumerator Lessons()
     {
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_VIEW))
+        var learnt = UserDataRoot.Instance.UserData.Tutorial;
+        if (learnt.isStepClear(Step.TOTAL_RUSH_VIEW))
+        {
+            var climbed = stairs.Find(stair =>
+                Answers.GetLevelListInfo(Tower, stair.total_battle_level_id) is { IsAllLayerCleared: not 0 }
+            );
+            if (climbed == null || learnt.isStepClear(Step.TOTAL_RUSH_CLEAR))
+                yield break;
+            // The stair itself tells the rest.
+            yield return TutorialFunction.PlayNavi(8104, PositionType.Center);
+            Root.Open<TotalBattleTop>(top => top.Setting(climbed.total_battle_level_id));
             yield break;
+        }
         yield return TutorialFunction.PlayNavi(8100, PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TotalBattle);
         yield return TutorialFunction.PlayNavi(8101, PositionType.Center);

@@ -9,7 +9,6 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
     public int demoId = -1;
     public ScenarioBook book = new();
     public bool isUseScenarioLocalizeData;
-    public List<StoryDemoCharacterData> characters = [];
     public List<StoryDemoBgData> bgs = [];
     public List<string> bgIds = [];
     public List<StoryDemoSpriteData> sprites = [];
@@ -19,6 +18,8 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
 
     /// <summary>Places that are shown as they are, by the names of their assets.</summary>
     public List<string> stages = [];
+
+    public List<StoryDemoProductionData> productionDatas = [];
 
     /// <summary>Everybody who comes in.</summary>
     public List<int> modelCharaIds = [];
@@ -73,25 +74,17 @@ public sealed class StoryDemoLocalizeData : StoryDemoAsset
     public ScenarioChapter localizeChapter = new();
 }
 
-/// <summary>A picture of a character with one of his faces; its name is a word, the character and the face, with underscores between.</summary>
-public sealed class StoryDemoCharacterData : StoryDemoAsset
+/// <summary>Somebody whom a scene shows as a whole.</summary>
+public sealed class StoryDemoProductionData : StoryDemoAsset
 {
-    public string characterId = "";
-    public int faceNo = -1;
-    public Sprite? sprite;
-    public Vector2 offsetPosition;
-    public float offsetScale = 1;
+    public int productionId = -1,
+        characterId = -1;
+    public string uniqueVoiceCueSheet = "";
 
-    /// <summary>Where the face is in the picture, and how large it is shown beside the words.</summary>
-    public Vector2 windowFacePosition;
-    public float windowFaceScale = 1;
+    /// <summary>A second body flickers around his own.</summary>
+    public bool isMiasmaGhostUse;
 
-    public string CharacterId =>
-        characterId != "" ? characterId
-        : NameOf("") is var rest && rest.LastIndexOf('_') is var end ? rest[..end]
-        : "";
-    public int FaceNo =>
-        faceNo != -1 ? faceNo : int.Parse(name[(name.LastIndexOf('_') + 1)..], System.Globalization.CultureInfo.InvariantCulture);
+    public int ProductionId => NumberOf(productionId);
 }
 
 public sealed class StoryDemoSpriteData : StoryDemoAsset

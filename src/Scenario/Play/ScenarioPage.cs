@@ -25,7 +25,6 @@ public sealed class ScenarioPage(ScenarioEngine engine)
 
     private TypedText words = new("");
     private bool isTouched,
-        isAwaited,
         isOpen;
     private float reading;
     private double toldAt;
@@ -59,9 +58,6 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     /// <summary>He has touched the picture where nobody spoke, and wants to hear the next words.</summary>
     public bool IsHurried { get; private set; }
 
-    /// <summary>When he did so last, in seconds of <see cref="Clock.HandTime"/>.</summary>
-    public double HurriedAt { get; private set; }
-
     /// <summary>Whoever speaks next is on his way. What was said before him is over.</summary>
     public bool IsSpeakerComing { get; internal set; }
 
@@ -88,9 +84,11 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     {
         if (Status == PageStatus.None)
         {
-            (IsHurried, HurriedAt) = (true, engine.World.Clock.HandTime);
+            IsHurried = true;
             return;
         }
+        if (engine.Ui.IsInputBlocked)
+            return;
         if (Status == PageStatus.Typing)
         {
             words.Complete();
@@ -100,10 +98,6 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             return;
         }
         if (engine.World.Clock.HandTime - toldAt < Noticed)
-            return;
-        // The page turns as soon as the speaker has been heard.
-        isAwaited = engine.Ui.IsInputBlocked;
-        if (isAwaited)
             return;
         TrigInput?.Invoke(this);
         isTouched = !IsBarrier;
@@ -143,7 +137,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         if (text.EndsPage)
         {
             Status = PageStatus.Waiting;
-            (isTouched, isAwaited, reading) = (false, false, 0);
+            (isTouched, reading) = (false, 0);
             var letters = more.Length + more.Count(static letter => letter >= FirstOfEastAsia);
             while (
                 !isTouched
@@ -153,8 +147,6 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             )
             {
                 yield return null;
-                if (isAwaited && !engine.Ui.IsInputBlocked)
-                    Touch();
                 if (!engine.IsPaused)
                     reading += engine.World.Clock.Delta;
             }

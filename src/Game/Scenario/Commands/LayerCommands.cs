@@ -26,7 +26,7 @@ public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings sett
     /// <summary>What is heard of a place, until the next one.</summary>
     internal const uint PlaceId = 91;
 
-    private const string Background = "Bg";
+    internal const string Background = "Bg";
 
     private readonly ScenarioSound? sound = row.Flag("Arg2", true) ? ScenarioSound.Find($"BGS-{row.Text("Arg1")}", settings) : null;
     private readonly float fadeTime = row.Float("Arg6", .2f);
@@ -35,6 +35,7 @@ public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings sett
     {
         if (engine.Settings.Texture(Row["Arg1"]) is { } texture)
             engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], Background, texture, Row, fadeTime);
+        engine.Production<SceneCurtain>("Curtain")?.Open();
         engine.SoundSystem?.StopSound(PlaceId);
         if (sound != null)
             engine.SoundSystem?.PlaySound(sound, PlaceId);
@@ -49,10 +50,10 @@ public sealed class CustomAdvCommandSetCameraActive(ScenarioRow row) : ScenarioC
     public override void DoCommand(ScenarioEngine engine) => engine.Production<Camera>(Row["Arg1"])?.Enabled = isSetActive;
 }
 
-/// <summary>Later words come in the language <c>Arg1</c>.</summary>
+/// <summary>Later words come in the language <c>Arg1</c>; "&lt;param=language&gt;" is the reader's own.</summary>
 public sealed class CustomAdvCommandChangeLanguage(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly string languageName = row.Text("Arg1");
 
-    public override void DoCommand(ScenarioEngine engine) => engine.Words.CurrentLanguage = languageName;
+    public override void DoCommand(ScenarioEngine engine) => engine.Words.CurrentLanguage = engine.Words.Expand(languageName);
 }

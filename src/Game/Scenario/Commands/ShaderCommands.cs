@@ -40,7 +40,7 @@ public sealed class CustomAdvCommandWaitCharacterShader(ScenarioRow row) : Scena
     }
 }
 
-/// <summary>Builds a fighter in full size: <c>Arg1</c> who, <c>Arg2</c> the place behind him, <c>Arg3</c> where he stands, <c>Arg4</c> how he is turned.</summary>
+/// <summary>Builds a fighter in full size: <c>Arg1</c> the production, <c>Arg2</c> the place behind him, <c>Arg3</c> where he stands, <c>Arg4</c> how he is turned.</summary>
 public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly int productionId = row.Int("Arg1");
@@ -53,18 +53,19 @@ public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCo
             yield break;
         if (Row["Arg2"] is { Length: > 0 } stage)
             CustomAdvCommandSetStage.Build(engine, Row, stage, "", default);
-        yield return viewer.Create(productionId, position, rotation.Y);
-        viewer.Stop();
+        yield return viewer.Create(productionId, position, rotation.Y, engine.SoundSystem?.SoundPlayer);
     }
 }
 
-/// <summary>Lets him move: <c>Arg2</c> the motion, <c>Arg3</c> whether he goes afterwards, <c>Arg6</c> seconds, or until the motion ends.</summary>
+/// <summary>
+/// Lets him act: <c>Arg1</c> the production, <c>Arg2</c> the action, <c>Arg3</c> whether he goes afterwards, <c>Arg4</c> how the picture in
+/// <c>Arg5</c> opens, if he is seen in one, <c>Arg6</c> seconds, or until the action ends.
+/// </summary>
 public sealed class CustomAdvCommandPlay3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
-    /// <summary>No motion of a fighter lasts longer.</summary>
-    private const float LongestMotion = 12;
-
-    private readonly int motion = row.Int("Arg2", 0);
+    private readonly int productionId = row.Int("Arg1", 0),
+        motion = row.Int("Arg2", 0);
+    private readonly StoryDemoProductionImage.ProductionType type = (StoryDemoProductionImage.ProductionType)row.Int("Arg4", 0);
     private readonly bool isFinish = row.Flag("Arg3", true);
     private readonly float time = row.Float("Arg6", -1);
 
@@ -78,19 +79,21 @@ public sealed class CustomAdvCommandPlay3DCharacter(ScenarioRow row) : ScenarioC
 
         IEnumerator Play()
         {
-            viewer.Play(motion);
-            yield return null;
-            for (var gone = 0f; time >= 0 ? gone < time : viewer.IsPlaying && gone < LongestMotion; gone += engine.World.Clock.Delta)
+            var image = Row.IsEmpty("Arg5") ? null : engine.Production<StoryDemoProductionImage>(Row["Arg5"]);
+            image?.Play(type);
+            viewer.Play(productionId, motion, image);
+            for (var gone = 0f; time >= 0 ? gone < time : viewer.IsPlaying(productionId); gone += engine.World.Clock.Delta)
                 yield return null;
             if (isFinish)
-                viewer.Stop();
+                viewer.Stop(productionId);
         }
     }
 }
 
 public sealed class CustomAdvCommandStop3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
-    public override void DoCommand(ScenarioEngine engine) => engine.Production<StoryDemoModelViewer>("ModelViewer")?.Stop();
+    public override void DoCommand(ScenarioEngine engine) =>
+        engine.Production<StoryDemoModelViewer>("ModelViewer")?.Stop(Row.Int("Arg1", 0));
 }
 
 /// <summary>Somebody's card: <c>Arg1</c> the object, <c>Arg2</c> its movement, <c>Arg3</c> whose.</summary>

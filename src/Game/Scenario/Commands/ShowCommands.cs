@@ -76,7 +76,6 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSetting
         notice.SetStoryImage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
         notice.nameText.Content = engine.Words.Plain(Row["Text"]);
         yield return notice.Play(
-            () => engine.Page.HurriedAt,
             voice == null || engine.SoundSystem?.SoundPlayer is not { } player
                 ? null
                 : () =>
@@ -98,6 +97,7 @@ public sealed class CustomAdvCommandScreenText(ScenarioRow row) : ScenarioComman
     {
         if (engine.Production<StoryDemoScreenText>(Row.Text("Arg1")) is not { } words)
             yield break;
+        words.Init(engine.Words.CurrentLanguage);
         words.SetText(engine.Words.Expand(Row["Text"]));
         words.SetSize(Row.Text("Arg3", "default"));
         words.SetPosition(Row.Text("Arg4"));

@@ -43,6 +43,7 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     {
         if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera)
             return;
+        engine.Graphics.Find(CustomAdvCommandSetBg.Background)?.FadeOut(0);
         if (
             engine.Settings.Texture(Picture) is { } texture
             && engine.Graphics.Draw(GraphicGroup.Bg, layer, Picture, texture, row, 0) is AdvGraphicObjectRenderImage image

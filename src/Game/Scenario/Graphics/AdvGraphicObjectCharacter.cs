@@ -55,7 +55,10 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         Patience = .6f,
         // Metres that a stretched arm takes, and seconds in which the others give way to it.
         GestureReach = .82f,
-        GivesWay = .22f;
+        GivesWay = .22f,
+        // Frames of one pulse while he speaks, and the share of it in which the light sinks.
+        focusUpdateFrame = 40,
+        Falling = .75f;
 
     /// <summary>Metres from the lower to the upper edge of his picture.</summary>
     private static readonly float SeenHeight = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
@@ -103,7 +106,8 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private string thing = "",
         way = "";
     private float side,
-        around;
+        around,
+        focusFrame;
     private Vector2 room;
 
     public string Pattern { get; private set; } = "";
@@ -260,8 +264,20 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         Tween.Between(this, 0, 360, seconds, turned => around = turned % 360, Eases.InOutSine, name: "around");
 
     /// <summary>Others give way to a gesture at once, and come back slowly: nobody steps to and fro with each breath of his neighbour.</summary>
+    /// <summary>The speaker's light sinks and rises again, once in 41 frames.</summary>
+    private void Pulse()
+    {
+        if (!IsFocus)
+            return;
+        focusFrame = (focusFrame + World.Clock.Delta * 60) % (focusUpdateFrame + 1);
+        var rate = focusFrame / focusUpdateFrame;
+        var back = rate < Falling ? rate / Falling : 1 - (rate - Falling) / (1 - Falling);
+        Shader.Talk = 1 - back * (2 - back);
+    }
+
     protected override void OnUpdate()
     {
+        Pulse();
         if (view.Reach is not { } reach)
             return;
         var (held, units) = (view.Animator!.Owner.Get<BusyHands>()?.Reach ?? default, MaskData.size.Y / SeenHeight);
@@ -306,6 +322,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         if (IsFocus == isFocus && !isForceUpdate)
             return;
         IsFocus = isFocus;
+        (focusFrame, Shader.Talk) = (0, 1);
         if (!isFocus)
         {
             // A gesture ends with the words that it belongs to.

@@ -152,7 +152,7 @@ public sealed partial class AdvGraphicObjectCutin
         band.Rect.Height = Height * share;
         opened = share;
         Darken();
-        if (places is [var (_, face)])
+        if (places is [var (_, face, _)])
             face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
     }
 }

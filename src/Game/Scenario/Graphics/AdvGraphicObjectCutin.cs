@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Graphics;
@@ -15,16 +16,16 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         Edge = 14,
         Wider = 2400,
         FaceSize = 1080,
+        ThingSize = 400,
         RushTime = .5f,
         Stagger = .1f,
         Darkness = .94f;
     private const int RushLength = 1200;
 
-    /// <summary>One who looks out of the band, before a colour of his own.</summary>
-    private sealed record Place(Image Ground, FigureView Face)
+    /// <summary>One who looks out of the band, or a thing, before a colour of its own.</summary>
+    private sealed record Place(Image Ground, FaceView Face, Image Picture)
     {
         public Color Color { get; set; } = Color.White;
-        public (int Who, float Scale) Shown { get; set; }
     }
 
     private readonly List<Place> places = [];
@@ -89,8 +90,8 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         wind.AddState("blow", Move.Slide(default, new(RushLength, 0), RushTime, Eases.Linear).Repeat());
         wind.AddState("drift", Move.Slide(default, new(RushLength, 0), 6 * RushTime, Eases.Linear).Repeat());
         wind.Play("blow");
-        places.Add(new(ground, ui.Figure(FaceSize, Height)));
-        inside = ui.Node("Image", Wider, Height, ground, rush, places[0].Face);
+        places.Add(MakePlace(ui, ground, FaceSize));
+        inside = ui.Node("Image", Wider, Height, ground, rush, places[0].Face, places[0].Picture);
         var (upper, lower) = (ui.Surface(Surfaces.White((int)Edge), Wider, Edge), ui.Surface(Surfaces.White((int)Edge), Wider, Edge));
         band = ui.Node(
             "Mask",
@@ -110,31 +111,38 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         band.Rect.AnchoredPosition += new Vector2(0, 130);
     }
 
+    private static Place MakePlace(UiKit ui, Image ground, float width) =>
+        new(ground, FaceView.Make(ui, width, Height), ui.Node("picture", ThingSize, ThingSize).Add(new Image { Enabled = false }));
+
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => SetImage(0, graphic);
 
     protected override void OnEffectColorsChange(Color color)
     {
         foreach (var place in places)
-            (place.Ground.Color, place.Face.Picture.Color) = (place.Color * color, color);
+            (place.Ground.Color, place.Face.figure.Picture.Color, place.Picture.Color) = (place.Color * color, color, color);
         Darken();
     }
 
     private void Darken() => night.Color = Color.Hex(Tint.Night900, Darkness * opened * CustomColor.A);
 
-    /// <summary>Gives a place of the band to somebody.</summary>
+    /// <summary>Gives a place of the band to somebody, to a thing ("Cutin"), or to its colour alone ("Mask").</summary>
     public void SetImage(int index, ScenarioRow graphic, float scale = 1)
     {
         for (var ui = new UiKit(World); places.Count <= index; )
         {
-            var place = new Place(ui.Picture(Ground, CellWidth, Height), ui.Figure(CellWidth, Height));
-            foreach (var part in new[] { place.Ground.Owner, place.Face.Owner })
+            var place = MakePlace(ui, ui.Picture(Ground, CellWidth, Height), CellWidth);
+            foreach (var part in new[] { place.Ground.Owner, place.Face.Owner, place.Picture.Owner })
                 part.SetParent(inside, keepWorld: false);
             places.Add(place);
         }
-        places[index].Color = graphic.Color("Color", "#FFFFFF");
-        places[index].Face.ComesAtOnce = true;
+        var (shown, type) = (places[index], graphic["FileType"]);
+        shown.Color = graphic.Color("Color", "#FFFFFF");
         OnEffectColorsChange(CustomColor);
-        Fill(places[index], graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
+        shown.Face.Owner.Active = type == "CharaCutin";
+        if (type == "CharaCutin")
+            Fill(shown, graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
+        var thing = type == "Cutin" ? AssetHolderRoot.Instance.StoryDemoHolder.GetAssetSprite(graphic["Id"])?.sprite : null;
+        (shown.Picture.Sprite, shown.Picture.Enabled) = (thing, thing != null);
         Arrange();
     }
 
@@ -145,7 +153,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         var (columns, step) = (Columns > 0 ? Math.Min(Columns, places.Count) : places.Count, CellWidth + Spacing);
         var rows = (places.Count + columns - 1) / columns;
         var size = new Vector2(CellWidth, Height / rows);
-        foreach (var (index, (ground, face)) in places.Index())
+        foreach (var (index, (ground, face, picture)) in places.Index())
         {
             var place = new Vector2((index % columns - (columns - 1) / 2f) * step, ((rows - 1) / 2f - index / columns) * size.Y);
             var shift =
@@ -155,43 +163,15 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
                 : 0;
             face.Owner.Rect.SizeDelta = IsStaggered ? size * new Vector2(1, 1 + 2 * Stagger) : size;
             face.Owner.Rect.AnchoredPosition = place + new Vector2(0, shift * size.Y);
+            picture.Owner.Rect.AnchoredPosition = place;
             // The first one's ground is that of the whole band.
             if (index > 0)
                 (ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (size, place);
         }
     }
 
-    private void Fill(Place place, int characterId, int mood, float scale = 1)
-    {
-        Run(Steps());
-
-        System.Collections.IEnumerator Steps()
-        {
-            var face = place.Face;
-            // Another mood is no reason to look away.
-            if (place.Shown == (characterId, scale) && face.Animator is { } known && known.Exists())
-            {
-                known.Get<Figure>()?.Mood = (Expression)mood;
-                yield break;
-            }
-            place.Shown = (characterId, scale);
-            // The camera does not know yet where his face is.
-            var veil = Veil(face.Owner);
-            veil.Alpha = 0;
-            face.Form = Engine.Params.Get<int?>(StoryDemo.HeroForm);
-            yield return face.Show(characterId, "Idle", 12);
-            if (face.Animator is { } body && body.Owner.FindDeep("b_C_Head") is { } head)
-            {
-                body.Get<Figure>()?.Mood = (Expression)mood;
-                body.Get<FigureLife>()?.Blinks = false;
-                // One frame later the head is where the motion holds it.
-                yield return null;
-                var middle = head.Transform.Position - body.Transform.Position + new Vector3(0, .09f, 0);
-                face.Look(middle + new Vector3(0, 0, 2.6f), middle, 12.5f / Math.Max(.1f, scale));
-            }
-            veil.Alpha = 1;
-        }
-    }
+    private void Fill(Place place, int characterId, int mood, float scale = 1) =>
+        place.Face.Show(characterId, (Expression)mood, scale, Engine.Params.Get<int?>(StoryDemo.HeroForm));
 
     private static Sprite Ground =>
         Surfaces.Paint(

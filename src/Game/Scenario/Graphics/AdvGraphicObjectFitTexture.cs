@@ -30,7 +30,7 @@ public class AdvGraphicObjectFitTexture : GraphicObject
         var (holder, id) = (AssetHolderRoot.Instance.StoryDemoHolder, graphic.Text("Id", graphic["Label"]));
         return graphic["Type"] == "Bg"
             ? holder.GetAssetBg(id)?.texture
-            : holder.GetAssetMaster()?.GetPartsSprite(id) ?? holder.GetAssetSprite(id)?.sprite;
+            : holder.GetAssetMaster()?.GetPartsSprite(id) ?? holder.GetAssetSprite(id)?.sprite ?? holder.GetAssetEventMapSprite(id);
     }
 }
 

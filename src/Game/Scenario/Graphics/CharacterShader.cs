@@ -14,6 +14,7 @@ public sealed class CharacterShader : Component
         ShadowEnd = "_ShadowValEnd",
         AddColor = "_AddColor";
     private const int Slots = 5;
+    private const float TalkDepth = .1f;
 
     private static readonly Color pale = Color.Hex(0xC4C0CC),
         dark = Color.Hex(0x241A3A);
@@ -25,6 +26,9 @@ public sealed class CharacterShader : Component
 
     /// <summary>The colour that the layer gives, before anything of this.</summary>
     public Color Base { get; set; } = Color.White;
+
+    /// <summary>How bright somebody is who speaks, from 0 to 1.</summary>
+    public float Talk { get; set; } = 1;
 
     /// <summary>Movements that will end by themselves.</summary>
     public int Count { get; private set; }
@@ -142,6 +146,7 @@ public sealed class CharacterShader : Component
             color = Mix(color, added.WithAlpha(1), added.A);
         if (colors.TryGetValue("_Color", out var whole))
             color *= whole;
+        color = Mix(color, dark, (1 - Talk) * TalkDepth);
         view.Picture.Material?.Set("_Gray", stone);
         view.Picture.Color = Base * color.WithAlpha(noise > 0 ? 1 - noise * .5f * World.Random.NextSingle() : 1);
         view.Owner.Rect.AnchoredPosition = noise > 0 ? new((World.Random.NextSingle() - .5f) * 40 * noise, 0) : default;

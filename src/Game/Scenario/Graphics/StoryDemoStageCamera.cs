@@ -41,7 +41,7 @@ public sealed class StoryDemoStageCamera : Component
         if (stage.Exists())
             stage.Destroy();
         stage = model?.Build();
-        Owner.Active = model != null;
+        Owner.Active = camera.Enabled = model != null;
         camera.Filters.Clear();
         if (model != null)
             camera.Filters.Add(new Material("Bloom").Set("_threshold", model.Glow.X).Set("_gain", model.Glow.Y));

@@ -3,6 +3,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Drawing;
 using Vortan.Scenario.Data;
+using DocumentHolder = Vortan.Battle.Actions.DocumentHolder;
 
 namespace Vortan.Game.Scenario;
 
@@ -12,6 +13,7 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed class StoryDemoHolder : HolderBase
 {
+    internal const string EventMap = "story_event_map_bg_";
     private const int Shared = 0;
 
     private readonly AssetSlot<StoryDemoMasterData> master;
@@ -25,6 +27,7 @@ public sealed class StoryDemoHolder : HolderBase
     private readonly AssetSlot<FigureModel> body,
         thing;
     private readonly AssetSlot<MotionSet> motions;
+    private readonly AssetSlot<DocumentHolder> actions;
     private readonly List<int> storyDemoIds = [];
 
     public StoryDemoHolder(AssetLoader loader)
@@ -34,6 +37,7 @@ public sealed class StoryDemoHolder : HolderBase
             Slot<StoryDemoMasterData>("StoryDemo/StoryDemoMasterData"),
             Slot<StoryDemoLocalizeData>("StoryDemo/Localize/StoryDemoLocalizeData")
         );
+        actions = Slot<DocumentHolder>("StoryDemo/StoryDemoActions");
         scenario = Slot<StoryDemoScenarioData>("StoryDemo/Scenario/StoryDemoScenarioData_{0:D8}");
         scenarioLocalize = Slot<StoryDemoScenarioLocalizeData>("StoryDemo/ScenarioLocalize/StoryDemoScenarioLocalizeData_{0:D8}");
         archive = Slot<StoryDemoScenarioArchiveData>("StoryDemo/ScenarioArchive/StoryDemoScenarioArchiveData_{0:D8}");
@@ -46,6 +50,8 @@ public sealed class StoryDemoHolder : HolderBase
     }
 
     public void AddAssetMaster(Action? onFinish) => master.Load(Shared, onFinish);
+
+    public void AddAssetActions(Action? onFinish) => actions.Load(Shared, onFinish);
 
     public void AddAssetLocalize(Action? onFinish) => localize.Load(Shared, onFinish);
 
@@ -81,6 +87,12 @@ public sealed class StoryDemoHolder : HolderBase
 
     public StoryDemoMasterData? GetAssetMaster() => master.Get(Shared);
 
+    /// <summary>What people do whom a scene shows as a whole.</summary>
+    public DocumentHolder? GetAssetActions() => actions.Get(Shared);
+
+    public StoryDemoProductionData? GetAssetProduction(int id) =>
+        Find(scene => scene.productionDatas.Find(production => production.ProductionId == id));
+
     public StoryDemoLocalizeData? GetAssetLocalize() => localize.Get(Shared);
 
     public StoryDemoScenarioData? GetAssetScenario(int id) => scenario.Get(id);
@@ -92,6 +104,12 @@ public sealed class StoryDemoHolder : HolderBase
     public Sprite? GetAssetEventNoticeSprite(int id) => eventNotice.Get(id);
 
     public Sprite? GetAssetEventMapSprite(int id) => eventMap.Get(id);
+
+    /// <summary>By the name that scenes have for the map; null for all other names.</summary>
+    public Sprite? GetAssetEventMapSprite(string name) =>
+        name.StartsWith(EventMap, StringComparison.Ordinal) && int.TryParse(name.AsSpan(EventMap.Length), out var id)
+            ? GetAssetEventMapSprite(id)
+            : null;
 
     public StageModel? GetAssetStage(string stageName) => stage.Get(stageName);
 

@@ -18,8 +18,6 @@ public sealed class StoryDemoLoader : Component
         LOADED,
     }
 
-    private const string EventMap = "story_event_map_bg_";
-
     private readonly Dictionary<int, LoadState> loadingStoryDemos = [];
     private readonly HashSet<string> loadingSounds = [];
     private Routine? loading;
@@ -58,6 +56,7 @@ public sealed class StoryDemoLoader : Component
             var (shared, loads) = (new PendingLoads(), new PendingLoads());
             holder.AddAssetMaster(shared.Add());
             holder.AddAssetLocalize(shared.Add());
+            holder.AddAssetActions(shared.Add());
             int[] fresh = [.. loadingStoryDemos.Where(static demo => demo.Value == LoadState.NONE).Select(static demo => demo.Key)];
             foreach (var id in fresh)
             {
@@ -106,8 +105,8 @@ public sealed class StoryDemoLoader : Component
             holder.AddAssetEventNoticeSprite(id, loads.Add());
         foreach (var id in scene.bgIds)
             if (
-                id.StartsWith(EventMap, StringComparison.Ordinal)
-                && int.TryParse(id.AsSpan(EventMap.Length), out var map)
+                id.StartsWith(StoryDemoHolder.EventMap, StringComparison.Ordinal)
+                && int.TryParse(id.AsSpan(StoryDemoHolder.EventMap.Length), out var map)
                 && holder.GetAssetEventMapSprite(map) == null
             )
                 holder.AddAssetEventMapSprite(map, loads.Add());

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Game.Scenario;
@@ -9,14 +10,21 @@ public sealed class MessageWindow : Component
 {
     public const float Width = 1012,
         Height = 276;
-    private const int NameHeight = 76;
+    private const int NameHeight = 76,
+        FaceSize = 196,
+        FaceEdge = 8;
     private const float Margin = 52;
 
+    /// <summary>Everybody who has spoken, by his number.</summary>
+    private readonly Dictionary<int, FaceView> faces = [];
     private bool isLast;
 
     public required Text body { get; init; }
     public required Text nameText { get; init; }
     public required Image namePlate { get; init; }
+
+    /// <summary>Behind the speaker's face.</summary>
+    public required Image facePlate { get; init; }
     public required Image next { get; init; }
     public required Image end { get; init; }
 
@@ -26,6 +34,7 @@ public sealed class MessageWindow : Component
         (body.Overflow, body.VerticalAlign) = (Overflow.Wrap, 0);
         var name = ui.Label("", new TextStyle(40, 900) { Lean = .14f }, width: 400, align: Align.Center);
         var plate = ui.Surface(Plate(null), 320, NameHeight, name);
+        var face = ui.Surface(FacePlate(null), FaceSize, FaceSize);
         var (next, end) = (ui.Icon("down", 44, Tint.LimeText), ui.Icon("check", 44, Tint.LimeText));
         var paper = ui.Surface(
             Surfaces.Paper(44),
@@ -34,6 +43,7 @@ public sealed class MessageWindow : Component
             UiKit.TopLeft(body, Margin, 70),
             UiKit.At(next, 1, 0, -56, 50),
             UiKit.At(end, 1, 0, -56, 50),
+            UiKit.TopLeft(face, 44, -NameHeight / 2f - FaceSize + 8),
             UiKit.TopLeft(plate, 30, -NameHeight / 2f - 4)
         );
         paper.Owner.Name = "Default";
@@ -54,6 +64,7 @@ public sealed class MessageWindow : Component
                 body = body,
                 nameText = name,
                 namePlate = plate,
+                facePlate = face,
                 next = next,
                 end = end,
             }
@@ -63,15 +74,32 @@ public sealed class MessageWindow : Component
     /// <summary>Another sign stands at the last words of a scene.</summary>
     public void SetWaitIcon(bool isLastPage) => isLast = isLastPage;
 
-    /// <summary>A new speaker. Nobody's words have no plate.</summary>
-    public void SetSpeaker(ScenarioPage page)
+    /// <summary>A new speaker, with his face. Nobody's words have neither.</summary>
+    /// <param name="heroForm">The form of the player's own fighter.</param>
+    public void SetSpeaker(ScenarioPage page, int? heroForm)
     {
         namePlate.Owner.Active = page.NameText != "";
         nameText.Content = page.NameText;
         var id = page.Character?.Int("CharaId", -1) ?? -1;
-        namePlate.Sprite = Plate(Emblem.Attribute(OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? -1).Name);
+        var wind = Emblem.Attribute(OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? -1).Name;
+        (namePlate.Sprite, facePlate.Sprite) = (Plate(wind), FacePlate(wind));
+        UpdateCharacterFace(id, (Expression)(page.Character?.Int("FaceNo", 0) ?? 0), heroForm);
         var width = nameText.PreferredSize.X + NameHeight * 1.5f;
         UiKit.TopLeft(namePlate.Owner.Rect.Width == width ? namePlate : Widen(width), 30, -NameHeight / 2f - 4);
+    }
+
+    private void UpdateCharacterFace(int who, Expression mood, int? heroForm)
+    {
+        facePlate.Owner.Active = who >= 0;
+        if (who >= 0 && !faces.ContainsKey(who))
+        {
+            var face = faces[who] = FaceView.Make(new UiKit(World), FaceSize - 2 * FaceEdge, FaceSize - 2 * FaceEdge);
+            face.Owner.SetParent(facePlate.Owner, keepWorld: false);
+        }
+        foreach (var (other, face) in faces)
+            face.Owner.Active = other == who;
+        if (who >= 0)
+            faces[who].Show(who, mood, form: heroForm);
     }
 
     public void Show(ScenarioPage page, bool isBlocked)
@@ -85,6 +113,24 @@ public sealed class MessageWindow : Component
     {
         namePlate.Owner.Rect.Width = width;
         return namePlate;
+    }
+
+    private static Engine.Drawing.Sprite FacePlate(string? wind)
+    {
+        var color = wind == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind];
+        return Surfaces.Paint(
+            $"speaker face {wind}",
+            FaceSize,
+            FaceSize,
+            default,
+            0,
+            (p, box) =>
+            {
+                using var kite = Shapes.Kite(box, 12);
+                p.Fill(kite, color);
+                p.Edge(kite, FaceEdge, Tint.White);
+            }
+        );
     }
 
     /// <summary>In the colour of the speaker's wind; violet for people without one.</summary>

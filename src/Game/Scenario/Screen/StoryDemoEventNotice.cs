@@ -3,14 +3,12 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>A new event's picture sails in on a line of flags, stays for a moment or until it is touched, and sails on.</summary>
+/// <summary>A new event's picture sails in on a line of flags, stays for a moment, and sails on.</summary>
 public sealed class StoryDemoEventNotice : Component
 {
     private const float Width = 1016,
         Height = 326,
-        loopTime = 2.4f,
-        // Whoever was tapping on before has not seen it earlier.
-        NoticedAfter = .8f,
+        loopTime = 3,
         Way = 1300;
 
     public required Animator animator { get; init; }
@@ -92,19 +90,16 @@ public sealed class StoryDemoEventNotice : Component
 
     public void SetStoryImage(Sprite? sprite) => (storyImage.Sprite, storyImage.Enabled) = (sprite, sprite != null);
 
-    /// <param name="touchedAt">When the player last wanted to go on.</param>
     /// <param name="speak">Starts somebody's announcement; what it answers is asked until he has finished.</param>
-    public IEnumerator Play(Func<double> touchedAt, Func<Func<bool>>? speak = null)
+    public IEnumerator Play(Func<Func<bool>>? speak = null)
     {
         Owner.Active = true;
-        var noticed = World.Clock.HandTime + NoticedAfter;
         yield return State("StoryD_NewEvent_In");
         animator.Play("StoryD_NewEvent_Loop");
         var isSpeaking = speak?.Invoke();
-        for (var time = 0f; time < loopTime && touchedAt() < noticed; time += World.Clock.Delta)
-            yield return null;
+        yield return Wait.Seconds(loopTime);
         yield return State("StoryD_NewEvent_Out");
-        while (isSpeaking?.Invoke() == true && touchedAt() < noticed)
+        while (isSpeaking?.Invoke() == true)
             yield return null;
         Owner.Active = false;
     }

@@ -1,45 +1,72 @@
+using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>Fighters in their full size, who move by themselves while nobody speaks.</summary>
+/// <summary>Shows fighters in their full size, one or several, before the place or in a picture of their own.</summary>
 public sealed class StoryDemoModelViewer : Component
 {
-    /// <summary>By the numbers that scripts have for them.</summary>
-    private static readonly string[] motions = ["Idle", "HomeGreet", "HomeTalk", "HomeCheer", "Provocation", "DemoStart", "DemoLose"];
-
-    private const float ShadowWidth = 1.25f;
+    private const float MIN_SIZE = .65f,
+        MAX_SIZE = 2.28f,
+        minCameraSize = 18,
+        maxCameraSize = 32;
+    public const int Width = 1080,
+        Height = 1500;
 
     public required FigureView figure { get; init; }
+    public required StoryDemoCharacterModel uiCharacter { get; init; }
 
     public static StoryDemoModelViewer Make(UiKit ui)
     {
-        var figure = ui.Figure(1080, 1500);
-        var shadow = ui.Picture(AdvGraphicObjectCharacter.Shadow);
-        figure.StandOn(shadow, ShadowWidth);
-        var root = ui.Node("model viewer", 1080, 1500, UiKit.At(shadow, .5f, .5f), figure);
+        var figure = ui.Figure(Width, Height);
+        figure.ComesAtOnce = true;
+        var root = ui.Node("model viewer", Width, Height, figure);
         root.Active = false;
-        return root.Add(new StoryDemoModelViewer { figure = figure });
+        var people = root.Add(new StoryDemoCharacterModel { figure = figure });
+        root.Add(new SceneGhost { figure = figure, people = people });
+        return root.Add(new StoryDemoModelViewer { figure = figure, uiCharacter = people });
     }
 
-    public IEnumerator Create(int fighter, Vector3 place, float turn)
+    /// <summary>Builds somebody, who is not seen until he plays.</summary>
+    public IEnumerator Create(int productionId, Vector3 place, float turn, SoundPlayer? sounds)
     {
         Owner.Active = true;
-        figure.Look(new(0, 1.2f, 5.6f), new(0, 1, 0), 26);
-        figure.Clear();
-        yield return figure.Add(fighter, place, turn, isAlone: true);
+        yield return uiCharacter.CreateModel(productionId, place, turn, sounds);
+        SetView();
+        Owner.Active = false;
     }
 
-    public void Play(int motion)
+    /// <param name="image">Shows them instead of the whole screen.</param>
+    public void Play(int productionId, int motion, StoryDemoProductionImage? image)
     {
         Owner.Active = true;
-        figure.Play(motions[Math.Clamp(motion, 0, motions.Length - 1)], thenLoop: motions[0]);
+        figure.Picture.Alpha = image == null ? 1 : 0;
+        image?.Source = figure.Picture;
+        uiCharacter.Play(productionId, motion);
     }
 
-    public bool IsPlaying => figure.Animator is { } body && body.Exists() && body.StateName() != motions[0];
+    public bool IsPlaying(int productionId) => uiCharacter.IsPlaying(productionId);
 
-    public void Stop() => Owner.Active = false;
+    public void Stop(int productionId)
+    {
+        uiCharacter.Stop(productionId);
+        Owner.Active = uiCharacter.IsAnybodySeen;
+    }
+
+    /// <summary>Nobody of one scene stays for the next.</summary>
+    public void Clear()
+    {
+        uiCharacter.Clear();
+        Owner.Active = false;
+    }
+
+    /// <summary>The taller the people, the wider the view.</summary>
+    private void SetView()
+    {
+        var rate = Math.Clamp(1 - (MAX_SIZE - figure.Top) / (MAX_SIZE - MIN_SIZE), 0, 1);
+        figure.Look(new(0, 1.2f, 5.6f), new(0, 1, 0), float.Lerp(minCameraSize, maxCameraSize, rate));
+    }
 }
 
 /// <summary>Somebody's card, as his friends keep it.</summary>

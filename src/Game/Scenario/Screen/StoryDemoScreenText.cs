@@ -7,6 +7,8 @@ namespace Vortan.Game.Scenario;
 /// <summary>Words over the whole screen, wherever a scene wants them: where we are, what time it is, what a letter says.</summary>
 public sealed class StoryDemoScreenText : Component
 {
+    private static readonly string[] narrow = ["Japanese", "ChineseTraditional"];
+
     public required Text screenText { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
 
@@ -19,6 +21,9 @@ public sealed class StoryDemoScreenText : Component
             new StoryDemoScreenText { screenText = words, canvasGroup = root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }) }
         );
     }
+
+    /// <summary>Languages without spaces are set narrower: their lines may break anywhere.</summary>
+    public void Init(string language) => screenText.Owner.Rect.Width = narrow.Contains(language) ? 820 : 940;
 
     public void SetText(string text) => screenText.Content = text;
 

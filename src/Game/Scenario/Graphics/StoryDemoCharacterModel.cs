@@ -1,0 +1,155 @@
+using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
+using Vortan.Battle.Actions;
+using Vortan.Battle.Models;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+using Vortan.Scenario.Data;
+using Keys = Vortan.Battle.Actions.Keys;
+
+namespace Vortan.Game.Scenario;
+
+/// <summary>Fighters whom a scene shows as a whole, by the numbers of their productions. Each plays the actions of the scenes' document.</summary>
+public sealed class StoryDemoCharacterModel : Component
+{
+    /// <param name="Body">Null for somebody whose body could not be had.</param>
+    private sealed record ProductionObjectData(KelvoEngine Engine, Animator? Body, bool IsGhost);
+
+    private readonly Dictionary<int, ProductionObjectData> productionDatas = [];
+    private BattleEffects effects => field ??= new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta);
+
+    public required FigureView figure { get; init; }
+
+    /// <summary>Whose second body flickers around him.</summary>
+    public Animator? Ghost => productionDatas.Values.FirstOrDefault(static one => one is { IsGhost: true, Body.Owner.Active: true })?.Body;
+
+    public bool IsAnybodySeen => productionDatas.Values.Any(static one => one.Body is { Owner.Active: true });
+
+    public IEnumerator CreateModel(int productionId, Vector3 place, float turn, SoundPlayer? sounds)
+    {
+        var holder = AssetHolderRoot.Instance.StoryDemoHolder;
+        if (productionDatas.ContainsKey(productionId))
+            yield break;
+        if (holder.GetAssetProduction(productionId) is not { } production || holder.GetAssetActions() is not { } actions)
+            yield break;
+        var documents = new KelvoBinaryLoader([actions]);
+        yield return figure.Add(production.characterId, place, turn, Performer.Rest);
+        yield return documents;
+        if (documents.GetRootObject() is not { } document || figure.Animator is not { } body)
+            yield break;
+        if (production.isMiasmaGhostUse)
+            body.Owner.SetLayer(GhostLook.Layer);
+        var color = Winds.Of(production.characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
+        var performer = new Performer(body, effects, color, sounds, production.uniqueVoiceCueSheet);
+        productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production.isMiasmaGhostUse));
+        Stop(productionId);
+    }
+
+    public void Play(int productionId, int action)
+    {
+        if (!productionDatas.TryGetValue(productionId, out var production))
+            return;
+        production.Body?.Owner.Active = true;
+        production.Engine.SetAction(action, 0);
+        production.Engine.Play();
+    }
+
+    public bool IsPlaying(int productionId) => productionDatas.GetValueOrDefault(productionId)?.Engine.isPlaying == true;
+
+    public void Stop(int productionId)
+    {
+        if (!productionDatas.TryGetValue(productionId, out var production))
+            return;
+        production.Engine.Stop();
+        production.Body?.Owner.Active = false;
+    }
+
+    public void Clear()
+    {
+        productionDatas.Clear();
+        figure.Clear();
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var production in productionDatas.Values)
+            production.Engine.Update(World.Clock.Delta);
+    }
+
+    /// <summary>Moves the body as the actions say, with light and voice.</summary>
+    private sealed class Performer(Animator body, BattleEffects effects, Color color, SoundPlayer? sounds, string voice) : IKelvoDriver
+    {
+        public const string Rest = "HomeIdle";
+
+        private string shown = Rest;
+
+        public void ChangePose(string clip, float seconds, float speed, float comesIn)
+        {
+            if (shown == clip || !body.Exists())
+                return;
+            (shown, body.Speed) = (clip, speed);
+            body.CrossFade(clip, comesIn, startSeconds: seconds);
+        }
+
+        public void EndPose(float goesOut) => ChangePose(Rest, 0, 1, goesOut);
+
+        public void GenerateEffect(Keys.Effect key, float startingSeconds, bool inColorsOfOpponent = false)
+        {
+            if (body.Exists() && body.Owner.FindDeep($"{key.launcherNode.nodeId}") is { } node)
+                effects.Play(key.template.reference!, color, node.Transform.Position, body.Transform.Rotation);
+        }
+
+        public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
+        {
+            if (cueSheetType == Keys.Sound.CueSheetType.UniqueVoice && voice != "")
+                sounds?.PlaySound(voice, cueId, isVoice: true);
+        }
+    }
+}
+
+/// <summary>The second body of whoever is possessed: it wavers around him in the colour of his wind.</summary>
+public sealed class SceneGhost : Component
+{
+    private const float Period = 2.4f;
+
+    private GhostFilter filter = null!;
+    private Camera own = null!;
+
+    public required FigureView figure { get; init; }
+    public required StoryDemoCharacterModel people { get; init; }
+
+    protected override void OnStart()
+    {
+        own = new SceneObject("ghost camera", figure.Camera.Owner).Add(
+            new Camera
+            {
+                Mask = 1u << GhostLook.Layer,
+                Depth = figure.Camera.Depth - 1,
+                Target = new RenderTarget("scene ghost", 360, (int)(360 * figure.Owner.Rect.Height / figure.Owner.Rect.Width)),
+            }
+        );
+        filter = figure.Camera.Owner.Add(
+            new GhostFilter
+            {
+                GhostCamera = own,
+                BaseTransform = () => people.Ghost?.Owner.FindDeep("b_C_Pelvis")?.Transform,
+                _ghostBlendType = BlendMode.SCREEN,
+                _distortionTexture = GhostController.Ripples(),
+                _distortionUvRepeatCount = new(1, 2),
+                _ghostColor = new([(0, Color.Hex(0x7FA6E0)), (1, Color.White)], [(0, .25f), (1, .8f)]),
+                _luminanceRef = .2f,
+            }
+        );
+    }
+
+    protected override void OnUpdate()
+    {
+        var wave = .5f - .5f * MathF.Cos((float)World.Clock.Time / Period * MathF.Tau);
+        filter.Enabled = own.Enabled = people.Ghost != null;
+        own.FieldOfView = figure.Camera.FieldOfView;
+        (filter._ghostScale, filter._ghostPosOffset) = (1.1f + .14f * wave, new(0, -4 - 8 * wave));
+        filter._distortionIntensity = .012f + .018f * wave;
+        filter._distortionUvScroll = new(0, (float)(World.Clock.Time / Period % 1) * -2);
+    }
+}
