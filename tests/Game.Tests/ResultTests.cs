@@ -14,6 +14,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Versus;
+using Vortan.Matches;
 using Vortan.Peer.Link;
 using Vortan.Rules;
 using Vortan.Rules.Stories;

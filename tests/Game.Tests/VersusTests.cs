@@ -7,6 +7,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Venue;
 using Vortan.Game.Versus;
+using Vortan.Matches;
 
 namespace Vortan.Tests;
 

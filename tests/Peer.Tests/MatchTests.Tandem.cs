@@ -4,9 +4,10 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Matches;
 using Vortan.Peer.Link;
 using Vortan.Rules.Stories;
-using State = Vortan.Battle.TandemMatch.eConnectState;
+using State = Vortan.Matches.TandemMatch.eConnectState;
 
 namespace Vortan.Tests;
 

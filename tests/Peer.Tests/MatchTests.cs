@@ -6,6 +6,7 @@ using Vortan.Battle.Tests.Plain;
 using Vortan.Content;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Matches;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
@@ -330,19 +331,33 @@ public sealed partial class MatchTests : IDisposable
     }
 
     /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>
-    [Theory, InlineData(null, Result.Unjust), InlineData((byte)2, null)]
-    public void WhereNobodyWaitsAResidentStandsIn(byte? reached, Result? told)
+    [Theory]
+    [InlineData(null, Result.Unjust)]
+    [InlineData((byte)2, null)]
+    [InlineData(null, Result.Unjust, true)]
+    [InlineData(null, null, false, false)]
+    public void WhereNobodyWaitsAResidentStandsIn(byte? reached, Result? told, bool isChoosing = false, bool knowsRules = true)
     {
         var machine = Enter();
+        if (knowsRules)
+            machine.In(() =>
+            {
+                UserDataRoot.Instance.UserData.Tutorial.UpdateStepId((int)UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1);
+                return 0;
+            });
         var matches = Find(OnlineBattleType.Rating);
         Until(() => matches[0].State == OnlineMatch.MatchState.Choosing, matches);
         Assert.True(matches[0] is { IsGhost: true, Opponent.Members.Count: >= 3 });
-        matches[0].Choose([0, 1, 2]);
-        Until(() => matches[0].State == OnlineMatch.MatchState.Ready, matches);
+        if (!isChoosing)
+        {
+            matches[0].Choose([0, 1, 2]);
+            Until(() => matches[0].State == OnlineMatch.MatchState.Ready, matches);
+        }
         Assert.Null(matches[0].Link);
         Assert.Empty(machine.Errors);
 
-        // Closed in the middle of the battle: one loss, told once. Closed before the servers heard of its end: what was fought stands.
+        // Closed before or in the middle of the battle: one loss, told once, for whoever knows the rules. Closed before the servers heard
+        // of its end: what was fought stands.
         var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
         if (reached is { } result)
             unreported.SetResult(result, isAborted: false, [], []);

@@ -10,6 +10,7 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Versus;
 using Vortan.Game.Widgets;
+using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Peer.Link;
 using Vortan.Rules.Stories;

@@ -4,7 +4,8 @@ using Vortan.Data.Characters;
 using Vortan.Data.Player;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
-using State = Vortan.Battle.OnlineMatch.MatchState;
+using Vortan.Matches;
+using State = Vortan.Matches.OnlineMatch.MatchState;
 
 namespace Vortan.Tour;
 

@@ -22,6 +22,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
     {
         /// <summary>The session of the one battle that this meeting allows.</summary>
         public string? Battle { get; set; }
+        public bool HasLeft { get; set; }
     }
 
     sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
@@ -71,14 +72,19 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
         {
             Forget(uid);
             tokens.Remove(uid);
-            meetings.Remove(uid);
+            // Who comes back may still report that he left.
+            if (meetings.TryGetValue(uid, out var meeting))
+                meeting.HasLeft = true;
         }
     }
 
     public bool AreOpponents(long one, long other)
     {
         lock (sync)
-            return meetings.GetValueOrDefault(one)?.Opponent == other && meetings.GetValueOrDefault(other)?.Opponent == one;
+            return meetings.GetValueOrDefault(one) is { HasLeft: false } meeting
+                && meeting.Opponent == other
+                && meetings.GetValueOrDefault(other) is { HasLeft: false } theirs
+                && theirs.Opponent == one;
     }
 
     /// <summary>Whether a player may begin this battle. Friends who are still together may fight again and again.</summary>

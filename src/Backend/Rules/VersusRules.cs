@@ -390,11 +390,7 @@ static class VersusRules
         );
 
         // An opponent may leave at once, but not before the two have chosen.
-        if (
-            claimed == Outcome.Win
-            && battle.Enemy >= 0
-            && (lasted < ShortestFall * beaten.Count || turn.Now - battle.MetAt < ShortestFall)
-        )
+        if (claimed == Outcome.Win && battle.Enemy >= 0 && (lasted < ShortestFall * beaten.Count || turn.Now - battle.MetAt < ShortestFall))
             claimed = Outcome.Draw;
 
         var fought = new FoughtVersus

@@ -4,6 +4,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Data.Save;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
+using Vortan.Matches;
 
 namespace Vortan.Game.Battle;
 

@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
+using Vortan.Matches;
 
 namespace Vortan.Game.Debug;
 

@@ -5,6 +5,7 @@ using Vortan.Battle.Record;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
 using Vortan.Game.Versus;
+using Vortan.Matches;
 
 namespace Vortan.Game.Home;
 

@@ -8,6 +8,7 @@ using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;
 using Vortan.Game.Versus;
+using Vortan.Matches;
 using Vortan.Net;
 
 namespace Vortan.Game.Tandem;

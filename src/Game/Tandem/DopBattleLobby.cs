@@ -1,8 +1,9 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Game.Battle;
+using Vortan.Matches;
 using Vortan.Net;
-using State = Vortan.Battle.TandemMatch.eConnectState;
+using State = Vortan.Matches.TandemMatch.eConnectState;
 
 namespace Vortan.Game.Tandem;
 

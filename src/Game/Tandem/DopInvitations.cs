@@ -4,6 +4,7 @@ using Vortan.Data.Rules;
 using Vortan.Game.Friends;
 using Vortan.Game.Stories;
 using Vortan.Game.Versus;
+using Vortan.Matches;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;

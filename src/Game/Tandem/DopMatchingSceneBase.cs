@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Matches;
 
 namespace Vortan.Game.Tandem;
 

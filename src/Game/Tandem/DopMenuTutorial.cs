@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
+using Vortan.Matches;
 using Vortan.Peer.Link;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Game.Equipment;
 using Vortan.Game.Stories;
+using Vortan.Matches;
 using Vortan.Peer.Link;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

@@ -7,6 +7,7 @@ using Vortan.Game.Missions;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
+using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Peer.Link;
 

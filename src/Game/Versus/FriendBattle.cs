@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Game.Friends;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
+using Vortan.Matches;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;

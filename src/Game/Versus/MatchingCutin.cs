@@ -8,9 +8,10 @@ using Vortan.Game.Crews;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Game.Stories;
+using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Peer.Link;
-using State = Vortan.Battle.OnlineMatch.MatchState;
+using State = Vortan.Matches.OnlineMatch.MatchState;
 
 namespace Vortan.Game.Versus;
 

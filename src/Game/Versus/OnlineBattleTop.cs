@@ -7,6 +7,7 @@ using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Vortan.Game.Tutorial;
+using Vortan.Matches;
 using Vortan.Net;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;

@@ -5,6 +5,7 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
+using Vortan.Matches;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;

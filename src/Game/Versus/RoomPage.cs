@@ -7,6 +7,7 @@ using Vortan.Game.Equipment;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Game.StartUp;
+using Vortan.Matches;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;

@@ -4,6 +4,7 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;
+using Vortan.Matches;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Versus;

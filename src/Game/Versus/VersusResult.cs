@@ -6,6 +6,7 @@ using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Tutorial;
+using Vortan.Matches;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;

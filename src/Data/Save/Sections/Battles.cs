@@ -76,7 +76,9 @@ public sealed partial class LocalSaveData
         private Api.SessionInfo? sessionInfo_;
         private OnlineBattleType onlineBattleType_;
         private byte result_;
-        private bool isAborted_;
+        private bool isAborted_,
+            isUnopened_;
+        private OpenRecord terms_ = new();
         private List<int> beaten_ = [],
             lost_ = [];
 
@@ -88,19 +90,33 @@ public sealed partial class LocalSaveData
         public bool isAborted => isAborted_;
         public List<int> beaten => beaten_;
         public List<int> lost => lost_;
-        public bool isCash => HasKey(sessionInfo_);
+        public bool isCash => isUnopened || HasKey(sessionInfo_);
+
+        /// <summary>The opponent is known, but the servers have not heard yet that the battle begins.</summary>
+        public bool isUnopened => isUnopened_;
+
+        /// <summary>With what it is to be opened.</summary>
+        public OpenRecord terms => terms_;
+
+        public void SetUnopened(OnlineBattleType type, Api.SessionInfo session, object terms)
+        {
+            SetCash(type, session);
+            isUnopened_ = true;
+            terms_ = new();
+            terms_.SetCopy(terms);
+        }
 
         public void SetCash(OnlineBattleType type, Api.SessionInfo session)
         {
             const byte left = 3;
-            (onlineBattleType_, sessionInfo_) = (type, session);
+            (onlineBattleType_, sessionInfo_, isUnopened_) = (type, session, false);
             SetResult(left, isAborted: true, [], []);
         }
 
         public void SetResult(byte result, bool isAborted, List<int> beaten, List<int> lost) =>
             (result_, isAborted_, beaten_, lost_) = (result, isAborted, beaten, lost);
 
-        public void ClearCash() => sessionInfo_ = null;
+        public void ClearCash() => (sessionInfo_, isUnopened_) = (null, false);
     }
 
     /// <summary>The latest results, the oldest first.</summary>

@@ -1,9 +1,9 @@
 using System.Collections;
-using System.Globalization;
 using Vortan.Api;
+using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
-using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -12,7 +12,7 @@ using Vortan.Engine;
 using Vortan.Net;
 using Vortan.Peer.Link;
 
-namespace Vortan.Battle;
+namespace Vortan.Matches;
 
 /// <summary>
 /// One match against another player, from the search to the reward. Screens only look at it and press its buttons:
@@ -46,10 +46,8 @@ public sealed class OnlineMatch : Component
         LongestReport = 40;
     private const int UsualChoosingTime = 30;
 
-    /// <summary>Under which the servers keep how many battles a beginner has behind him.</summary>
-    private const string CountKey = "pvp_match_count";
-
     private readonly OnlineBattleType type;
+    private readonly Duel duel;
 
     /// <summary>By which both parties are made. Friends may fight by the cup's.</summary>
     private OnlineBattleType rules;
@@ -66,7 +64,8 @@ public sealed class OnlineMatch : Component
     /// <summary>The server has heard how the battle ended, whatever it made of it.</summary>
     private bool isAnswered;
 
-    private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) => (this.type, rules, this.network) = (type, type, network);
+    private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) =>
+        (this.type, duel, rules, this.network) = (type, Duel.Of(type), type, network);
 
     public OnlineBattleType Type => type;
     public MatchState State { get; private set; }
@@ -109,8 +108,8 @@ public sealed class OnlineMatch : Component
     public object WaitForReward() => Wait.ForOthers(() => IsCounted, LongestReport);
 
     /// <summary>What the server made of the result; the one of the battle's kind.</summary>
-    public GetResultRatingBattleResponse? RatingReward { get; private set; }
-    public GetTournamentBattleResultResponse? CupReward { get; private set; }
+    public GetResultRatingBattleResponse? RatingReward => (duel as RatedDuel)?.Reward;
+    public GetTournamentBattleResultResponse? CupReward => (duel as CupDuel)?.Reward;
 
     /// <summary>The last match that was begun, for the screens that follow each other through it.</summary>
     public static OnlineMatch? Current => World.Current.FindService<OnlineMatch>() is { IsAlive: true } match ? match : null;
@@ -162,6 +161,11 @@ public sealed class OnlineMatch : Component
     {
         IsCancelled = true;
         StopAll();
+        if (Unreported.isUnopened)
+        {
+            Unreported.ClearCash();
+            network.Run(Unreported.SaveProc());
+        }
         network.onP2PDisconnected = null;
         network.CancelMatching();
         Fail(PeerNetworkManager.NotSearching);
@@ -181,11 +185,9 @@ public sealed class OnlineMatch : Component
     public void Attach(BattleManager battle)
     {
         Change(MatchState.Fighting);
-        // The computer goes on for an opponent who leaves during a rated or free battle.
-        var goesOn = type is OnlineBattleType.Casual or OnlineBattleType.Rating;
         if (link != null)
         {
-            network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, goesOn);
+            network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, duel.GoesOn);
             if (!link.IsConnected)
                 battle.LoseOpponent(network.DefaultLocalCause, goesOn: false);
         }
@@ -218,11 +220,20 @@ public sealed class OnlineMatch : Component
         var pages = 0;
         if (BeforeReport != null)
             yield return BeforeReport(battle, count => pages = count);
-        yield return Send(battle, pages);
-        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating)
-            yield return CountBeginner();
-        if (type == OnlineBattleType.Tournament)
-            yield return CountAtCup(battle.battleResult == Result.Unjust);
+        yield return duel.Report(
+            new DuelReport(
+                UserDataRoot.Instance.sessionInfo,
+                Number(battle.battleResult),
+                battle.isAborted,
+                Beaten(battle.enemyTeam),
+                Beaten(battle.playerTeam),
+                battle,
+                pages
+            ),
+            () => isAnswered = true,
+            NotReported
+        );
+        yield return duel.Remember(battle.battleResult == Result.Unjust);
         if (isAnswered)
             Unreported.ClearCash();
         yield return Unreported.SaveProc();
@@ -242,60 +253,39 @@ public sealed class OnlineMatch : Component
             onDone(null);
             yield break;
         }
-        var (session, type, result, now) = (
-            Unreported.sessionInfo!,
-            Unreported.onlineBattleType,
-            Unreported.result,
-            TimeFunction.NowUnixTime
-        );
-        var (beaten, lost, cheat) = (Unreported.beaten, Unreported.lost, (byte)(Unreported.isAborted ? 1 : 0));
-        var (isAccepted, isRefused) = (false, false);
-        yield return type switch
+        var (kind, result) = (Unreported.onlineBattleType, Unreported.result);
+        var duel = Duel.Of(kind);
+        var (isAccepted, isRefused) = (false, duel.IsForgiven);
+        var session = Unreported.sessionInfo!;
+        // The server may have closed it already: then there is nothing to tell.
+        bool Refuse(short status) => !(isRefused = true);
+        if (!isRefused && Unreported.isUnopened)
         {
-            OnlineBattleType.Friend => ClientRequest.Instance.GetResultFriendBattle(
-                new GetResultFriendBattleRequest(0, result, beaten, session, 0, now),
-                _ => isAccepted = true,
-                _ => Refuse()
-            ),
-            OnlineBattleType.Tournament => ClientRequest.Instance.GetTournamentBattleResult(
-                new GetTournamentBattleResultRequest(0, result, beaten, (byte)lost.Count, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, now),
-                _ => isAccepted = true,
-                _ => Refuse()
-            ),
-            _ => ClientRequest.Instance.GetResultRatingBattle(
-                new GetResultRatingBattleRequest(0, result, beaten, lost, session, 0, cheat, 0, 0, 0, 0, 0, 0, 0, 0, 0, now),
-                _ => isAccepted = true,
-                _ => Refuse()
-            ),
-        };
+            UserDataRoot.Instance.sessionInfo = session;
+            if (Unreported.terms.Get<DuelTerms>() is { } terms)
+                yield return duel.Open(terms, Refuse);
+            session = UserDataRoot.Instance.sessionInfo;
+        }
+        if (!isRefused)
+            yield return duel.Report(
+                new DuelReport(session, result, Unreported.isAborted, Unreported.beaten, Unreported.lost),
+                () => isAccepted = true,
+                Refuse
+            );
         var isLeft = isAccepted && result == Number(Result.Unjust);
-        if (isAccepted && type == OnlineBattleType.Tournament)
-            yield return CountAtCup(isLeft);
+        if (isAccepted)
+            yield return duel.Remember(isLeft);
         if (isAccepted || isRefused)
             Unreported.ClearCash();
         yield return Unreported.SaveProc();
         onDone(
             isLeft ? Result.Unjust
-            : isAccepted && type != OnlineBattleType.Friend && result == Number(Result.Win) ? Result.Win
+            : isAccepted && kind != OnlineBattleType.Friend && result == Number(Result.Win) ? Result.Win
             : null
         );
-
-        // The server may have closed it already: then there is nothing to tell.
-        bool Refuse() => !(isRefused = true);
     }
 
     private static LocalSaveData.OnlineBattleCash Unreported => UserDataRoot.Instance.localSaveData.onlineBattleCash;
-
-    /// <summary>Two who both leave battles do not meet at the cup.</summary>
-    private static IEnumerator CountAtCup(bool isLeft)
-    {
-        var record = UserDataRoot.Instance.localSaveData.eliminationCash;
-        if (isLeft)
-            record.IncrementUnjustCount();
-        else
-            record.DecrementUnjustCount();
-        return record.SaveProc();
-    }
 
     protected override void OnDestroy()
     {
@@ -305,7 +295,7 @@ public sealed class OnlineMatch : Component
 
     private IEnumerator Search()
     {
-        yield return OpenSession();
+        yield return duel.Enter(Refused);
         if (State == MatchState.Failed)
             yield break;
         var own = PeerTeam.OfPlayer(rules);
@@ -315,7 +305,7 @@ public sealed class OnlineMatch : Component
             Change(MatchState.Searching);
             var isFound = false;
             yield return network.RequestMatching(
-                MatchingTypeOf(type),
+                duel.Search,
                 found =>
                 {
                     isFound = true;
@@ -326,7 +316,7 @@ public sealed class OnlineMatch : Component
             if (!isFound)
                 yield break;
             Change(MatchState.Meeting);
-            var stage = MatchingParameters.GetPvpStageId(MatchingTypeOf(type));
+            var stage = MatchingParameters.GetPvpStageId(duel.Search);
             if (opponent.IsGhost)
                 yield return MeetGhost(stage);
             else
@@ -359,66 +349,10 @@ public sealed class OnlineMatch : Component
             Fail(PeerNetworkManager.NobodyThere);
     }
 
-    /// <summary>The first opponents are ghosts, who are patient.</summary>
-    private static IEnumerator LearnCount()
-    {
-        if (UserDataRoot.Instance.UserData.Rating is { PvpMatchCount: 0 } rating)
-            yield return ClientRequest.Instance.GetValue(
-                new GetValueRequest(0, [CountKey]),
-                answer =>
-                {
-                    if (
-                        answer.EntryList is [var entry, ..]
-                        && int.TryParse(entry.Value.ToString(), CultureInfo.InvariantCulture, out var count)
-                    )
-                        rating.UpdatePvpMatchCount(count);
-                },
-                static _ => false
-            );
-    }
-
-    private static IEnumerator CountBeginner()
-    {
-        var rating = UserDataRoot.Instance.UserData.Rating;
-        if (!rating.isGhostMatching)
-            yield break;
-        var count = rating.PvpMatchCount + 1;
-        yield return ClientRequest.Instance.SetValue(
-            new SetValueRequest(0, CountKey, count.ToString(CultureInfo.InvariantCulture)),
-            null,
-            static _ => false
-        );
-        rating.UpdatePvpMatchCount(count);
-    }
-
-    private IEnumerator OpenSession()
-    {
-        if (type is OnlineBattleType.Casual or OnlineBattleType.Rating)
-            yield return LearnCount();
-        var data = UserDataRoot.Instance.UserData;
-        var party = (byte)data.party.activePartyIndex;
-        if (type == OnlineBattleType.Tournament)
-            yield return ClientRequest.Instance.GetTournamentBattleInfo(
-                new GetTournamentBattleInfoRequest(0, party, data.Rating.TournametSetId),
-                null,
-                answer => Refused(answer.ResultStatus)
-            );
-        else
-            yield return ClientRequest.Instance.GetRatingBattleInfo(
-                new GetRatingBattleInfoRequest(0, party, (short)type, data.Rating.RatingInfo?.SeasonId ?? 0),
-                answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo,
-                answer => Refused(answer.ResultStatus)
-            );
-    }
-
     private IEnumerator MeetGhost(int stageId)
     {
         GetPlayerBattleStatusResponse? ghost = null;
-        yield return ClientRequest.Instance.GetPlayerBattleStatus(
-            new GetPlayerBattleStatusRequest(0, opponent.Id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)type),
-            answer => ghost = answer,
-            answer => Refused(answer.ResultStatus)
-        );
+        yield return Residents.Call(opponent.Id, type, answer => ghost = answer, Refused);
         if (ghost == null || Own == null)
             yield break;
         Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), rules);
@@ -483,6 +417,12 @@ public sealed class OnlineMatch : Component
     private IEnumerator Prepare()
     {
         chosen = null;
+        // Who closes the program now has left the battle.
+        if (type != OnlineBattleType.Friend)
+        {
+            Unreported.SetUnopened(type, UserDataRoot.Instance.sessionInfo, Terms(Checked([], Own!), Checked([], Opponent!)));
+            yield return Unreported.SaveProc();
+        }
         Change(MatchState.Choosing);
         var ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
@@ -509,11 +449,15 @@ public sealed class OnlineMatch : Component
         {
             ready.SetReady();
             yield return Until(() => ready.isFinish && ready.isSyncEnd, Math.Max(0, ChoosingTime) + MostLateness);
-            var choice = Owner.Add(new CharacterSyncManager());
-            choice.Initialize(chosen);
-            yield return Until(() => choice.isFinish, MeetingTime);
+            CharacterSyncManager? choice = null;
+            if (ready is { isFinish: true, isSyncEnd: true })
+            {
+                choice = Owner.Add(new CharacterSyncManager());
+                choice.Initialize(chosen);
+                yield return Until(() => choice.isFinish, MeetingTime);
+            }
             // Late messages still have to be answered, so both stay until the battle.
-            if (choice.isFinish)
+            if (choice is { isFinish: true })
                 others = Checked(choice.enemyBattleCharacters, Opponent!);
             else if (type == OnlineBattleType.Friend)
             {
@@ -521,7 +465,7 @@ public sealed class OnlineMatch : Component
                 yield break;
             }
             else
-                // It counts as left when it begins.
+                // Who does not choose has left: the battle is won when it begins.
                 network.EndMatching();
             link = new PeerBattleLink(network);
         }
@@ -547,136 +491,11 @@ public sealed class OnlineMatch : Component
 
     private IEnumerator OpenBattle(List<int> others)
     {
-        var server = ClientRequest.Instance;
-        var party = UserDataRoot.Instance.UserData.party.activePartyIndex;
-        var (mine, theirs) = (Minimum(Own!, chosen!), Minimum(Opponent!, others));
-        var now = TimeFunction.NowUnixTime;
-        yield return type switch
-        {
-            OnlineBattleType.Friend => server.PlayFriendBattle(
-                new PlayFriendBattleRequest(
-                    0,
-                    opponent.Id,
-                    seed,
-                    (byte)party,
-                    [.. mine.Select(static member => member.CharacterId)],
-                    theirs,
-                    now
-                ),
-                null,
-                answer => Refused(answer.ResultStatus)
-            ),
-            OnlineBattleType.Tournament => server.PlayTournamentBattle(
-                new PlayTournamentBattleRequest(
-                    0,
-                    UserDataRoot.Instance.UserData.Rating.TournametSetId,
-                    opponent.Id,
-                    Opponent!.Name,
-                    seed,
-                    party,
-                    mine,
-                    theirs,
-                    now
-                ),
-                null,
-                answer => Refused(answer.ResultStatus)
-            ),
-            _ => server.PlayRatingBattle(
-                new PlayRatingBattleRequest(
-                    0,
-                    UserDataRoot.Instance.sessionInfo,
-                    opponent.Id,
-                    Opponent!.Name,
-                    (short)Opponent.RatingRank,
-                    seed,
-                    (byte)party,
-                    mine,
-                    theirs,
-                    now
-                ),
-                null,
-                answer => Refused(answer.ResultStatus)
-            ),
-        };
+        yield return duel.Open(Terms(chosen!, others), Refused);
         if (State == MatchState.Failed)
             yield break;
         Unreported.SetCash(type, UserDataRoot.Instance.sessionInfo);
         yield return Unreported.SaveProc();
-    }
-
-    private ICommand Send(BattleManager battle, int pages)
-    {
-        var (server, session, log, now) = (
-            ClientRequest.Instance,
-            UserDataRoot.Instance.sessionInfo,
-            battle.networkLog,
-            TimeFunction.NowUnixTime
-        );
-        var (result, cheat, shift) = (Number(battle.battleResult), (byte)(battle.isAborted ? 1 : 0), battle.isOpponentDisconnected ? 1 : 0);
-        var (beaten, lost) = (Beaten(battle.enemyTeam), Beaten(battle.playerTeam));
-        var (average, longest) = ((int)(log.GetAverageLatency() * 1000), (int)(log.GetMaxLatency() * 1000));
-        var slow = log.GetLatencyCount(
-            float.TryParse(
-                DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
-                System.Globalization.CultureInfo.InvariantCulture,
-                out var border
-            )
-                ? border
-                : 0
-        );
-        var way = log.roundTripTime;
-        return type switch
-        {
-            OnlineBattleType.Friend => server.GetResultFriendBattle(
-                new GetResultFriendBattleRequest(0, result, beaten, session, pages, now),
-                _ => isAnswered = true,
-                answer => NotReported(answer.ResultStatus)
-            ),
-            OnlineBattleType.Tournament => server.GetTournamentBattleResult(
-                new GetTournamentBattleResultRequest(
-                    0,
-                    result,
-                    beaten,
-                    (byte)lost.Count,
-                    session,
-                    pages,
-                    cheat,
-                    average,
-                    longest,
-                    slow,
-                    way.worst,
-                    way.average,
-                    way.best,
-                    shift,
-                    now
-                ),
-                answer => (CupReward, isAnswered) = (answer, true),
-                answer => NotReported(answer.ResultStatus)
-            ),
-            _ => server.GetResultRatingBattle(
-                new GetResultRatingBattleRequest(
-                    0,
-                    result,
-                    beaten,
-                    lost,
-                    session,
-                    pages,
-                    cheat,
-                    average,
-                    longest,
-                    slow,
-                    way.worst,
-                    way.average,
-                    way.best,
-                    shift,
-                    battle.playerTeam.statsMgr.GetCount(Counter.SentDamage),
-                    battle.enemyTeam.statsMgr.GetCount(Counter.SentDamage),
-                    now
-                ),
-                answer => (RatingReward, isAnswered) = (answer, true),
-                answer => NotReported(answer.ResultStatus)
-            ),
-        };
     }
 
     private bool NotReported(short status)
@@ -696,7 +515,7 @@ public sealed class OnlineMatch : Component
             _ => 2,
         };
 
-    private static List<int> Beaten(Teams.TeamManager team) =>
+    private static List<int> Beaten(TeamManager team) =>
         [
             .. Enumerable
                 .Range(0, team.charaCount)
@@ -725,6 +544,17 @@ public sealed class OnlineMatch : Component
     private static TeamInfo TeamOf(PeerTeam team, List<int> places) =>
         TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name, team.Avatar);
 
+    private DuelTerms Terms(List<int> own, List<int> others) =>
+        new()
+        {
+            enemy = opponent.Id,
+            name = Opponent!.Name,
+            rank = (short)Opponent.RatingRank,
+            seed = seed,
+            own = Minimum(Own!, own),
+            others = Minimum(Opponent, others),
+        };
+
     private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) =>
         [
             .. places
@@ -747,14 +577,6 @@ public sealed class OnlineMatch : Component
                 .Distinct()
                 .Take(PeerTeam.BattleMembers),
         ];
-
-    private static MatchingType MatchingTypeOf(OnlineBattleType type) =>
-        type switch
-        {
-            OnlineBattleType.Rating => MatchingType.Rating,
-            OnlineBattleType.Tournament => MatchingType.Elimination,
-            _ => MatchingType.Casual,
-        };
 
     private bool Refused(short status)
     {

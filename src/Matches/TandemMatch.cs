@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Core;
 using Vortan.Data.Characters;
@@ -13,7 +14,7 @@ using Vortan.Peer.Messages;
 using Vortan.Rules.Stories;
 using Entry = Vortan.Peer.Link.DopMatchingManager.eMatchingState;
 
-namespace Vortan.Battle;
+namespace Vortan.Matches;
 
 /// <summary>
 /// Two players on their way into a battle side by side, from the open room to the ring. Screens only look at it and press its buttons:
@@ -302,7 +303,7 @@ public sealed class TandemMatch : Component
         if (Teacher != null)
         {
             yield return Pause(PauseBeforeBattle);
-            (partner, Partner) = (Nobody, Teacher);
+            (partner, Partner) = (Residents.Anybody, Teacher);
             steps = Run(Prepare());
             yield break;
         }
@@ -317,11 +318,8 @@ public sealed class TandemMatch : Component
             search?.Stop();
             network.CancelMatching();
         }
-        Found(found ?? Nobody);
+        Found(found ?? Residents.Anybody);
     }
-
-    /// <summary>Somebody who is no player.</summary>
-    private static MatchedOpponent Nobody => new(MatchingParameters.GetGhostId(MatchingParameters.GetRoomId(MatchingType.Casual, 0)), 0);
 
     private bool IsMeeting =>
         network.p2pConnection is ConnectionStatus.Connecting or ConnectionStatus.Checking or ConnectionStatus.Connected;
@@ -383,16 +381,7 @@ public sealed class TandemMatch : Component
         Change(eConnectState.MatchBuddy);
         GetPlayerBattleStatusResponse? resident = null;
         if (partner.Id < 0)
-            yield return Server.GetPlayerBattleStatus(
-                new GetPlayerBattleStatusRequest(
-                    0,
-                    partner.Id,
-                    UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0,
-                    (short)OnlineBattleType.Dop
-                ),
-                answer => resident = answer,
-                static _ => false
-            );
+            yield return Residents.Call(partner.Id, OnlineBattleType.Dop, answer => resident = answer);
         if (DopId < 0)
             DopId = SomeStage();
         if (resident is not { BattleCharacterList.Count: > 1 } || !IsPlayable)

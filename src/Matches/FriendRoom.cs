@@ -1,5 +1,7 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -9,7 +11,7 @@ using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
 using Vortan.Rules;
 
-namespace Vortan.Battle;
+namespace Vortan.Matches;
 
 /// <summary>
 /// A room in which two who know each other fight as often as they like. Screens only look at it and press its buttons:
@@ -138,13 +140,13 @@ public sealed class FriendRoom : Component
 
     /// <summary>Back from a battle, or from one that never began.</summary>
     /// <param name="isOwnWish">The player has left his friend, and need not be told that they are parted.</param>
-    public void Return(Btl.Result? ending, bool isOwnWish = false)
+    public void Return(Result? ending, bool isOwnWish = false)
     {
         if (State == RoomState.Closed)
             return;
         if (ending != null)
             Battles++;
-        if (ending == Btl.Result.Win)
+        if (ending == Result.Win)
             Wins++;
         if (guest.IsGhost || network.p2pConnection == ConnectionStatus.Connected)
             steps = Run(Agree());
@@ -260,18 +262,10 @@ public sealed class FriendRoom : Component
     /// <summary>Somebody who lives here has no machine that could introduce him.</summary>
     private IEnumerator MeetResident()
     {
-        // Who stands in for others plays as in free battles.
-        guest = guest with
-        {
-            RoomId = MatchingParameters.GetRoomId(MatchingType.Casual, 0),
-        };
+        guest = guest with { RoomId = Residents.Anybody.RoomId };
         Change(RoomState.Meeting);
         GetPlayerBattleStatusResponse? resident = null;
-        yield return ClientRequest.Instance.GetPlayerBattleStatus(
-            new GetPlayerBattleStatusRequest(0, guest.Id, 0, (short)OnlineBattleType.Friend),
-            answer => resident = answer,
-            static _ => false
-        );
+        yield return Residents.Call(guest.Id, OnlineBattleType.Friend, answer => resident = answer);
         if (resident is not { BattleCharacterList: [var first, ..] })
         {
             Lose(isLocalCause: false);

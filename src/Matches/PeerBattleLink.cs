@@ -1,7 +1,8 @@
+using Vortan.Battle;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
 
-namespace Vortan.Battle;
+namespace Vortan.Matches;
 
 /// <summary>The battle's way over the peer link. What arrives waits for the battle's next tick.</summary>
 public sealed class PeerBattleLink : IBattleLink, IDisposable

@@ -1,0 +1,299 @@
+using System.Collections;
+using System.Globalization;
+using Vortan.Api;
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Stats;
+using Vortan.Core;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Net;
+using Vortan.Peer.Link;
+
+namespace Vortan.Matches;
+
+/// <summary>Who fights whom, as the servers want to know it. It is stored while the player chooses.</summary>
+internal sealed class DuelTerms
+{
+    public long enemy,
+        seed;
+    public string name = "";
+    public short rank;
+    public List<CharacterInfoMinimum> own = [],
+        others = [];
+}
+
+/// <summary>How a battle ended, as the servers count it.</summary>
+/// <param name="Battle">Null when the program was closed before it could report.</param>
+internal readonly record struct DuelReport(
+    SessionInfo Session,
+    byte Result,
+    bool IsAborted,
+    List<int> Beaten,
+    List<int> Lost,
+    BattleManager? Battle = null,
+    int Pages = 0
+)
+{
+    public byte Cheat => (byte)(IsAborted ? 1 : 0);
+    public int Shift => Battle?.isOpponentDisconnected == true ? 1 : 0;
+    public NetworkBattleLog Line => Battle?.networkLog ?? new();
+    public int AverageLatency => (int)(Line.GetAverageLatency() * 1000);
+    public int LongestLatency => (int)(Line.GetMaxLatency() * 1000);
+    public int SlowPhases =>
+        Line.GetLatencyCount(
+            float.TryParse(
+                DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
+                CultureInfo.InvariantCulture,
+                out var border
+            )
+                ? border
+                : 0
+        );
+}
+
+/// <summary>One kind of battle against another player: how the servers open it and hear of its end.</summary>
+internal abstract class Duel
+{
+    protected static ClientRequest Server => ClientRequest.Instance;
+    protected static UserData Player => UserDataRoot.Instance.UserData;
+    protected static byte Party => (byte)Player.party.activePartyIndex;
+
+    public static Duel Of(OnlineBattleType type) =>
+        type switch
+        {
+            OnlineBattleType.Friend => new FriendlyDuel(),
+            OnlineBattleType.Tournament => new CupDuel(),
+            _ => new RatedDuel(type),
+        };
+
+    public virtual MatchingType Search => MatchingType.Casual;
+
+    /// <summary>The computer goes on for an opponent who leaves.</summary>
+    public virtual bool GoesOn => false;
+
+    /// <summary>Who has not been told yet what leaving costs may leave.</summary>
+    public virtual bool IsForgiven => false;
+
+    /// <summary>What the servers want to hear before a search.</summary>
+    public virtual IEnumerator Enter(Func<short, bool> onRefused)
+    {
+        yield break;
+    }
+
+    public abstract ICommand Open(DuelTerms terms, Func<short, bool> onRefused);
+
+    public abstract ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused);
+
+    /// <summary>What this machine keeps in mind for the next search.</summary>
+    public virtual IEnumerator Remember(bool isLeft)
+    {
+        yield break;
+    }
+}
+
+/// <summary>Friends fight as often as they like, for nothing.</summary>
+internal sealed class FriendlyDuel : Duel
+{
+    public override ICommand Open(DuelTerms terms, Func<short, bool> onRefused) =>
+        Server.PlayFriendBattle(
+            new PlayFriendBattleRequest(
+                0,
+                terms.enemy,
+                terms.seed,
+                Party,
+                [.. terms.own.Select(static member => member.CharacterId)],
+                terms.others,
+                TimeFunction.NowUnixTime
+            ),
+            null,
+            answer => onRefused(answer.ResultStatus)
+        );
+
+    public override ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused) =>
+        Server.GetResultFriendBattle(
+            new GetResultFriendBattleRequest(0, report.Result, report.Beaten, report.Session, report.Pages, TimeFunction.NowUnixTime),
+            _ => onAccepted(),
+            answer => onRefused(answer.ResultStatus)
+        );
+}
+
+/// <summary>The cup takes tickets and has points of its own.</summary>
+internal sealed class CupDuel : Duel
+{
+    public GetTournamentBattleResultResponse? Reward { get; private set; }
+    public override MatchingType Search => MatchingType.Elimination;
+
+    public override IEnumerator Enter(Func<short, bool> onRefused)
+    {
+        yield return Server.GetTournamentBattleInfo(
+            new GetTournamentBattleInfoRequest(0, Party, Player.Rating.TournametSetId),
+            null,
+            answer => onRefused(answer.ResultStatus)
+        );
+    }
+
+    public override ICommand Open(DuelTerms terms, Func<short, bool> onRefused) =>
+        Server.PlayTournamentBattle(
+            new PlayTournamentBattleRequest(
+                0,
+                Player.Rating.TournametSetId,
+                terms.enemy,
+                terms.name,
+                terms.seed,
+                Party,
+                terms.own,
+                terms.others,
+                TimeFunction.NowUnixTime
+            ),
+            null,
+            answer => onRefused(answer.ResultStatus)
+        );
+
+    public override ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused)
+    {
+        var way = report.Line.roundTripTime;
+        return Server.GetTournamentBattleResult(
+            new GetTournamentBattleResultRequest(
+                0,
+                report.Result,
+                report.Beaten,
+                (byte)report.Lost.Count,
+                report.Session,
+                report.Pages,
+                report.Cheat,
+                report.AverageLatency,
+                report.LongestLatency,
+                report.SlowPhases,
+                way.worst,
+                way.average,
+                way.best,
+                report.Shift,
+                TimeFunction.NowUnixTime
+            ),
+            answer =>
+            {
+                Reward = answer;
+                onAccepted();
+            },
+            answer => onRefused(answer.ResultStatus)
+        );
+    }
+
+    /// <summary>Two who both leave battles do not meet at the cup.</summary>
+    public override IEnumerator Remember(bool isLeft)
+    {
+        var record = UserDataRoot.Instance.localSaveData.eliminationCash;
+        if (isLeft)
+            record.IncrementUnjustCount();
+        else
+            record.DecrementUnjustCount();
+        return record.SaveProc();
+    }
+}
+
+/// <summary>Battles for points, and free ones by the same rules.</summary>
+internal sealed class RatedDuel(OnlineBattleType type) : Duel
+{
+    /// <summary>Under which the servers keep how many battles a beginner has behind him.</summary>
+    private const string CountKey = "pvp_match_count";
+
+    public GetResultRatingBattleResponse? Reward { get; private set; }
+    public override MatchingType Search => type == OnlineBattleType.Rating ? MatchingType.Rating : MatchingType.Casual;
+    public override bool GoesOn => true;
+    public override bool IsForgiven =>
+        !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1) && Player.common.ratingPoint == 0;
+
+    public override IEnumerator Enter(Func<short, bool> onRefused)
+    {
+        yield return LearnCount();
+        yield return Server.GetRatingBattleInfo(
+            new GetRatingBattleInfoRequest(0, Party, (short)type, Player.Rating.RatingInfo?.SeasonId ?? 0),
+            answer => UserDataRoot.Instance.sessionInfo = answer.SessionInfo,
+            answer => onRefused(answer.ResultStatus)
+        );
+    }
+
+    public override ICommand Open(DuelTerms terms, Func<short, bool> onRefused) =>
+        Server.PlayRatingBattle(
+            new PlayRatingBattleRequest(
+                0,
+                UserDataRoot.Instance.sessionInfo,
+                terms.enemy,
+                terms.name,
+                terms.rank,
+                terms.seed,
+                Party,
+                terms.own,
+                terms.others,
+                TimeFunction.NowUnixTime
+            ),
+            null,
+            answer => onRefused(answer.ResultStatus)
+        );
+
+    public override ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused)
+    {
+        var way = report.Line.roundTripTime;
+        return Server.GetResultRatingBattle(
+            new GetResultRatingBattleRequest(
+                0,
+                report.Result,
+                report.Beaten,
+                report.Lost,
+                report.Session,
+                report.Pages,
+                report.Cheat,
+                report.AverageLatency,
+                report.LongestLatency,
+                report.SlowPhases,
+                way.worst,
+                way.average,
+                way.best,
+                report.Shift,
+                report.Battle?.playerTeam.statsMgr.GetCount(Counter.SentDamage) ?? 0,
+                report.Battle?.enemyTeam.statsMgr.GetCount(Counter.SentDamage) ?? 0,
+                TimeFunction.NowUnixTime
+            ),
+            answer =>
+            {
+                Reward = answer;
+                onAccepted();
+            },
+            answer => onRefused(answer.ResultStatus)
+        );
+    }
+
+    /// <summary>The first opponents are ghosts, who are patient.</summary>
+    private static IEnumerator LearnCount()
+    {
+        if (Player.Rating is { PvpMatchCount: 0 } rating)
+            yield return Server.GetValue(
+                new GetValueRequest(0, [CountKey]),
+                answer =>
+                {
+                    if (
+                        answer.EntryList is [var entry, ..]
+                        && int.TryParse(entry.Value.ToString(), CultureInfo.InvariantCulture, out var count)
+                    )
+                        rating.UpdatePvpMatchCount(count);
+                },
+                static _ => false
+            );
+    }
+
+    public override IEnumerator Remember(bool isLeft)
+    {
+        var rating = Player.Rating;
+        if (!rating.isGhostMatching)
+            yield break;
+        var count = rating.PvpMatchCount + 1;
+        yield return Server.SetValue(
+            new SetValueRequest(0, CountKey, count.ToString(CultureInfo.InvariantCulture)),
+            null,
+            static _ => false
+        );
+        rating.UpdatePvpMatchCount(count);
+    }
+}
