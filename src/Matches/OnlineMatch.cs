@@ -542,7 +542,7 @@ public sealed class OnlineMatch : Component
     }
 
     private static TeamInfo TeamOf(PeerTeam team, List<int> places) =>
-        TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name, team.Avatar);
+        TeamBuilder.Of(team.Members, new TeamTerms(team.RandomSeed), places, team.Name, team.Avatar, sleeve: team.ArtsCardSleeveID);
 
     private DuelTerms Terms(List<int> own, List<int> others) =>
         new()

@@ -553,6 +553,7 @@ public sealed class TandemMatch : Component
             [0],
             team.Name,
             team.Avatar,
+            sleeve: team.ArtsCardSleeveID,
             link: new SLinkBonusRisePermyriad(
                 rates.health,
                 rates.strike_atk,

@@ -50,70 +50,6 @@ public sealed class FightTests : GameTests
         Assert.True(recorder.Begun > 100, $"Only {recorder.Begun} sounds were heard.");
     }
 
-    /// <summary>A great attack fills the picture, but the finger finds everything where it was, and strikes nobody by mistake.</summary>
-    [Theory]
-    [InlineData(HudPart.Finisher)]
-    [InlineData(HudPart.Ability)]
-    [InlineData(HudPart.Cards)]
-    public void ATouchMeansWhatAGreatAttackHides(HudPart part)
-    {
-        game.Enter();
-        var scene = Begin(static order => order);
-        var (team, hud) = (scene.Ring!.Battle.playerTeam, scene.Hud);
-        GoOn(() => scene.Ring.Battle.currentFlowRole == FlowRole.Round && hud.IsHandShown, static () => { });
-        for (var frame = 0; frame < 60; frame++)
-            game.Step();
-        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-        ref var ability = ref team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
-        ability.gauge = ability.gaugeMax;
-        var look = hud.Parts[part].GetInParents<CanvasGroup>()!;
-        var (input, canvas) = (InputQueue.Of(game.World), hud.Owner.GetInParents<Canvas>()!);
-        canvas.Prepare(input.ScreenSize);
-        var place = canvas.ToScreen(hud.Parts[part].Rect.Area.Center, input.ScreenSize);
-        team.OpponentTeam.LaunchArts(ArtsType.Special);
-        GoOn(() => look.Alpha == 0, static () => { });
-        var blows = 0;
-        team.onReceiveTriggerRequest += asked => blows += asked == Trigger.Type.Attack ? 1 : 0;
-        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
-        {
-            input.Touch(0, phase, place);
-            game.Step();
-        }
-        Assert.True(
-            part switch
-            {
-                HudPart.Finisher => hud.Wishes.WantsFinisher,
-                HudPart.Ability => team.status.isActiveCharaMainAbilityReserved,
-                _ => team.arts.HasReservedArts() || Enumerable.Range(0, 4).Any(hud.Wishes.IsAwaited),
-            }
-        );
-        Assert.Equal(0, blows);
-        Assert.Null(hud.Hands.MeantAt!(default));
-    }
-
-    /// <summary>His own fighter has just felled somebody, and is to rest.</summary>
-    [Fact]
-    public void AFriendWhoIsCalledByKeyWhileAnOpponentFallsComes()
-    {
-        game.Enter();
-        var scene = Begin(static _ =>
-            BattleStart.Between(
-                [RunningGame.Wren, RunningGame.Bram],
-                [RunningGame.Bram, RunningGame.Bram],
-                seed: 7,
-                stage: RunningGame.Ring
-            )
-        );
-        var (battle, input) = (scene.Ring!.Battle, InputQueue.Of(game.World));
-        battle.enemyTeam.inputSource = null;
-        battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
-        GoOn(() => battle.currentFlowRole == FlowRole.RoundFinish, scene.Hud.Wishes.Tap);
-        input.PressKey(Key.Q);
-        game.Step();
-        input.ReleaseKey(Key.Q);
-        GoOn(() => battle.playerTeam.activeCharaIndex == 1, static () => { });
-    }
-
     /// <summary>Whoever touches AUTO gets it, at once and as everywhere. He has heard enough, also while everything waits for him.</summary>
     [Theory]
     [InlineData(0)]
@@ -129,78 +65,6 @@ public sealed class FightTests : GameTests
         game.Step();
         GoOn(() => battle.currentFlowRole == FlowRole.Result, () => Assert.False(scene.Hud.HasHint || battle.IsPausedBy(PauseOwner.Guide)));
         Assert.Equal(Result.Win, battle.battleResult);
-    }
-
-    /// <summary>A new fight is the player's own, and whoever acts himself keeps it until he asks for AUTO again.</summary>
-    [Fact]
-    public void AutoPlaysOnlyWhenAsked()
-    {
-        game.Enter();
-        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(true);
-        var scene = BeginWithFriend();
-        var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
-        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
-        Assert.Null(team.inputSource);
-        // What was chosen before does not count as taking over.
-        for (var slot = 0; slot < 4; slot++)
-            scene.Hud.Wishes.PlayCard(slot);
-        Assert.True(team.arts.HasReservedArts());
-        PressAuto();
-        var begun = battle.sequenceManager.phaseCounter;
-        GoOn(() => battle.sequenceManager.phaseCounter > begun + 8, static () => { });
-        Assert.Same(team.aiController, team.inputSource);
-        // Whoever only wants to see somebody else is still helped.
-        GoOn(() => team.CanCharaChange(team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[1])), static () => { });
-        var fighter = team.activeCharaIndex;
-        scene.Hud.Wishes.Change(1);
-        GoOn(() => team.activeCharaIndex != fighter, static () => { });
-        Assert.Same(team.aiController, team.inputSource);
-        scene.Hud.Hands.Controller.OnTap();
-        GoOn(() => team.inputSource == null, static () => { });
-        var phase = battle.sequenceManager.phaseCounter;
-        GoOn(() => battle.battleResult != Result.Undecided || battle.sequenceManager.phaseCounter > phase + 30, static () => { });
-        Assert.Null(team.inputSource);
-    }
-
-    /// <summary>When one's own fighter falls, many want help: AUTO hears each touch, whatever the display does meanwhile.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AutoHearsEveryTouchDuringAFall(bool isByFinisher)
-    {
-        const int Between = 14;
-        game.Enter();
-        var scene = BeginWithFriend();
-        var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
-        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
-        GoOn(() => !Finger.Find("AUTO").isResting, static () => { });
-        var place = Finger.PlaceOf(Finger.Find("AUTO"));
-        team.status.activeCharaVarStatusRef.health = 1;
-        if (isByFinisher)
-        {
-            // It fills the picture, and the display comes back slowly.
-            team.OpponentTeam.inputSource = null;
-            team.OpponentTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-            team.OpponentTeam.OnStartRisingRush();
-        }
-        GoOn(() => team.status.activeCharaVarStatusRef.isDead, static () => { });
-        var (fallen, touches, after) = (team.activeCharaIndex, 0, 0);
-        // In a clash any touch stops the bar.
-        for (var frame = 0; after < 2 * 60 && !battle.dokabakiManager.isActive; frame++)
-        {
-            var isAuto = team.inputSource != null;
-            if (frame % Between == 0)
-                InputQueue.Of(game.World).Touch(0, TouchPhase.Began, place);
-            if (frame % Between == 2)
-                InputQueue.Of(game.World).Touch(0, TouchPhase.Ended, place);
-            game.Step(1 / 60f);
-            after += team.activeCharaIndex != fallen && battle.currentFlowRole == FlowRole.Round ? 1 : 0;
-            if (frame % Between != 0)
-                continue;
-            touches++;
-            Assert.True(isAuto != (team.inputSource != null), $"Touch {touches} is lost, in {battle.currentFlowRole}.");
-        }
-        Assert.True(touches > 10);
     }
 
     /// <summary>The first fights are won with the Finisher by whoever does what the guide says.</summary>
@@ -265,6 +129,28 @@ public sealed class FightTests : GameTests
         Assert.False(battle.IsPaused(PauseFlag.All));
     }
 
+    /// <summary>AUTO begins as it was left, rests for a moment after an own touch, and stays on.</summary>
+    [Fact]
+    public void AutoOnlyRestsAfterAnOwnTouch()
+    {
+        game.Enter();
+        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(true);
+        var scene = Begin(static order => order);
+        var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsHandShown, static () => { });
+        Assert.Same(team.aiController, team.inputSource);
+        scene.Hud.Hands.Controller.OnTap();
+        var (begun, blows) = (battle.sequenceManager.phaseCounter, team.statsMgr.GetCount(Counter.NormalAttackStart));
+        GoOn(() => battle.sequenceManager.phaseCounter > begun + 3, static () => { });
+        Assert.Equal(
+            blows + 1,
+            team.statsMgr.GetCount(Counter.NormalAttackStart) + team.statsMgr.GetCurrentPhaseLogCount(Counter.NormalAttackStart)
+        );
+        Assert.Same(team.aiController, team.inputSource);
+        PressAuto();
+        Assert.Null(team.inputSource);
+    }
+
     /// <summary>At five pictures in a second every touch lasts as long as a hold does elsewhere.</summary>
     [Fact]
     public void ATapStrikesOnASlowMachineToo()
@@ -279,31 +165,6 @@ public sealed class FightTests : GameTests
         game.Step(SlowFrame);
         hands.OnPointerUp(new PointerEvent(0));
         Assert.Equal([Trigger.Type.Attack], asked);
-    }
-
-    /// <summary>Whoever goes on after a pause presses his next card while its page still fades.</summary>
-    [Fact]
-    public void AKeyRightAfterThePauseCounts()
-    {
-        const int Card = 2;
-        game.Enter();
-        var scene = Begin(static order => order with { Rest = static (_, _) => Fade() });
-        var (battle, input) = (scene.Ring!.Battle, InputQueue.Of(game.World));
-        GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsHandShown, static () => { });
-        foreach (var key in new[] { Key.Back, Key.D1 + Card })
-        {
-            input.PressKey(key);
-            game.Step();
-            input.ReleaseKey(key);
-            game.Step();
-        }
-        GoOn(() => !battle.IsPausedBy(PauseOwner.Menu), static () => { });
-        Assert.True(battle.playerTeam.arts.reservedInfo.Exists(static card => card.slotIndex == Card) || scene.Hud.Wishes.IsAwaited(Card));
-
-        static System.Collections.IEnumerator Fade()
-        {
-            yield return Wait.Seconds(.5f);
-        }
     }
 
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>
@@ -357,16 +218,6 @@ public sealed class FightTests : GameTests
     }
 
     private static void PressAuto() => Finger.Find("AUTO").Get<PressedAtOnce>()!.OnPointerDown(new(0));
-
-    /// <summary>With somebody who can take the first one's place.</summary>
-    private BattleScene BeginWithFriend() =>
-        Begin(static order =>
-        {
-            order.Setting.playerTeam.battleCharacters.Add(
-                BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam.battleCharacters[0]
-            );
-            return order;
-        });
 
     private BattleScene Begin(Func<BattleOrder, BattleOrder> order, params int[] opponents)
     {

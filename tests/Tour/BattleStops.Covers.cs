@@ -72,7 +72,7 @@ public static partial class BattleStops
                     v.Press(Engine.Input.Key.Back);
                     Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
                     v.Frames(30);
-                    Scene.Hud.Wishes.UseAbility();
+                    Scene.Hud.Hands.UseAbility();
                     v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability");
                     v.Frames(24);
                 }

@@ -58,7 +58,7 @@ public static partial class BattleStops
                     team.status.DisposeArtsCardHand(slot);
                 team.status.ProgressMainAbilityGauge(0, 999);
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
-                Scene.Hud.Wishes.UseAbility();
+                Scene.Hud.Hands.UseAbility();
                 Until(v, b => Enumerable.Range(0, 4).Any(slot => b.playerTeam.status.GetArtsCardHand(slot).type == ArtsType._Ultimate));
                 v.Frames(30);
             }

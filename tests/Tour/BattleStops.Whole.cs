@@ -68,14 +68,14 @@ public static partial class BattleStops
             if (frame < next || rush.isActive || warned > 0)
                 continue;
             next = frame + Pause;
-            if (own.CanUseRisingRush() && !Scene.Hud.Wishes.WantsFinisher)
-                Scene.Hud.Wishes.Finish();
+            if (own.CanUseRisingRush() && !Ring.Battle.playerTeam.status.varTeamStatus.isRisingRushReserved)
+                Scene.Hud.Hands.Finish();
             else if (frame % 900 > 840)
-                Scene.Hud.Wishes.Change(random.Next(1, 3));
+                Scene.Hud.Hands.Change(random.Next(1, 3));
             else if (random.Next(5) == 0)
                 Hand(v).OnTap();
             else
-                Scene.Hud.Wishes.PlayCard(random.Next(4));
+                Scene.Hud.Hands.PlayCard(random.Next(4));
         }
     }
 }

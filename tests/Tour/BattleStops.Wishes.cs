@@ -17,7 +17,7 @@ public static partial class BattleStops
                     BeginRound(v, 9000, 3, 2);
                     Ring.Battle.playerTeam.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
                     BeStruck(v);
-                    Scene.Hud.Wishes.Finish();
+                    Scene.Hud.Hands.Finish();
                     v.Frames(16);
                 }
             ),
@@ -27,7 +27,7 @@ public static partial class BattleStops
                 {
                     Until(v, b => !b.IsContestActive && b.playerTeam.status.varTeamStatus.risingRushBallFlag == 0);
                     BeStruck(v);
-                    Scene.Hud.Wishes.Change(2);
+                    Scene.Hud.Hands.Change(2);
                     v.Frames(16);
                 }
             ),
@@ -38,7 +38,7 @@ public static partial class BattleStops
                     BeginRound(v, 9000, 3, 2);
                     BeStruck(v);
                     Ring.Battle.playerTeam.status.varTeamStatus.energy = 0;
-                    Scene.Hud.Wishes.PlayCard(1);
+                    Scene.Hud.Hands.PlayCard(1);
                     v.Frames(16);
                 }
             ),
@@ -47,7 +47,7 @@ public static partial class BattleStops
                 v =>
                 {
                     FallDown(v, 60);
-                    Scene.Hud.Wishes.PlayCard(2);
+                    Scene.Hud.Hands.PlayCard(2);
                     v.Frames(34);
                 }
             ),
@@ -122,25 +122,6 @@ public static partial class BattleStops
                 }
             ),
             new("clash-brought", v => SeeDamage(v)),
-            new(
-                "wish-after-fall",
-                v =>
-                {
-                    BeginRound(v, 9000, 3, 2);
-                    Ring.Battle.enemyTeam.inputSource = Ring.Battle.enemyTeam.aiController;
-                    FallDown(v, 20);
-                    Scene.Hud.Wishes.Change(2);
-                    v.Frames(20);
-                }
-            ),
-            new(
-                "wish-after-fall-granted",
-                v =>
-                {
-                    Until(v, b => b.currentFlowRole == FlowRole.Round && Scene.Hud.Wishes.Called < 0);
-                    v.Frames(30);
-                }
-            ),
         ];
 
     private static void SeeResult(Visitor v)

@@ -161,7 +161,7 @@ public static partial class BattleStops
                 v =>
                 {
                     Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
-                    Scene.Hud.Wishes.UseAbility();
+                    Scene.Hud.Hands.UseAbility();
                     v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability");
                     v.Frames(24);
                 }
@@ -521,7 +521,7 @@ public static partial class BattleStops
                             ReachRound(v);
                             v.Frames(40);
                             Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
-                            Scene.Hud.Wishes.UseAbility();
+                            Scene.Hud.Hands.UseAbility();
                         }
                     )
             ),
@@ -852,8 +852,8 @@ public static partial class BattleStops
                     SkipIntro(v);
                     var team = Ring.Battle.playerTeam;
                     team.status.AddEnergy(-80);
-                    Scene.Hud.Wishes.PlayCard(0);
-                    Scene.Hud.Wishes.Finish();
+                    Scene.Hud.Hands.PlayCard(0);
+                    Scene.Hud.Hands.Finish();
                     v.Frames(4);
                 }
             ),

@@ -126,9 +126,9 @@ internal static class LessonStops
             else if (++card % 5 == 4)
                 Hand.TouchFree();
             else if (Battle.playerTeam.CanUseRisingRush())
-                Scene.Hud.Wishes.Finish();
+                Scene.Hud.Hands.Finish();
             else
-                Scene.Hud.Wishes.PlayCard(card % 4);
+                Scene.Hud.Hands.PlayCard(card % 4);
         }
 
         private void Step()

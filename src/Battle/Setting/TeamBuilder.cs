@@ -64,7 +64,8 @@ public static class TeamBuilder
         IEnumerable<int> places,
         string name = "",
         AvatarChoice avatar = default,
-        SLinkBonusRisePermyriad link = default
+        SLinkBonusRisePermyriad link = default,
+        int sleeve = -1
     )
     {
         foreach (var member in members)
@@ -81,6 +82,7 @@ public static class TeamBuilder
             name = name,
             randomSeed = terms.Seed,
             linkBonusRisePermyriad = link,
+            artsCardSleeveID = sleeve,
             avatarPartsIds = [.. avatar.PartsIds ?? []],
             battleCharacters = [.. ring.Select(place => members[place].ToSheet(avatar.FormId, avatar.InheritedArtsId, avatar.Clothes))],
             backupCharacters = [.. members.Where((_, place) => !ring.Contains(place)).Select(member => member.ToSheet(avatar.FormId))],

@@ -26,6 +26,9 @@ public sealed class TeamInfo
     /// <summary>What the player's own fighter wears. Empty for the usual.</summary>
     public List<int> avatarPartsIds { get; init; } = [];
 
+    /// <summary>The sleeve on this team's cards; -1 for the usual look.</summary>
+    public int artsCardSleeveID { get; set; } = -1;
+
     /// <summary>Every form of every member, slot after slot.</summary>
     public IReadOnlyList<FighterSheet> battleCharaForms
     {

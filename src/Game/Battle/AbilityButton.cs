@@ -43,7 +43,6 @@ public sealed class AbilityButton : Component
         UiKit.At(KeyCap.Build(ui, BattleHands.Ability), .5f, .5f, 62, 60).SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face);
         face.Owner.Add(new PressedAtOnce(onPress));
-        root.Add(new HeadShake());
         return root.Add(new AbilityButton(team, face, ring, glow, seal, word, ChosenMark.Build(ui, root, -62, 62)) { Sounds = sounds });
     }
 

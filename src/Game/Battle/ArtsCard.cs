@@ -25,8 +25,11 @@ public sealed class ArtsCard : Component, IPressHandler
         edge = null!,
         coming = null!,
         sign = null!,
+        ability = null!,
+        attached = null!,
         leaving = null!;
     private Text name = null!,
+        pennant = null!,
         cost = null!,
         place = null!;
     private Animator spark = null!,
@@ -40,7 +43,6 @@ public sealed class ArtsCard : Component, IPressHandler
     public static ArtsCard Build(UiKit ui, TeamManager team, int slot, Action<int> onPress)
     {
         var root = ui.Node("card", Width, Height);
-        root.Add(new HeadShake());
         var shown = new ArtsCard(team, slot, onPress);
         Put(ui.Picture(BattleLooks.CardPlace(isComing: false), Width, Height), root, 0, 0);
         shown.coming = Put(ui.Picture(BattleLooks.CardPlace(isComing: true), Width, Height), root, 0, 0);
@@ -62,6 +64,10 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8).Owner;
         UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(shown.tag, keepWorld: false);
         shown.sign = Put(ui.Picture(BattleLooks.CardSign, 66, 66), shown.card, 182, 48);
+        shown.pennant = ui.Label("", new TextStyle(30, 900) { Outline = 4 }, width: 40, align: Align.Center);
+        UiKit.At(shown.pennant, .5f, .5f, 16, -14).Owner.SetParent(shown.sign.Owner, keepWorld: false);
+        shown.ability = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Buff), 56, 56), shown.card, 16, 62);
+        shown.attached = Put(ui.Icon("star", 60, Tint.Gold, Tint.White), shown.card, 14, 180);
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
@@ -117,7 +123,11 @@ public sealed class ArtsCard : Component, IPressHandler
     public Sprite? Ground
     {
         get;
-        set => (field, drawn) = (value, (-1, ArtsType._Invalid, true));
+        set
+        {
+            if (field != value)
+                (field, drawn) = (value, (-1, ArtsType._Invalid, true));
+        }
     }
 
     /// <summary>A fight does not wait for the finger to leave.</summary>
@@ -146,8 +156,7 @@ public sealed class ArtsCard : Component, IPressHandler
     public bool CanBePlayed => card.Active && !shade.Enabled;
 
     /// <param name="arts">What the fighter on the field calls his arts.</param>
-    /// <param name="isAwaited">It was touched, and goes as soon as it can.</param>
-    public void Show(IReadOnlyList<string> arts, bool isAwaited, float delta)
+    public void Show(IReadOnlyList<string> arts, float delta)
     {
         var held = team.status.GetArtsCardHand(Slot);
         var kind = BattleLooks.KindOf(held.type);
@@ -155,7 +164,6 @@ public sealed class ArtsCard : Component, IPressHandler
         var share = !isThere && team.status.nextArtsCardSlot == Slot ? team.status.artsDrawRate : 0;
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
-        coming.Color = Color.Hex(isAwaited ? Tint.Lime : Tint.White);
         if (!isThere)
         {
             Clear();
@@ -172,21 +180,25 @@ public sealed class ArtsCard : Component, IPressHandler
                 part.Active = held.isOpened;
         }
         Write(name, arts[kind]);
-        sign.Enabled = held.risingRushBall >= 0;
+        sign.Enabled = pennant.Enabled = held.risingRushBall >= 0;
+        Write(pennant, Counts.Of(held.risingRushBall + 1));
+        var own = team.status.activeCharaStatusRef;
+        var icon = held.type switch
+        {
+            ArtsType.Special => own.specialArtsAbilityIconType,
+            ArtsType.Extra => own.extraArtsAbilityIconType,
+            _ => ArtsAbilityIconType.None,
+        };
+        if (ability.Enabled = held.isOpened && icon != ArtsAbilityIconType.None)
+            ability.Sprite = BattleLooks.ArtsAbility(icon);
+        // A card with an ability of its own.
+        attached.Enabled = held.cardAbilityUid >= 0;
         seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
         var price = team.status.GetArtsCost(held.type);
         Write(cost, Counts.Of(price));
 
         var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == Slot);
-        edge.Enabled = chosen >= 0 || isAwaited;
-        edge.Color = Color.White.WithAlpha(chosen >= 0 ? 1 : Breath());
-        if (order.Active != chosen >= 0)
-        {
-            order.Active = chosen >= 0;
-            // Whoever forgets what he was about to do sees it.
-            if (chosen < 0 && !isAwaited)
-                Place.Get<HeadShake>()!.Play();
-        }
+        edge.Enabled = order.Active = chosen >= 0;
         if (chosen >= 0)
             Write(place, Counts.Of(chosen + 1));
         // What the energy does not reach stays dark. A sealed card clears up until it is free.
@@ -208,8 +220,6 @@ public sealed class ArtsCard : Component, IPressHandler
         rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
         card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
     }
-
-    private float Breath() => .72f + .28f * MathF.Sin((float)(World.Clock.Time % 100) * 9);
 
     private static void Write(Text text, string content)
     {

@@ -12,21 +12,23 @@ public sealed class ArtsPanel : Component
 {
     private const int Hand = 4,
         Blocks = 10;
-    private const float Flashes = .45f,
-        Half = .5f,
+
+    /// <summary>Seconds that the full gauge of steps aside is seen.</summary>
+    private const float FullStays = 2;
+    private const float Half = .5f,
         Quarter = .25f;
 
     private readonly TeamManager team;
     private readonly BattleHudSoundPlayer sounds;
     private readonly Func<BattleCast> active;
-    private readonly PlayerWishes wishes;
+    private readonly CardSleeves sleeves;
     private readonly ArtsCard[] cards = new ArtsCard[Hand];
     private Image energy = null!,
         vanish = null!;
     private Text amount = null!,
         evadeWord = null!;
     private int shownEnergy = -1;
-    private float lack;
+    private float sinceFull = FullStays;
     private bool canPlay = true;
 
     /// <summary>Where the parts are, for whoever explains them.</summary>
@@ -42,20 +44,21 @@ public sealed class ArtsPanel : Component
             .Select(slot => cards[slot].Owner)
             .FirstOrDefault();
 
-    /// <summary>What the player has chosen for his cards, wherever they are shown.</summary>
-    public Sprite? Ground => cards[0].Ground;
+    private ArtsPanel(TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active, CardSleeves sleeves) =>
+        (this.team, this.sounds, this.active, this.sleeves) = (team, sounds, active, sleeves);
 
-    /// <summary>The card that a touch beside all cards is nearest to.</summary>
-    public int SlotAt(Vector2 place) => Enumerable.Range(0, Hand).MinBy(slot => MathF.Abs(cards[slot].Place.Rect.Area.Center.X - place.X));
-
-    private ArtsPanel(TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active, PlayerWishes wishes) =>
-        (this.team, this.sounds, this.active, this.wishes) = (team, sounds, active, wishes);
-
-    public static ArtsPanel Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Func<BattleCast> active, PlayerWishes wishes)
+    public static ArtsPanel Build(
+        UiKit ui,
+        TeamManager team,
+        BattleHudSoundPlayer sounds,
+        Func<BattleCast> active,
+        CardSleeves sleeves,
+        Action<int> play
+    )
     {
         var root = ui.Node("arts", 1080, 520);
         SceneObject Area(string name, float width, float height, float x, float y) => UiKit.TopLeft(ui.Node(name, width, height), x, y);
-        var panel = new ArtsPanel(team, sounds, active, wishes)
+        var panel = new ArtsPanel(team, sounds, active, sleeves)
         {
             Energy = Area("energy", 1030, 80, 25, 56),
             Evade = Area("evade", 410, 50, 476, 18),
@@ -108,14 +111,15 @@ public sealed class ArtsPanel : Component
         var (evade, evadeFill, evadeLost) = ui.Gauge(300, 26, (0xB8FFF8, Tint.Aqua));
         evadeLost.Enabled = false;
         panel.vanish = evadeFill;
-        Put(evade, 580, 32);
+        UiKit.TopLeft(evade, 104, 14).SetParent(panel.Evade, keepWorld: false);
         panel.evadeWord = ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100);
-        Put(panel.evadeWord, 484, 26);
+        UiKit.TopLeft(panel.evadeWord, 8, 8).SetParent(panel.Evade, keepWorld: false);
+        panel.Evade.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         var next = NextCard.Build(ui, team);
         UiKit.TopLeft(next, 258, -24).SetParent(root, keepWorld: false);
         for (var slot = 0; slot < Hand; slot++)
         {
-            panel.cards[slot] = ArtsCard.Build(ui, team, slot, wishes.PlayCard);
+            panel.cards[slot] = ArtsCard.Build(ui, team, slot, play);
             Put(panel.cards[slot].Place, 30 + slot * 256, slot == 0 ? 140 : 166);
         }
         team.status.onGetRisingRushBall += (_, slot) =>
@@ -140,29 +144,16 @@ public sealed class ArtsPanel : Component
             cards[slot].Leave(isPlayed);
     }
 
-    /// <summary>Shows why a card does not go.</summary>
-    public void Refuse(int slot)
+    /// <summary>It is there from its first change on, and leaves when it has been full for a while.</summary>
+    private void ShowVanish(float fill, float delta)
     {
-        cards[slot].Place.Get<HeadShake>()!.Play();
-        var card = team.status.GetArtsCardHand(slot);
-        if (card.type != ArtsType._Invalid && !team.status.CanReserveEnergy(team.status.GetArtsCost(card.type)))
-            lack = Flashes;
-    }
-
-    protected override void OnStart() => Run(WearFaces());
-
-    private IEnumerator WearFaces()
-    {
-        if (
-            !UserDataRoot.IsExist
-            || ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen)?.Picture is not { } picture
-            || picture == PictureKey.None
-        )
-            yield break;
-        var loading = AssetLoader.Take<Sprite>(picture);
-        yield return loading;
-        foreach (var card in cards)
-            card.Ground = loading.Result;
+        if (fill != vanish.FillAmount || fill < 1)
+            sinceFull = 0;
+        else if (team.battle.currentFlowRole == FlowRole.Round)
+            sinceFull += delta;
+        vanish.FillAmount = fill;
+        var group = Evade.Get<CanvasGroup>()!;
+        group.Alpha = Math.Clamp(group.Alpha + (sinceFull < FullStays ? 8 : -4) * delta, 0, 1);
     }
 
     protected override void OnUpdate()
@@ -173,16 +164,12 @@ public sealed class ArtsPanel : Component
         // Spent at once, recovered in one flow instead of in steps.
         energy.FillAmount =
             share < energy.FillAmount ? share : energy.FillAmount + (share - energy.FillAmount) * (1 - MathF.Exp(-8 * delta));
-        lack = Math.Max(0, lack - delta);
-        var isLacking = lack > 0 && lack % .15f > .05f;
         energy.Color = Color.Hex(
-            isLacking ? Tint.Coral
-            : share <= Quarter ? 0xFF9A70
+            share <= Quarter ? 0xFF9A70
             : share <= Half ? 0xFFDFA8
             : Tint.White
         );
-        amount.Color = isLacking ? Color.Hex(Tint.Coral) : Color.White;
-        vanish.FillAmount = state.vanish / 100;
+        ShowVanish(state.vanish / 100, delta);
         vanish.Color = team.status.CanSpendVanish() ? Color.White : Color.Hex(0x7E98B0);
         if (shownEnergy != (int)state.energy)
             amount.Content = Counts.Of(shownEnergy = (int)state.energy);
@@ -191,7 +178,8 @@ public sealed class ArtsPanel : Component
         canPlay = false;
         foreach (var card in cards)
         {
-            card.Show(arts, wishes.IsAwaited(card.Slot), delta);
+            card.Ground = sleeves.Of(team);
+            card.Show(arts, delta);
             canPlay |= card.CanBePlayed;
         }
         if (canPlay && !couldPlay && team.battle.currentFlowRole == FlowRole.Round)

@@ -1,11 +1,11 @@
-using Vortan.Battle.Opponents;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Input;
 
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// The player's hands on free screen space: tap to strike, flick to step, hold to charge, drag to walk. Keys do the same:
+/// The player's hands. On free screen space: tap to strike, flick to step, hold to charge, drag to walk. Keys do the same:
 /// W A S D step, or walk while held; J strikes, K charges; 1 to 4 play cards, Q and E change, F uses the ability, R finishes.
 /// </summary>
 public sealed class BattleHands : Component, IPressHandler, IDragHandler
@@ -15,9 +15,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         FlickWay = 100,
         Still = 20,
         WalkTime = .2f;
-
-    /// <summary>Whoever sees a blow coming does not think of how quickly he wipes.</summary>
-    private const float SlowestFlick = 1;
 
     /// <summary>Of a finger's time. On a slow machine a short tap lasts for a long picture, and would be taken for a hold.</summary>
     private const float LongestFrame = .05f;
@@ -29,14 +26,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         (Key.D, new(1, 0)),
     ];
 
-    /// <summary>Seconds. Whoever has left the pause presses his next key while its page still fades.</summary>
-    private const double Returns = 1.5;
-
-    /// <summary>The screen shows them where they are of use.</summary>
     internal const Key Ability = Key.F,
         Finisher = Key.R;
-
-    /// <inheritdoc cref="Ability"/>
     internal static readonly Key[] Cards = [Key.D1, Key.D2, Key.D3, Key.D4],
         Friends = [Key.Q, Key.E];
 
@@ -49,34 +40,50 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         isForFight,
         isWalking;
 
-    private Action? early;
-    private double earlyAt;
-
     public required LocalPlayerController Controller { get; init; }
     public required TeamManager Team { get; init; }
-    public required PlayerWishes Wishes { get; init; }
+
+    /// <summary>The player only watches.</summary>
+    public bool IsOff { get; set; }
+
+    private bool IsIdle =>
+        IsOff || Team.battle is not { currentFlowRole: FlowRole.Round, IsContestActive: false } || Team.battle.IsPaused(PauseFlag.Hud);
 
     /// <summary>Where the finger is, or was last. Units of the picture.</summary>
     public Vector2 Finger => at;
     public bool IsHeldByFinger => isDown && Controller.isHold;
 
-    /// <summary>
-    /// What lies there, or will as soon as a great attack does not fill the picture any more. A finger that comes too early, or between
-    /// two cards, means it all the same, and never a blow.
-    /// </summary>
-    public Func<Vector2, Action?>? MeantAt { get; set; }
-
     /// <summary>Ends an introduction early.</summary>
     public event Action? Tapped;
 
+    public void PlayCard(int slot)
+    {
+        if (!IsIdle)
+            Team.arts.ReserveArtsSlot(slot);
+    }
+
+    /// <param name="place">1 for the first of those who wait.</param>
+    public void Change(int place)
+    {
+        if (!IsIdle)
+            Team.OnClickCharaButton(place);
+    }
+
+    public void UseAbility()
+    {
+        if (!IsIdle)
+            Team.OnClickMainAbilityButton();
+    }
+
+    public void Finish()
+    {
+        if (!IsIdle)
+            Team.OnStartRisingRush();
+    }
+
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (MeantAt?.Invoke(pointer.Position) is { } press)
-        {
-            press();
-            return;
-        }
-        (from, at, time, isDown, isForFight) = (pointer.Position, pointer.Position, 0, true, !Wishes.IsIdle);
+        (from, at, time, isDown, isForFight) = (pointer.Position, pointer.Position, 0, true, !IsIdle);
         Tapped?.Invoke();
     }
 
@@ -94,13 +101,13 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         var way = end - from;
         var wasHeld = Controller.isHold;
         Controller.OnTouchEnd();
-        if (Wishes.IsIdle || wasHeld)
+        if (IsIdle || wasHeld)
             return;
         if (time < FlickTime && way.Length() >= FlickWay)
-            Flick(way);
-        // What stopped the gauge of a clash is no blow of the fight that goes on meanwhile.
+            Controller.OnFlick(way);
+        // A touch that stopped the gauge of a clash is no blow.
         else if (isForFight && time < HoldTime && way.Length() < Still)
-            Wishes.Tap();
+            Controller.OnTap();
     }
 
     // One thumb walks while the other plays cards.
@@ -110,72 +117,38 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     protected override void OnUpdate()
     {
-        Wishes.Update();
-        var (input, asked) = (InputQueue.Of(World), AskedByKey());
-        if (Wishes.IsIdle)
+        if (IsIdle)
         {
             if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
-            if (!Wishes.IsOff)
-                asked?.Invoke();
-            else if (asked != null)
-                (early, earlyAt) = (asked, World.Clock.UnscaledTime);
             return;
         }
-        if (World.Clock.UnscaledTime - earlyAt < Returns)
-            early?.Invoke();
-        early = null;
+        var input = InputQueue.Of(World);
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
         {
-            if ((at - from).Length() >= FlickWay && time < SlowestFlick && Threat.IsAnnounced(Team))
-            {
-                Controller.OnTouchEnd();
-                isDown = false;
-                Flick(at - from);
-            }
-            else if ((at - from).Length() >= Still)
+            if ((at - from).Length() >= Still)
                 Controller.OnSwipe(at - from);
             else if (time >= HoldTime && !Controller.isHold)
                 Controller.OnHold();
         }
         Walk(input);
         if (input.WasPressed(Key.J))
-            Wishes.Tap();
+            Controller.OnTap();
         if (input.WasPressed(Key.K))
             Controller.OnHold();
         if (input.WasReleased(Key.K))
             Controller.OnTouchEnd();
-        asked?.Invoke();
-    }
-
-    /// <summary>What was pressed since the last picture, in this order.</summary>
-    private Action? AskedByKey()
-    {
-        var (input, asked) = (InputQueue.Of(World), default(Action));
         for (var i = 0; i < Cards.Length; i++)
             if (input.WasPressed(Cards[i]))
-            {
-                var card = i;
-                asked += () => Wishes.PlayCard(card);
-            }
+                PlayCard(i);
         for (var i = 0; i < Friends.Length; i++)
             if (input.WasPressed(Friends[i]))
-            {
-                var friend = i + 1;
-                asked += () => Wishes.Change(friend);
-            }
+                Change(i + 1);
         if (input.WasPressed(Ability))
-            asked += Wishes.UseAbility;
+            UseAbility();
         if (input.WasPressed(Finisher))
-            asked += Wishes.Finish;
-        return asked;
-    }
-
-    private void Flick(Vector2 way)
-    {
-        if (LocalPlayerController.StepOf(way) is not Trigger.Type.None and var step)
-            Wishes.Step(step);
+            Finish();
     }
 
     private void Walk(InputQueue input)
@@ -193,7 +166,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             else
             {
                 if (input.WasReleased(key) && held[i] <= WalkTime)
-                    Flick(way * 100);
+                    Controller.OnFlick(way * 100);
                 held[i] = 0;
             }
         }

@@ -50,7 +50,6 @@ public sealed class BattleHud : Component
     private BattleHud(BattleRing ring, HudFrame frame) => (this.ring, this.frame) = (ring, frame);
 
     public required BattleHands Hands { get; init; }
-    public PlayerWishes Wishes => Hands.Wishes;
     public Happenings Happenings { get; private set; } = null!;
     public CardAnswer RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
@@ -79,98 +78,48 @@ public sealed class BattleHud : Component
         var touch = ui.Node("hands").Add(new TouchArea());
         touch.Owner.SetParent(root, keepWorld: false);
         touch.Owner.Rect.Stretch();
-        var wishes = new PlayerWishes(player, () => root.World.Clock.Time);
-        var hands = touch.Owner.Add(
-            new BattleHands
-            {
-                Controller = new LocalPlayerController(player),
-                Team = player,
-                Wishes = wishes,
-            }
-        );
+        var hands = touch.Owner.Add(new BattleHands { Controller = new LocalPlayerController(player), Team = player });
 
         var display = ui.Node("display", 0, 0);
         display.SetParent(root, keepWorld: false);
         display.Rect.Stretch();
         var frame = display.Add(new HudFrame(ui, display));
-        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), wishes);
+        var sleeves = root.Add(new CardSleeves(battle));
+        var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), sleeves, hands.PlayCard);
         var hud = new BattleHud(ring, frame) { Hands = hands, PlaceOf = arts.PlaceOf };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
-        var plate = FighterPlate.Build(ui, player, castOf, isRight: false, wishes);
+        var plate = FighterPlate.Build(ui, player, castOf, isRight: false, hands.Change);
         frame.Head(HudGroup.OwnHealth, plate, 24, 30);
         var opponent = FighterPlate.Build(ui, enemy, castOf, isRight: true, null);
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
         frame.Head(HudGroup.Clock, BattleClock.Build(ui, battle), 468, 30);
         var pause = ui.IconButton("pause", size: 76);
-        void Pause() => hud.PauseAsked?.Invoke();
-        pause.Owner.Add(new PressedAtOnce(Pause));
+        pause.Owner.Add(new PressedAtOnce(() => hud.PauseAsked?.Invoke()));
         frame.Head(HudGroup.Clock, pause, 502, 160);
-        var auto = AutoButton.Build(ui, player, wishes);
-        frame.Head(HudGroup.Clock, auto, 445, 256);
+        frame.Head(HudGroup.Clock, AutoButton.Build(ui, player), 445, 256);
 
+        frame.Head(HudGroup.OwnHealth, WindAnnounce.Build(ui, player), 20, 396);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, 312);
 
-        var finisher = FinisherButton.Build(ui, player, wishes);
+        var finisher = FinisherButton.Build(ui, player, hands.Finish);
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
-        var ability = AbilityButton.Build(ui, player, ring.HudSounds, wishes.UseAbility);
+        var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
         (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability], hud.Parts[HudPart.Cards]) = (finisher.Owner, ability.Owner, arts.Cards);
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
-        hands.MeantAt = place =>
-        {
-            bool IsAt(SceneObject element) => element.ActiveInHierarchy && element.Rect.Area.Contains(frame.Arriving(element, place));
-            // Also when one's own fighter falls: that is when many want help. In a clash any touch stops the bar.
-            if (hud.IsShown && !battle.dokabakiManager.isActive && IsAt(auto.Owner))
-                return auto.Press;
-            if (battle.currentFlowRole != FlowRole.Round || battle.IsContestActive || !hud.IsShown)
-                return null;
-            if (IsAt(arts.Cards))
-                return () => wishes.PlayCard(arts.SlotAt(frame.Arriving(arts.Cards, place)));
-            if (player.hasMainAbility && IsAt(ability.Owner))
-                return wishes.UseAbility;
-            if (IsAt(finisher.Owner))
-                return wishes.Finish;
-            if (IsAt(pause.Owner))
-                return Pause;
-            foreach (var (i, face) in plate.Faces.Index())
-                if (IsAt(face))
-                    return () => wishes.Change(i + 1);
-            return null;
-        };
-        wishes.GivenUp += arts.Refuse;
-        wishes.Refused += (what, place) =>
-        {
-            ring.HudSounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
-            switch (what)
-            {
-                case PlayerWishes.Kind.Card:
-                    arts.Refuse(place);
-                    break;
-                case PlayerWishes.Kind.Change:
-                    plate.Refuse(place);
-                    break;
-                case PlayerWishes.Kind.Finish:
-                    finisher.Get<HeadShake>()!.Play();
-                    break;
-                case PlayerWishes.Kind.Ability:
-                    ability.Get<HeadShake>()!.Play();
-                    break;
-            }
-        };
-
         if (battle.playerSubTeam != null)
-            TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf);
+            TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf, sleeves);
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
         AttackAlert.Build(ui, display, ring);
         ClashGauge.Build(ui, root, hud, ring, castOf);
-        hud.cards = CardDuel.Build(ui, root, ring, arts, castOf);
-        hud.RushDamage = CardAnswer.Build(ui, root, ring, arts, castOf);
+        hud.cards = CardDuel.Build(ui, root, ring, sleeves, castOf);
+        hud.RushDamage = CardAnswer.Build(ui, root, ring, sleeves, castOf);
         hud.Happenings = new Happenings(ui, root, ring, plate, opponent);
         var style = new TextStyle(190, 900)
         {
@@ -199,7 +148,7 @@ public sealed class BattleHud : Component
         (word.Content, word.Color, isNews) = (text, Color.Hex(color), null);
         // It comes from near, but never from beyond the picture's edges.
         var from = MathF.Min(NearestCall, PictureWidth / MathF.Min(WidestCall, word.PreferredSize.X));
-        wordPop.AddState("show", Calling(seconds > 0 ? seconds : .96f, from)).Play("show");
+        wordPop.AddState("show", Calling(seconds > 0 ? seconds : 3, from)).Play("show");
         if (cue is { } sound)
             ring.HudSounds.PlayCommonHudSound(sound);
     }

@@ -157,4 +157,19 @@ internal static partial class BattleLooks
                 p.Fill(slat, isRight ? Tint.Coral : Tint.Lime);
             }
         );
+
+    /// <summary>Over the face of a fighter who rests after a change.</summary>
+    public static Sprite CoolTime =>
+        Surfaces.Paint(
+            "battle cool time",
+            78,
+            78,
+            default,
+            2,
+            static (p, r) =>
+            {
+                using var cell = Shapes.Kite(r, 15, 4);
+                p.Fill(cell, Tint.Night900, .7f);
+            }
+        );
 }

@@ -184,6 +184,38 @@ internal static partial class BattleLooks
             }
         );
 
+    /// <summary>What a card does besides its blow.</summary>
+    public static Sprite ArtsAbility(ArtsAbilityIconType type) =>
+        Surfaces.Paint(
+            $"battle card ability {type}",
+            56,
+            56,
+            default,
+            10,
+            (p, r) =>
+            {
+                Blend2 gain = (0x4FD8B0, 0x0E7A78),
+                    loss = (0xFF8A6A, 0xB02A4A);
+                using var disc = Shapes.Circle(r.MidX, r.MidY, 26);
+                p.Shadow(disc, 3, 5, .5f);
+                p.Fill(disc, type == ArtsAbilityIconType.Debuff ? loss : gain);
+                p.Edge(disc, 3, Tint.White, .95f, .7f);
+                p.Icon(
+                    type switch
+                    {
+                        ArtsAbilityIconType.Recovery => "heart",
+                        ArtsAbilityIconType.Support => "shield",
+                        _ => "up",
+                    },
+                    r.MidX,
+                    r.MidY,
+                    36,
+                    Tint.White,
+                    Tint.White
+                );
+            }
+        );
+
     private static SKPath CardShape(SKRect r)
     {
         var lean = r.Height * CardLean;

@@ -146,7 +146,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         hasBegun = Ring!.Enabled = true;
         if (PaceKeeper.IsWanted)
             Owner.Add(new PaceKeeper());
-        hud.Wishes.IsOff = order.Setting.mode == Mode.ArtsPreview;
+        hud.Hands.IsOff = order.Setting.mode == Mode.ArtsPreview;
         order.OnBegin?.Invoke(this);
     }
 
@@ -221,7 +221,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
                 Ring.LineUp();
-                hud.Wishes.IsOff = true;
+                hud.Hands.IsOff = true;
                 Run(ShowResult());
                 if (GeneralRoot.IsExist)
                     General.Sounds.PlayBgm(
@@ -339,7 +339,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             isTellingCondition = false;
         }
         hud.IsShown = true;
-        hud.Announce(Words.Of(World, Texts.Btl.Ready), CommonHudCue.DokabakiStart);
     }
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
@@ -435,7 +434,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         Resume();
         hud.Announce(type, isBad: isLost);
         hud.IsShown = false;
-        hud.Wishes.IsOff = true;
+        hud.Hands.IsOff = true;
         if (GeneralRoot.IsExist && type != BattleAnnounce.Type.TimeUp)
             General.Sounds.Prepare(isLost ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win);
     }
@@ -508,7 +507,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         if (!IsOnline)
             Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
-        hud.Wishes.IsOff = true;
+        hud.Hands.IsOff = true;
         if (order.Rest is { } rest && !IsOnline)
             Root.Run(Steps());
         else
@@ -526,7 +525,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 yield return Wait.Until(() => menu == null);
             }
             // Eyes and thumbs need a moment to find back into a fight. What they choose meanwhile begins with it.
-            hud.Wishes.IsOff = isOver;
+            hud.Hands.IsOff = isOver;
             if (!isOver)
                 yield return Wait.Seconds(Readying);
             isResting = false;
@@ -569,7 +568,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     private void GoOn()
     {
-        hud.Wishes.IsOff = false;
+        hud.Hands.IsOff = false;
         Ring!.Battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
     }
 

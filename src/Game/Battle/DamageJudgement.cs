@@ -18,14 +18,17 @@ public sealed class DamageJudgement : Component
     public static DamageJudgement Build(UiKit ui, SceneObject parent, int own, int other)
     {
         var panel = ui.Surface(Surfaces.Glass(46), 940, 220);
-        var caption = ui.Label(
-            Localization.GetLocText(Localization.Id.SentDmgJudgement_SentDamage) ?? "",
-            Style.Kicker,
-            Tint.Mist,
-            600,
-            Align.Center
-        );
-        UiKit.At(caption, .5f, 1, 0, -44).Owner.SetParent(panel.Owner, keepWorld: false);
+        foreach (
+            var (side, text) in new[]
+            {
+                (-1, Localization.Id.SentDmgJudgement_SentDamage),
+                (1, Localization.Id.SentDmgJudgement_ReceivedDamage),
+            }
+        )
+        {
+            var caption = ui.Label(Localization.GetLocText(text) ?? "", Style.Kicker, Tint.Mist, 420, Align.Center);
+            UiKit.At(caption, .5f, 1, side * 222, -44).Owner.SetParent(panel.Owner, keepWorld: false);
+        }
         var judgement = panel.Owner.Add(
             new DamageJudgement([Side(own, (0xEBFF86, Tint.Lime), -1), Side(other, (0xFFB0A0, Tint.Coral), 1)])
         );

@@ -7,21 +7,14 @@ namespace Vortan.Game.Battle;
 /// <summary>One side's health at the top of the picture, and its waiting fighters below.</summary>
 public sealed class FighterPlate : Component
 {
-    private const int GoldWidth = 40,
-        GoldHeight = 50;
-    private const float Beats = 7;
-
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
-    private readonly PlayerWishes? wishes;
     private readonly Image portrait,
         wind;
     private readonly HealthBar bar;
     private readonly Text name;
     private readonly NumberSprite health;
     private readonly List<Waiting> waiting = [];
-    private Text? question;
-    private SceneObject signs = null!;
     private float shownHealth = -1;
     private int shownForm = -1;
     private readonly List<Image> stocks = [];
@@ -32,9 +25,9 @@ public sealed class FighterPlate : Component
         Image Portrait,
         Image Fill,
         Text Wait,
+        Image Cool,
         Image Wind,
         Image Lock,
-        Image Gold,
         WaitingMark Mark,
         ChosenMark Chosen
     );
@@ -46,22 +39,20 @@ public sealed class FighterPlate : Component
         HealthBar bar,
         Image wind,
         Text name,
-        NumberSprite health,
-        PlayerWishes? wishes
+        NumberSprite health
     ) =>
-        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health, this.wishes) = (
+        (this.team, this.castOf, this.portrait, this.bar, this.wind, this.name, this.health) = (
             team,
             castOf,
             portrait,
             bar,
             wind,
             name,
-            health,
-            wishes
+            health
         );
 
-    /// <param name="wishes">They call those who wait; none for the opponent.</param>
-    public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, PlayerWishes? wishes)
+    /// <param name="change">Calls the first or second of those who wait; none for the opponent.</param>
+    public static FighterPlate Build(UiKit ui, TeamManager team, Func<FighterSheet, BattleCast> castOf, bool isRight, Action<int>? change)
     {
         const float Width = 448,
             Icon = 132;
@@ -91,7 +82,7 @@ public sealed class FighterPlate : Component
         Put(name, isRight ? gauge + width - 166 : gauge + 12, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 176, 3);
 
-        var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health, wishes));
+        var plate = root.Add(new FighterPlate(team, castOf, portrait, bar.Get<HealthBar>()!, wind, name, health));
         // One slat for each time that somebody gets up again.
         for (var i = 0; i < team.teamInfo.battleCharaForms.Count(static form => form.IsSecondWind); i++)
         {
@@ -105,43 +96,35 @@ public sealed class FighterPlate : Component
             var picture = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[i]), 78), 78, 78);
             var (small, smallFill, smallLost) = ui.Gauge(84, 18, well);
             smallLost.Enabled = false;
+            var cool = ui.Picture(BattleLooks.CoolTime, 78, 78);
+            (cool.Type, cool.FillMethod, cool.FillAmount) = (ImageType.Filled, FillMethod.Radial360, 0);
+            UiKit.At(cool, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
             var wait = UiKit.At(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: 78, align: Align.Center), .5f, .5f);
             wait.Owner.SetParent(picture.Owner, keepWorld: false);
             // A thumb in a hurry also finds what is around a small face.
             var cell = ui.Node("waiting", 112, 200);
-            cell.Add(new HeadShake());
             UiKit.TopLeft(picture, 16, 28).SetParent(cell, keepWorld: false);
             UiKit.TopLeft(small, 14, 110).SetParent(cell, keepWorld: false);
             Put(cell, place - 16, 76);
-            if (wishes != null)
+            if (change != null)
             {
                 var touch = cell.Add(new Image { Color = Engine.Drawing.Color.Clear });
                 ui.Pressable(touch);
                 // At the corner that no other sign takes. Below the face stands what lies on the fighter in the ring.
                 UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Friends[i - 1]), 68, 12).SetParent(cell, keepWorld: false);
-                cell.Add(new PressedAtOnce(() => wishes.Change(button)));
+                cell.Add(new PressedAtOnce(() => change(button)));
             }
             var seal = ui.Icon("lock", 44, Tint.White, Tint.Coral);
             UiKit.At(seal, .5f, .5f).Owner.SetParent(picture.Owner, keepWorld: false);
             seal.Enabled = false;
-            var gold = ui.Picture(BattleLooks.Card("ultimate", GoldWidth, GoldHeight), GoldWidth, GoldHeight);
-            UiKit.TopLeft(gold, -10, -16).SetParent(picture.Owner, keepWorld: false);
             var chosen = ChosenMark.Build(ui, picture.Owner, 34, 34);
             plate.waiting.Add(
-                new(cell, picture, smallFill, wait, Wind(picture, 32, 48, 48), seal, gold, WaitingMark.Build(ui, picture.Owner), chosen)
+                new(cell, picture, smallFill, wait, cool, Wind(picture, 32, 48, 48), seal, WaitingMark.Build(ui, picture.Owner), chosen)
             );
         }
         plate.Friends.Rect.SizeDelta = new((team.charaCount - 1) * 112, 116);
         Put(plate.Friends, gauge - 2, 100);
-        if (wishes != null && team.charaCount > 2)
-        {
-            // Below the keys that answer it, and AUTO stands beside it.
-            plate.question = ui.Label(Texts.Btl.WhoIsNext, new TextStyle(56, 900) { Lean = .14f, Outline = 9 }, Tint.LimeHigh, 390);
-            plate.question.Overflow = Overflow.Fit;
-            Put(plate.question, 8, 252);
-        }
         var icons = StatusIcons.Build(ui, team, Width, isRight);
-        plate.signs = icons;
         UiKit.TopLeft(icons, 0, team.charaCount > 1 ? 222 : 140).SetParent(root, keepWorld: false);
         Put(UniqueGauge.Build(ui, team, Icon), isRight ? Width - Icon : 0, Icon + 4);
         Put(FormTimer.Build(ui, team), isRight ? Width - Icon + 14 : 14, Icon + 28);
@@ -160,9 +143,6 @@ public sealed class FighterPlate : Component
 
     /// <summary>Where those who wait are.</summary>
     public SceneObject Friends { get; } = new("friends", null, new RectTransform());
-
-    /// <param name="place">1 for the first of those who wait.</param>
-    public void Refuse(int place) => waiting[place - 1].Root.Get<HeadShake>()!.Play();
 
     /// <summary>Something has happened to somebody who waits.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)
@@ -184,30 +164,12 @@ public sealed class FighterPlate : Component
                 left++;
         for (var i = 0; i < stocks.Count; i++)
             stocks[i].Enabled = i < left;
-        ShowWind(wind, status.effectivenessRisePer);
+        ShowWind(wind, team.isLocalTeam ? status.effectivenessRisePer : 0);
         if (shownHealth != status.health)
             health.value = (int)(shownHealth = status.health);
-        // Nobody understands a fighter who stands at one: his gauge says that he was saved.
-        health.Get<Text>()!.Enabled = status.isDead || status.health > 1;
-        var isAsking = IsAsking;
-        if (question != null)
-            question.Enabled = isAsking;
-        // Whoever is down has no use for them, and the question stands there; at a Finisher the damage does.
-        signs.Active = question is not { Enabled: true } && !team.battle.comboModeManager.isActive;
-        // The answers come forward.
-        var size = isAsking ? 1.28f + .07f * MathF.Sin((float)World.Clock.Time * Beats) : 1;
         for (var i = 0; i < waiting.Count; i++)
-        {
             ShowWaiting(i);
-            waiting[i].Portrait.Transform.LocalScale = new(IsStanding(SlotOf(i)) ? size : 1);
-        }
     }
-
-    /// <summary>The player's fighter is down, and he may say who comes next.</summary>
-    private bool IsAsking =>
-        wishes is { IsBetweenRounds: true } && team.status.activeCharaVarStatusRef.isDead && team.status.GetAliveCharacterNum() > 1;
-
-    private bool IsStanding(int slot) => slot >= 0 && !team.status.varCharaStatus[slot].isDead;
 
     private void ShowWho()
     {
@@ -230,10 +192,10 @@ public sealed class FighterPlate : Component
         if (slot < 0)
             return;
         var (status, cell) = (team.status.varCharaStatus[slot], waiting[place]);
-        ShowWind(cell.Wind, status.effectivenessRisePer);
+        ShowWind(cell.Wind, team.isLocalTeam ? status.effectivenessRisePer : 0);
         cell.Fill.FillAmount = status.isDead ? 0 : status.healthRate;
         var seconds = status.isDead ? 0 : (int)MathF.Ceiling(status.changeCoolTime);
-        var isWanted = wishes?.Called == slot;
+        var isWanted = team.reservedCharaIndexToChange == slot;
         cell.Chosen.IsShown = isWanted;
         cell.Portrait.Color =
             status.isDead ? Engine.Drawing.Color.Hex(0x4A3E6A)
@@ -244,10 +206,9 @@ public sealed class FighterPlate : Component
             status.isDead ? Words.Of(World, Texts.Btl.Ko)
             : seconds > 0 && team.isLocalTeam ? Counts.Of(seconds)
             : "";
+        cell.Cool.FillAmount = status.isDead || !team.isLocalTeam ? 0 : status.changeCoolTime / Math.Max(1, status.changeCoolTimeMaxCache);
         if (cell.Wait.Content != text)
             cell.Wait.Content = text;
-        // It comes back with him.
-        cell.Gold.Enabled = !status.isDead && status.keptUltimate != ArtsType._Invalid;
         cell.Lock.Enabled = !status.isDead && text == "" && team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange);
     }
 

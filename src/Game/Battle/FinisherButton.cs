@@ -1,30 +1,28 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Seven signs, gathered with cards, make the finisher ready.</summary>
+/// <summary>Seven pennants, won with cards, make the Finisher ready. Each has its own place.</summary>
 public sealed class FinisherButton : Component
 {
     private const int Size = 160;
 
     private readonly TeamManager team;
-    private readonly PlayerWishes wishes;
     private readonly Image face,
         glow;
     private readonly Text word;
     private readonly ChosenMark mark;
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
-    private int lastBalls = -1;
-    private TextId? lastCall;
+    private int shown = -1;
+    private bool isReady;
 
-    private FinisherButton(TeamManager team, PlayerWishes wishes, Image face, Image glow, Text word, ChosenMark mark) =>
-        (this.team, this.wishes, this.face, this.glow, this.word, this.mark) = (team, wishes, face, glow, word, mark);
+    private FinisherButton(TeamManager team, Image face, Image glow, Text word, ChosenMark mark) =>
+        (this.team, this.face, this.glow, this.word, this.mark) = (team, face, glow, word, mark);
 
-    public static FinisherButton Build(UiKit ui, TeamManager team, PlayerWishes wishes)
+    public static FinisherButton Build(UiKit ui, TeamManager team, Action onPress)
     {
         var root = ui.Node("finisher", Size, Size);
         var glow = ui.Picture(BattleLooks.FinisherGlow, Size, Size);
@@ -39,10 +37,8 @@ public sealed class FinisherButton : Component
             .Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(KeyCap.Build(ui, BattleHands.Finisher), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face);
-        face.Owner.Add(new PressedAtOnce(wishes.Finish));
-        root.Add(new HeadShake());
-        _ = BattleLooks.Pennant(isThere: true);
-        var button = new FinisherButton(team, wishes, face, glow, word, ChosenMark.Build(ui, root, 66, 66));
+        face.Owner.Add(new PressedAtOnce(onPress));
+        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66));
         for (var i = 0; i < button.pennants.Length; i++)
         {
             var look = ui.Picture(BattleLooks.Pennant(isThere: false), 26, 24);
@@ -57,31 +53,24 @@ public sealed class FinisherButton : Component
 
     protected override void OnUpdate()
     {
-        // They look alike, so they fill up in a row, whichever he has got.
-        var balls = (1 << team.status.CountRisingRushBall()) - 1;
-        var isReady = team.CanUseRisingRush();
+        var isChosen = team.status.varTeamStatus.isRisingRushReserved;
         // A partner has begun his: together it is worth twice as much.
         var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;
-        // It waits for the fighter's next free moment.
-        var isChosen = isReady && (wishes.WantsFinisher || team.status.varTeamStatus.isRisingRushReserved);
-        // It takes long to earn: the game tells when nobody can step out of its way, and nobody is in its own.
-        var isSure = isReady && !team.status.currentConditionFlag.Has(Condition.Damage) && Threat.CanBeFinished(team.OpponentTeam);
         mark.IsShown = isChosen;
         glow.Enabled = isReady;
         if (isReady)
             glow.Color = isChosen
                 ? Color.Hex(Tint.Lime)
-                : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited || isSure ? 20 : 5)));
-        TextId? call =
-            !isReady ? null
-            : isChosen ? Texts.Btl.Chosen
-            : isInvited ? Texts.Btl.JoinIn
-            : isSure ? Texts.Btl.Now
-            // It is there, but the other one can still step aside.
-            : null;
-        if (balls == lastBalls && call == lastCall)
-            return;
-        var before = Math.Max(lastBalls, 0);
+                : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
+        if (isInvited)
+            word.Content = Words.Of(World, Texts.Btl.JoinIn);
+        if (team.status.varTeamStatus.risingRushBallFlag is var balls && balls != shown)
+            Show(balls);
+    }
+
+    private void Show(int balls)
+    {
+        var before = Math.Max(shown, 0);
         for (var i = 0; i < pennants.Length; i++)
         {
             var isThere = (balls >> i & 1) != 0;
@@ -90,11 +79,10 @@ public sealed class FinisherButton : Component
             pennants[i].Look.Sprite = BattleLooks.Pennant(isThere);
             pennants[i].Pop.Play(isThere ? "gain" : "loss");
         }
-        (lastBalls, lastCall) = (balls, call);
+        shown = balls;
+        isReady = team.CanUseRisingRush();
         face.Sprite = BattleLooks.Finisher(isReady);
-        word.Content = call is { } words
-            ? Words.Of(World, words)
-            : $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
+        word.Content = $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
         word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
     }
 }

@@ -17,6 +17,9 @@ public sealed class HitCount : Component
         Height = 84;
     private const float Gap = 12;
 
+    private static readonly TextStyle plain = new(54, 900) { Lean = .2f, Outline = 7 },
+        critical = plain with { Size = 72, Outline = 9, OutlineColor = Color.Hex(0x8A1C3A) };
+
     private readonly CanvasGroup group;
     private readonly TeamManager target;
     private readonly Text count,
@@ -25,9 +28,6 @@ public sealed class HitCount : Component
     private readonly Image wind;
     private readonly Animator pop;
     private float age = 99;
-
-    /// <summary>The blows that have just ended were several.</summary>
-    private bool isRow;
 
     private HitCount(TeamManager target, CanvasGroup group, Text count, Text word, Image wind, Text total, Animator pop) =>
         (this.target, this.group, this.count, this.word, this.wind, this.total, this.pop) = (target, group, count, word, wind, total, pop);
@@ -53,7 +53,7 @@ public sealed class HitCount : Component
         var count = Put(ui.Label("", figure, target.isLocalTeam ? 0xFFD8CCu : 0xF2FFC0, Width, Align.Center));
         var word = Put(ui.Label(Texts.Btl.Hit, new TextStyle(40, 900) { Lean = .2f, Outline = 6 }, bright, Width, Align.Center));
         var wind = Put(ui.Picture(BattleLooks.Wind(1), 46, 46));
-        var total = Put(ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 7 }, Tint.White, Width, Align.Center));
+        var total = Put(ui.Label("", plain, Tint.White, Width, Align.Center));
         root.Transform.LocalScale = new(new Vector2(size), 1);
         var pop = count.Owner.Add(new Animator());
         pop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
@@ -62,11 +62,9 @@ public sealed class HitCount : Component
         {
             if (target.battle.isRestoring)
                 return;
-            if (change is { type: SChangeStatusEvent.Type.ComboCount, after: > 1 })
+            if (change is { type: SChangeStatusEvent.Type.ComboCount, after: > 0 })
                 shown.Count((int)change.after);
-            if (change is { type: SChangeStatusEvent.Type.ComboCount, after: 0 })
-                shown.isRow = change.before > 1;
-            if (change is { type: SChangeStatusEvent.Type.ComboDamage, before: > 0, after: < 0 } && shown.isRow)
+            if (change is { type: SChangeStatusEvent.Type.ComboDamage, before: > 0, after: < 0 })
                 shown.AddUp((int)change.before);
         };
         return shown;
@@ -75,22 +73,23 @@ public sealed class HitCount : Component
     private void Count(int hits)
     {
         (wind.Enabled, total.Content, age) = (false, "", 0);
+        word.Content = Words.Of(World, Texts.Btl.Hit);
         count.Content = Counts.Of(Math.Min(hits, Most));
         Arrange();
         pop.Play("hit");
     }
 
-    /// <summary>A single blow has told its damage already.</summary>
     private void AddUp(int damage)
     {
-        if (age >= Stays)
-            return;
         // Whose wind was the stronger one explains a good part of it.
         var rise = target.OpponentTeam.status.activeCharaVarStatusRef.effectivenessRisePer;
         if (wind.Enabled = rise != 0)
             wind.Sprite = BattleLooks.Wind(rise);
         age = 0;
         total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
+        var isCritical = target.status.comboCritical;
+        (total.Style, total.Color) = isCritical ? (critical, Color.Hex(Tint.Gold)) : (plain, Color.White);
+        word.Content = Words.Of(World, isCritical ? Texts.Btl.Critical : Texts.Btl.Hit);
         Arrange();
     }
 

@@ -90,13 +90,6 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
         (band.Rect.SizeDelta, band.Rect.AnchoredPosition) = (new(0, height), new(0, isAbove ? -height / 2 : height / 2));
     }
 
-    /// <summary>A touch as the element will have it when it has arrived: until then it waits a little way beyond the edge.</summary>
-    public Vector2 Arriving(SceneObject element, Vector2 place)
-    {
-        var look = element.GetInParents<CanvasGroup>();
-        return place + (parts.Find(part => part.Look == look)?.Root.Rect.AnchoredPosition ?? default);
-    }
-
     private Part PartOf(HudGroup groups, bool isAbove)
     {
         if (parts.Find(part => part.Groups == groups && part.IsAbove == isAbove) is { } known)

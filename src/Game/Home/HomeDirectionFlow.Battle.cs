@@ -50,7 +50,7 @@ public sealed partial class HomeDirectionFlow
             isSkipped = true;
             battle.Terminate(Result.Undecided);
         };
-        scene.Hud.Wishes.IsOff = true;
+        scene.Hud.Hands.IsOff = true;
         // However it goes, the player is not kept here.
         scene.Run(EndLater(battle));
         if (AssetHolderRoot.Instance.battleHolder.GetPreviewOrderAsset(order.previewOrderDataName) is not { } sheet)

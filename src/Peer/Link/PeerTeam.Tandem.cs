@@ -119,6 +119,7 @@ public sealed partial class PeerTeam
         return new PeerTeam(Names.OfOther(message.name), 0, 0)
         {
             TitleItemId = message.titleItemId,
+            ArtsCardSleeveID = message.artsCardSleeveID,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
             Avatar = new(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),

@@ -30,6 +30,9 @@ public sealed partial class PeerTeam
     public long RatingPoint { get; }
     public int TitleItemId { get; private init; }
 
+    /// <summary>The sleeve on the player's cards.</summary>
+    public int ArtsCardSleeveID { get; private init; } = ArtsCardSleeveFunction.DefaultSleeveID;
+
     /// <summary>Negative for somebody without a crew.</summary>
     public long CrewId { get; private init; } = -1;
 
@@ -84,6 +87,7 @@ public sealed partial class PeerTeam
         return new PeerTeam(Names.OfOther(message.name), message.ratingRank, message.ratingPoint)
         {
             TitleItemId = message.titleItemId,
+            ArtsCardSleeveID = message.artsCardSleeveID,
             CrewId = message.cargoId,
             Praise = message.goodPointValue > 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Battle.Contests;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
@@ -16,7 +15,7 @@ public sealed class CardAnswer : Component
         DamageStays = 1.6f;
 
     private readonly BattleRing ring;
-    private readonly ArtsPanel hand;
+    private readonly CardSleeves sleeves;
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly Image[] cards = new Image[2];
     private readonly Text[] names = new Text[2],
@@ -34,12 +33,18 @@ public sealed class CardAnswer : Component
     private int shownDamage;
     private float damageLeft;
 
-    private CardAnswer(BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf) =>
-        (this.ring, this.hand, this.castOf) = (ring, hand, castOf);
+    private CardAnswer(BattleRing ring, CardSleeves sleeves, Func<FighterSheet, BattleCast> castOf) =>
+        (this.ring, this.sleeves, this.castOf) = (ring, sleeves, castOf);
 
-    public static CardAnswer Build(UiKit ui, SceneObject parent, BattleRing ring, ArtsPanel hand, Func<FighterSheet, BattleCast> castOf)
+    public static CardAnswer Build(
+        UiKit ui,
+        SceneObject parent,
+        BattleRing ring,
+        CardSleeves sleeves,
+        Func<FighterSheet, BattleCast> castOf
+    )
     {
-        var shown = new CardAnswer(ring, hand, castOf)
+        var shown = new CardAnswer(ring, sleeves, castOf)
         {
             answer = ui.Node("card answer", 1080, 700),
             total = ui.Node("rush damage", 700, 200),
@@ -143,34 +148,29 @@ public sealed class CardAnswer : Component
                 continue;
             names[i].Content = arts[(int)type];
             owners[i].Content = castOf((i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam).activeChara.charaMaster).Name;
-            cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type], ground: i == 0 ? hand.Ground : null);
+            cards[i].Sprite = BattleLooks.Card(
+                BattleLooks.CardKinds[(int)type],
+                ground: sleeves.Of(i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam)
+            );
             cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
         }
         var partner = ring.Battle.playerSubTeam is { } team ? ring.Battle.comboModeManager.CardOf(team) : ArtsType._Invalid;
         partners.Enabled = partner is >= ArtsType.Strike and <= ArtsType.Extra;
         if (partners.Enabled)
-            (partners.Sprite, partners.Color) = (BattleLooks.Card(BattleLooks.CardKinds[(int)partner]), cards[0].Color);
-        word.Content =
-            result == ComboModeManager.BonusResult.SuperSuccess ? Words.Of(World, Texts.Btl.OneMind)
-            : !isHit ? Words.Of(World, isOffense ? Texts.Btl.TheyParried : Texts.Btl.Parried)
-            : isOffense ? Words.Of(World, Kind.BTL, 1003)
-            : Words.Of(World, Texts.Btl.WrongCard);
-        var watched = ring.Battle.comboModeManager.launchTeam!.inputSource as AIController;
-        reason.Content = isHit
-            ? isOffense || watched == null
-                ? ""
-                : Words.Of(
-                    World,
-                    watched.HabitOf(other) switch
-                    {
-                        Habit.Often => Texts.Btl.OftenCame,
-                        Habit.Sometimes => Texts.Btl.SometimesCame,
-                        _ => Texts.Btl.NeitherCame,
-                    }
-                )
-            : isOffense
-                ? Words.Of(World, ring.Battle.comboModeManager.wasExpected ? Texts.Btl.AsExpected : Texts.Btl.StayUp)
-                : Words.Of(World, Texts.Btl.GuessedIt);
+            (partners.Sprite, partners.Color) = (
+                BattleLooks.Card(BattleLooks.CardKinds[(int)partner], ground: sleeves.Of(ring.Battle.playerSubTeam!)),
+                cards[0].Color
+            );
+        word.Content = Words.Of(
+            World,
+            result == ComboModeManager.BonusResult.SuperSuccess ? Texts.Btl.OneMind
+                : !isHit
+                    ? isOffense ? Texts.Btl.TheyParried
+                        : Texts.Btl.Parried
+                : isOffense ? Texts.Btl.FullHit
+                : Texts.Btl.WrongCard
+        );
+        reason.Content = Words.Of(World, Kind.BTL, isOffense ? 1003 : 1004);
         word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(

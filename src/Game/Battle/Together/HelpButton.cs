@@ -25,18 +25,12 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         var words = action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim;
         var word = ui.Label(words, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
-        var shake = root.Add(new HeadShake());
         ui.Pressable(face)
             .AddOnClickEvent(() =>
             {
                 team.ReserveDop(action);
                 if (team.IsDopReserved(action))
                     sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
-                else
-                {
-                    shake.Play();
-                    sounds.PlayCommonHudSound(CommonHudCue.ArtsCantReserve);
-                }
             });
         return root.Add(new HelpButton(team, action, face, rest)).Owner;
     }

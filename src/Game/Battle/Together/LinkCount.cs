@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Battle.Coop;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
@@ -48,6 +49,8 @@ public sealed class LinkCount : Component
         UiKit.TopLeft(bar, 80, 146).SetParent(root, keepWorld: false);
         var pop = root.Add(new Animator());
         pop.AddState("more", Move.Scale(1.3f, 1, .16f, Eases.OutCubic));
+        // The opponent has cooled down, and the chain pays.
+        pop.AddState("complete", Move.Scale(1, 1.7f, .4f, Eases.OutCubic));
         return root.Add(new LinkCount(battle, sounds, root.Add(new CanvasGroup { Alpha = 0 }), count, time, pop)).Owner;
     }
 
@@ -69,6 +72,8 @@ public sealed class LinkCount : Component
             else if (RankOf(points) > RankOf(shown))
                 sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + RankOf(points));
         }
+        else if (points == 0 && battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown))
+            pop.Play("complete");
         shown = points;
         if (points > 0)
             count.Content = points.ToString();

@@ -22,6 +22,7 @@ public sealed class PartnerPlate : Component
     private readonly TeamManager own,
         partner;
     private readonly Func<FighterSheet, BattleCast> castOf;
+    private readonly CardSleeves sleeves;
     private Image portrait = null!,
         fill = null!,
         card = null!,
@@ -35,18 +36,19 @@ public sealed class PartnerPlate : Component
     private int shownForm;
     private float helping;
 
-    private PartnerPlate(TeamManager own, TeamManager partner, Func<FighterSheet, BattleCast> castOf) =>
-        (this.own, this.partner, this.castOf) = (own, partner, castOf);
+    private PartnerPlate(TeamManager own, TeamManager partner, Func<FighterSheet, BattleCast> castOf, CardSleeves sleeves) =>
+        (this.own, this.partner, this.castOf, this.sleeves) = (own, partner, castOf, sleeves);
 
     public static SceneObject Build(
         UiKit ui,
         TeamManager own,
         TeamManager partner,
         BattleHudSoundPlayer sounds,
-        Func<FighterSheet, BattleCast> castOf
+        Func<FighterSheet, BattleCast> castOf,
+        CardSleeves sleeves
     )
     {
-        var plate = new PartnerPlate(own, partner, castOf);
+        var plate = new PartnerPlate(own, partner, castOf, sleeves);
         var cast = castOf(partner.teamInfo.battleCharacters[0]);
         var root = ui.Node("partner", 380, 104);
         void Put(Element element, float x, float y)
@@ -178,6 +180,6 @@ public sealed class PartnerPlate : Component
         card.Enabled = kind != "";
         if (kind == shownCard || kind == "")
             return;
-        card.Sprite = BattleLooks.Card(shownCard = kind, 50, 62);
+        card.Sprite = BattleLooks.Card(shownCard = kind, 50, 62, sleeves.Of(partner));
     }
 }

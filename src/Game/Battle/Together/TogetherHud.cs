@@ -42,11 +42,17 @@ public sealed class TogetherHud : Component
         HudFrame frame,
         SceneObject root,
         SceneObject[] hand,
-        Func<FighterSheet, BattleCast> castOf
+        Func<FighterSheet, BattleCast> castOf,
+        CardSleeves sleeves
     )
     {
         var together = new TogetherHud(ring, hud);
-        frame.Head(HudGroup.PartnersHealth, PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf), 24, 236);
+        frame.Head(
+            HudGroup.PartnersHealth,
+            PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf, sleeves),
+            24,
+            236
+        );
         frame.Head(HudGroup.OpponentsHealth, HeatGauge.Build(ui, together.giant), 604, 134);
         frame.Head(HudGroup.Counts, LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
         var taunt = HelpButton.Build(ui, together.own, DopAction.Provocation, ring.HudSounds);

@@ -1,0 +1,33 @@
+using Vortan.Assets;
+using Vortan.Battle;
+using Vortan.Battle.Teams;
+using Vortan.Data.Rules;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>The pictures that players have chosen for their cards, each seen by everybody.</summary>
+public sealed class CardSleeves(BattleManager battle) : Component
+{
+    private readonly Dictionary<TeamManager, Sprite?> sprites = [];
+
+    /// <summary>Null for the usual look, and until the picture has come.</summary>
+    public Sprite? Of(TeamManager team) => sprites.GetValueOrDefault(team);
+
+    protected override void OnStart()
+    {
+        if (!UserDataRoot.IsExist)
+            return;
+        foreach (var team in battle.Sides())
+            Run(Load(team, team == battle.playerTeam ? ArtsCardSleeveFunction.Chosen : team.teamInfo.artsCardSleeveID));
+    }
+
+    private IEnumerator Load(TeamManager team, int sleeve)
+    {
+        if (ArtsCardSleeveFunction.CreateSleeveDataList(sleeve)?.Picture is not { } picture || picture == PictureKey.None)
+            yield break;
+        var loading = AssetLoader.Take<Sprite>(picture);
+        yield return loading;
+        sprites[team] = loading.Result;
+    }
+}

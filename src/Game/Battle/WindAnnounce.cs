@@ -1,0 +1,66 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>Announces whether the winds are with the player's fighter or against him, each time that this changes.</summary>
+public sealed class WindAnnounce : Component
+{
+    private const int Width = 400,
+        Height = 64;
+
+    /// <summary>Seconds for which it stays.</summary>
+    private const float Stays = 1.6f;
+
+    private readonly TeamManager team;
+    private readonly Image icon;
+    private readonly Animator moving;
+    private int shown;
+    private float left;
+
+    private WindAnnounce(TeamManager team, Image icon, Animator moving) => (this.team, this.icon, this.moving) = (team, icon, moving);
+
+    public static SceneObject Build(UiKit ui, TeamManager team)
+    {
+        var icon = ui.Picture(BattleLooks.Wind(1), 46, 46);
+        var words = ui.Label(
+            Localization.GetLocText(Localization.Id.Btl_EffectivenessGood) ?? "",
+            new TextStyle(34, 900) { Lean = .14f },
+            width: Width - 110
+        );
+        words.Overflow = Overflow.Fit;
+        var band = ui.Surface(
+            Surfaces.Slat("wind announce", Height, (Tint.Night600, Tint.Night900), alpha: .88f, edge: .5f),
+            Width,
+            Height,
+            UiKit.At(icon, 0, .5f, 46),
+            UiKit.At(words, .5f, .5f, 32)
+        ).Owner;
+        band.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        var moving = band.Add(new Animator());
+        moving.AddState("in", Move.Fade(0, 1, .1f).With(Move.Slide(new(-200, 0), default, .2f, Eases.OutCubic)));
+        moving.AddState("out", Move.Fade(1, 0, .2f));
+        return ui.Node("wind announce", Width, Height, UiKit.At(band, .5f, .5f)).Add(new WindAnnounce(team, icon, moving)).Owner;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (team.battle.currentFlowRole < FlowRole.Fight)
+            return;
+        var rise = team.status.activeCharaVarStatusRef.effectivenessRisePer;
+        if (rise != shown && rise != 0)
+        {
+            icon.Sprite = BattleLooks.Wind(rise);
+            left = Stays;
+            moving.Play("in");
+        }
+        var isOver = left > 0 && (rise == 0 || (left -= World.Clock.Delta) <= 0);
+        shown = rise;
+        if (!isOver)
+            return;
+        left = 0;
+        moving.Play("out");
+    }
+}
