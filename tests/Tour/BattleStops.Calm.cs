@@ -53,7 +53,6 @@ public static partial class BattleStops
                     battle.currentFlowRole == FlowRole.Round
                         && !Ring.Camera.isMotionCameraEnabled
                         && Ring.Camera.positionBlendRate <= 0
-                        && !Ring.Camera.IsPaused
                         && !battle.comboModeManager.isActive,
                     [PointsOf(other).Any(IsOutside), PointsOf(other).Any(IsBehindDisplay), IsHidden(other, own)],
                     Moment()

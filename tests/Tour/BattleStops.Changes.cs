@@ -74,12 +74,12 @@ public static partial class BattleStops
                     team.OnClickCharaButton(1);
                 }
             }
-            var isHeld = Ring.Camera.IsPaused;
+
             v.Host.World.Step(SlowFrame);
             if (Guide.IsFilm && time > next - Each && time < next - Each + 2.5f)
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:000}.png"));
             var isUsual =
-                !isHeld && !Ring.Camera.isMotionCameraEnabled && !Ring.Camera.IsPaused && battle.currentFlowRole == FlowRole.Round;
+                !Ring.Camera.isMotionCameraEnabled && battle.currentFlowRole == FlowRole.Round;
             var isMissing = isUsual && Ring.Enemy is { Body.Active: false, Chara.visible: true };
             away = isUsual && (Ring.Enemy is not { Body.Active: true } enemy || IsLost(enemy)) ? away + SlowFrame : 0;
             if (!isMissing && away <= LongestAway)

@@ -309,7 +309,7 @@ public static partial class BattleStops
     /// <summary>His face is out of the picture, behind the display or behind the player's own fighter, and nobody else's film is shown.</summary>
     private static bool IsLost(FighterView enemy)
     {
-        if (Ring.Camera.isMotionCameraEnabled || Ring.Camera.IsPaused)
+        if (Ring.Camera.isMotionCameraEnabled)
             return false;
         var head = Ring.Camera.Place(PlaceOf(enemy, CharacterNode.Id.b_C_Head));
         return head is not { X: > .04f and < .96f, Y: > .02f and < .98f, Z: > .3f }
@@ -328,7 +328,7 @@ public static partial class BattleStops
     }
 
     private static bool IsShown(FighterView view) =>
-        Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsPaused || Ring.Camera.IsFilmOf(view) || Ring.IsShow;
+        Ring.Battle.currentFlowRole < FlowRole.Round || Ring.Camera.IsFilmOf(view) || Ring.IsShow;
 
     private static string Moment() =>
         $"{Ring.Battle.currentFlowRole}: "

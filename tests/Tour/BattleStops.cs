@@ -193,7 +193,7 @@ public static partial class BattleStops
                 v =>
                 {
                     Ring.Battle.comboModeManager.SelectCard(0);
-                    v.Until(() => Ring.HasBeam, "the finishing blast");
+                    v.Until(() => !Ring.Battle.comboModeManager.isInput, "the last blow");
                     v.Frames(22);
                 }
             ),

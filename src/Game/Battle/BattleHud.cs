@@ -21,9 +21,6 @@ public enum HudPart
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
 {
-    /// <summary>Seconds that a short word takes at least.</summary>
-    private const float ReadIn = .35f;
-
     /// <summary>How wide the picture is, and the greatest words in it; and how much larger short ones begin.</summary>
     private const float PictureWidth = 1080,
         WidestCall = 960,
@@ -40,12 +37,8 @@ public sealed class BattleHud : Component
     private Text word = null!;
     private Animator wordPop = null!;
 
-    /// <summary>Advice goes as soon as the player has followed it.</summary>
-    private Func<bool>? isNews;
-
     /// <summary>The latest call stands where the counts of hits are.</summary>
     private bool isAloft;
-    private CardDuel cards = null!;
 
     private BattleHud(BattleRing ring, HudFrame frame) => (this.ring, this.frame) = (ring, frame);
 
@@ -118,7 +111,7 @@ public sealed class BattleHud : Component
             LineSign.Build(ui, root, battle);
         AttackAlert.Build(ui, display, ring);
         ClashGauge.Build(ui, root, hud, ring, castOf);
-        hud.cards = CardDuel.Build(ui, root, ring, sleeves, castOf);
+        CardDuel.Build(ui, root, ring, sleeves, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, sleeves, castOf);
         hud.Happenings = new Happenings(ui, root, ring, plate, opponent);
         var style = new TextStyle(190, 900)
@@ -145,7 +138,7 @@ public sealed class BattleHud : Component
         UiKit.At(wordPop.Owner, .5f, isAbove ? AboveHeads : BelowFaces);
         // Small enough for the sky above somebody who falls far away.
         word.Transform.LocalScale = new(new Vector2(isAbove ? Aloft : 1), 1);
-        (word.Content, word.Color, isNews) = (text, Color.Hex(color), null);
+        (word.Content, word.Color) = (text, Color.Hex(color));
         // It comes from near, but never from beyond the picture's edges.
         var from = MathF.Min(NearestCall, PictureWidth / MathF.Min(WidestCall, word.PreferredSize.X));
         wordPop.AddState("show", Calling(seconds > 0 ? seconds : 3, from)).Play("show");
@@ -165,9 +158,6 @@ public sealed class BattleHud : Component
             seconds: seconds,
             isAbove: type is BattleAnnounce.Type.DownPlayer or BattleAnnounce.Type.DownOpponent or >= BattleAnnounce.Type.Win
         );
-        // The picture that turns to the fallen is for his face.
-        var readAt = World.Clock.Time + ReadIn;
-        isNews = () => !ring.Camera.IsAtFallen || World.Clock.Time < readAt;
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);
     }
@@ -185,7 +175,6 @@ public sealed class BattleHud : Component
             },
             stays
         );
-        isNews = null;
     }
 
     private static Move Calling(float seconds, float from) =>
@@ -197,15 +186,7 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         var isTaken = HasHint || isAloft && !wordPop.IsOver();
-        ring.Camera.HasHint = HasHint;
         frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(isTaken ? HudGroup.Counts : HudGroup.None);
-        // Both fighters stand above a Finisher's cards.
-        ring.Camera.Cover = Math.Max(cards.Covers, RushDamage.Covers);
-        if (isNews?.Invoke() != false)
-            return;
-        isNews = null;
-        if (!wordPop.IsOver())
-            wordPop.Play("leave");
     }
 
     /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>

@@ -19,8 +19,6 @@ public sealed class BattleRing : Component, IActorPresentation
 {
     internal const int GuardSound = 6;
 
-    /// <summary>Gone after a fifth of a second.</summary>
-    private const float HeavyBlur = 12;
     private const float SparksGoOn = .7f;
 
     /// <summary>Metres from a head within which a flash would cover it, and so far it goes behind.</summary>
@@ -82,8 +80,6 @@ public sealed class BattleRing : Component, IActorPresentation
     public float Delta { get; private set; }
     public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
 
-    /// <summary>From behind whom the fight is seen.</summary>
-    public FighterView? Followed => Session == null ? null : ViewOf(Battle.worldOrgTeam);
     public FighterView? Enemy => Session == null ? null : ViewOf(Battle.enemyTeam);
 
     /// <summary>A great art has the picture for itself.</summary>
@@ -99,18 +95,6 @@ public sealed class BattleRing : Component, IActorPresentation
                 if (fighter.Chara.isActiveChara && fighter.HudWish > wish)
                     wish = fighter.HudWish;
             return wish;
-        }
-    }
-
-    /// <summary>A stream of energy lies between the fighters.</summary>
-    public bool HasBeam
-    {
-        get
-        {
-            foreach (var shot in bodies.shots.All)
-                if (shot.WithBeam)
-                    return true;
-            return false;
         }
     }
 
@@ -132,7 +116,6 @@ public sealed class BattleRing : Component, IActorPresentation
         foreach (var fighter in fighters)
             if (
                 fighter.Chara.kelvoEngine.Hides(chara)
-                || (Camera is { IsLingering: true } && Camera.IsFilmOf(fighter) && fighter.Chara.GetTargetChara() == chara)
             )
             {
                 if (Camera.IsFilmOf(fighter))
@@ -210,7 +193,6 @@ public sealed class BattleRing : Component, IActorPresentation
         );
         if (isHeavy && type != DamageReactionType.AutoGuard)
         {
-            Camera.Strike(target.chest, HeavyBlur);
             foreach (var view in (ReadOnlySpan<FighterView>)[by, struck])
                 view.FeelBlast(Vector3.Lerp(attacker.position, target.position, .5f) - Vector3.UnitY * .3f);
         }
@@ -278,9 +260,6 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <inheritdoc cref="Foreground.Clear"/>
     public void ClearView(Transform camera, float metres) => foreground.Clear(camera, metres);
 
-    /// <summary>Who has won, how high his friends reach where they stand for the picture, and their studio.</summary>
-    public (FighterView Winner, Vector3[] Friends, PhotoStudio Studio)? LinedUp { get; private set; }
-
     /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
     public void LineUp()
     {
@@ -310,12 +289,7 @@ public sealed class BattleRing : Component, IActorPresentation
                         : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards)
             ),
         ];
-        var studio = place.Add(new PhotoStudio { Effects = Effects, charaData = friends });
-        LinedUp = (
-            winner,
-            [.. friends.Select(friend => place.Transform.TransformPoint(friend.Place) + Vector3.UnitY * friend.Fighter.Cast.Model.Top)],
-            studio
-        );
+        place.Add(new PhotoStudio { Effects = Effects, charaData = friends });
     }
 
     protected override void OnCreate()
@@ -428,7 +402,6 @@ public sealed class BattleRing : Component, IActorPresentation
         Delta = battle.IsPaused(PauseFlag.Logic)
             ? 0
             : seconds * battle.logicDeltaTimeMultiplier * (pace > 0 && battle.logicDeltaTimeMultiplier >= 1 ? pace : 1);
-        Camera.Linger();
         foreach (var fighter in fighters)
             fighter.Update(World.Clock.Delta);
         foreach (var (partner, body) in partners)
@@ -451,9 +424,6 @@ public sealed class BattleRing : Component, IActorPresentation
             fighter.Arrive();
             fighter.Driver.LateUpdate();
         }
-        // The flash of the last blow would cover the face for which the picture turns.
-        if (Camera.IsAtFallen)
-            Effects.Clear(this);
     }
 
     protected override void OnDestroy() => Lighting.Of(World).StageColor = Color.White;

@@ -254,8 +254,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             );
         if (!battle.mytharicFinishSection.skipWinnerDemo)
         {
-            // The winners stand below the title.
-            Ring.Camera.HasWord = true;
             yield return Wait.Seconds(1);
             hud.AnnounceResult(battle.battleResult);
             yield return Wait.Seconds(1);

@@ -126,12 +126,6 @@ public sealed partial class FighterView
         }
     }
 
-    /// <summary>
-    /// How far head, shoulders and all that he wears there reach in this direction. Looked at from behind, they hide whoever stands before
-    /// him; what is lower does not.
-    /// </summary>
-    public float ReachOfShoulders(Vector3 direction) => Cast.Model.Reach(Body, direction, above: chara.chest.Y);
-
     /// <summary>Seconds since he was beaten and came to rest: from then on he only rubs his head, or whatever he does.</summary>
     public float SecondsAtRest =>
         shownClip.StartsWith("Die") || shownClip.StartsWith("FinishDie")
@@ -216,10 +210,7 @@ public sealed partial class FighterView
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)
     {
-        if (ring.Camera.IsPaused)
-            return;
-        // Films leave somebody out for a moment. Nobody is missing where both look after the one whom they have felled.
-        var isSeen = !ring.IsLeftToStory && chara.active && (IsVisible || (ring.Camera.isPairShown && !chara.IsDead()));
+        var isSeen = !ring.IsLeftToStory && chara.active && IsVisible;
         var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > Jump;
         var isSetElsewhere = hasJumped && chara.field.battle.currentFlowRole == FlowRole.Round;
         var isHeld = chara.IsLock() || wasHeld;

@@ -44,31 +44,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
-    /// <summary>
-    /// Each of two partners keeps his own picture: it shows neither what the other one does, nor what is done to him. Only a rising rush
-    /// belongs to both.
-    /// </summary>
-    private bool IsBeside
-    {
-        get
-        {
-            var battle = ring.Battle;
-            var team = view.Chara.teamManager;
-            if (
-                battle.playerSubTeam == null
-                || battle.comboModeManager.isActive
-                || battle.currentFlowRole is not (FlowRole.Round or FlowRole.RoundFinish or FlowRole.RoundReset)
-            )
-                return false;
-            return (team.side == TeamSide.Enemy ? team.OpponentTeam : team) != battle.worldOrgTeam;
-        }
-    }
-
-    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack)
-    {
-        if (!IsBeside)
-            ring.Camera.ActivateMotionCamera(view, view.WayOf(clip), seconds, offset, blend, leadsBack);
-    }
+    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack) =>
+        ring.Camera.ActivateMotionCamera(view, view.WayOf(clip), seconds, offset, blend);
 
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);
 
@@ -110,7 +87,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public void HideHud(HideHud.Range? range) =>
         view.HudWish =
-            range == null || IsBeside ? VisibleKind.Show
+            range == null ? VisibleKind.Show
             : range == Vortan.Battle.Actions.HideHud.Range.All ? VisibleKind.Hide
             : VisibleKind.HideSpecialArts;
 
@@ -132,8 +109,6 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         float At(Curve curve) => Value(curve, progress);
         var center = new Vector2(At(key.centerX), At(key.centerY));
-        if (isEnable && IsBeside)
-            return;
         switch (key.filterType)
         {
             case Keys.Filter.FilterType.Shake:
@@ -148,9 +123,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
                 ring.Camera.SetRadialFilter(new(isEnable, At(key.value), center));
                 break;
             case Keys.Filter.FilterType.Blackout:
-                // Whoever falls for good is seen by day, whatever the art that has felled him still does.
-                var hasFallen = ring.Battle.currentFlowRole is > FlowRole.Round and < FlowRole.Result;
-                (ring.DarkColor, ring.Darkness) = (key.color, isEnable && !hasFallen ? Math.Clamp(At(key.value), 0, 1) : 0);
+                (ring.DarkColor, ring.Darkness) = (key.color, isEnable ? Math.Clamp(At(key.value), 0, 1) : 0);
                 break;
             case Keys.Filter.FilterType.Gradation:
                 ring.Camera.SetGradientFilter(

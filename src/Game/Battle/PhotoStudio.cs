@@ -16,12 +16,6 @@ public sealed class PhotoStudio : Component
     public required IReadOnlyList<CharaData> charaData { get; init; }
     public required BattleEffects Effects { get; init; }
 
-    /// <summary>Where their fists are, raised or not.</summary>
-    public IEnumerable<Vector3> Hands =>
-        from person in people
-        from node in new[] { CharacterNode.Id.b_L_Hand, CharacterNode.Id.b_R_Hand }
-        select person.Model.GetNodeTransform(node)!.Position;
-
     public void Play()
     {
         foreach (var (engine, model) in people)

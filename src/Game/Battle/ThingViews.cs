@@ -50,11 +50,6 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     {
         if (!shown.TryGetValue(number, out var now))
             return;
-        if (ring.Camera.IsAtFallen)
-        {
-            Remove(thing, number);
-            return;
-        }
         var place =
             thing.node == CharacterNode.Id.Null ? now.Place : WhoseOf(thing).Model.GetNodeTransform(thing.node)?.Position ?? now.Place;
         Put(
@@ -106,7 +101,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     {
         if (keepsake != null)
             Balance(keepsake);
-        var isNow = ring.Camera.IsFilmOf(view) || (isFilmed && ring.Camera.IsPaused);
+        var isNow = ring.Camera.IsFilmOf(view);
         if (isNow == isFilmed)
             return;
         isFilmed = isNow;

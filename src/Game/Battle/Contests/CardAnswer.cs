@@ -122,9 +122,6 @@ public sealed class CardAnswer : Component
         return shown;
     }
 
-    /// <summary>How far the cards that are turned over hide the lower half of the picture, 0 to 1.</summary>
-    public float Covers => answer.Get<CanvasGroup>()!.Alpha;
-
     /// <summary>The last blow has fallen: this is what it was all worth.</summary>
     public void SumUp(int damageDone)
     {

@@ -42,9 +42,6 @@ public sealed class CardDuel : Component
     private CardDuel(BattleRing ring, CardSleeves sleeves, CanvasGroup group) =>
         (battle, rush, sounds, this.sleeves, this.group) = (ring.Battle, ring.Battle.comboModeManager, ring.HudSounds, sleeves, group);
 
-    /// <summary>How far the cards hide the lower half of the picture, 0 to 1.</summary>
-    public float Covers => group.Owner.Active ? group.Alpha : 0;
-
     /// <summary>Whose cards they are gives them their names.</summary>
     public static CardDuel Build(UiKit ui, SceneObject parent, BattleRing ring, CardSleeves sleeves, Func<FighterSheet, BattleCast> castOf)
     {
