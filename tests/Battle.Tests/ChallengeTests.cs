@@ -13,17 +13,17 @@ public sealed class ChallengeTests
     [Theory]
     [InlineData(0, 0, 0, true), InlineData(1, 0, 0, true), InlineData(12, 0, 0, false)]
     [InlineData(2, 0, 0, true), InlineData(3, 2, 0, true), InlineData(3, 3, 0, false)]
-    // One of two shots was stopped.
-    [InlineData(4, 1, 0, true), InlineData(4, 2, 0, false)]
+    // A shot that was stopped counts, too.
+    [InlineData(4, 2, 0, true), InlineData(4, 3, 0, false)]
     // Special arts in a Finisher are part of it.
     [InlineData(5, 1, 0, false), InlineData(9, 1, 0, true), InlineData(42, 0, 0, true)]
-    // Both kinds of Leaf are Leaf, and whoever waited did not hit.
-    [InlineData(17, 2, 0, true), InlineData(17, 3, 0, false), InlineData(24, 2, 0, true), InlineData(24, 3, 0, false)]
+    // Both kinds of Leaf are Leaf, and whoever waited did not strike.
+    [InlineData(17, 2, 0, true), InlineData(17, 3, 0, false), InlineData(24, 4, 0, true), InlineData(24, 5, 0, false)]
     [InlineData(29, 2, 0, false), InlineData(30, 3, 0, true), InlineData(32, 60, 0, true), InlineData(32, 59, 0, false)]
-    [InlineData(38, 1, Friend, true), InlineData(40, 3, Friend, false), InlineData(39, 2, Friend, true)]
+    [InlineData(38, 1, Friend, true), InlineData(40, 3, Friend, false), InlineData(39, 4, Friend, true)]
     [InlineData(6, 2, 0, true), InlineData(6, 3, 0, false)]
-    // Stepping in before a friend is a switch too.
-    [InlineData(10, 2, 0, true), InlineData(10, 3, 0, false), InlineData(41, 2, 0, false)]
+    // Stepping in before a friend is no switch.
+    [InlineData(10, 1, 0, true), InlineData(10, 2, 0, false), InlineData(41, 1, 0, true), InlineData(41, 2, 0, false)]
     [InlineData(999, 0, 0, false)]
     public void GoalsAreJudgedByWhatWasDone(int id, int target, int param, bool isReached)
     {
@@ -42,7 +42,7 @@ public sealed class ChallengeTests
         var (own, other) = (new Manager(), new Manager());
         Phase(
             own,
-            [(Counter.StrikeArtsAttack, 2), (Counter.ExtraArtsStart, 2), (Counter.ProgressedTimeCount, 60), (Counter.ReceivedDamage, 10)],
+            [(Counter.StrikeArtsAttack, 2), (Counter.ExtraArtsAttack, 2), (Counter.ProgressedTimeCount, 60), (Counter.ReceivedDamage, 10)],
             Situation.InNormalMode,
             Situation.FirstAttack,
             Situation.AttackSucceeded,

@@ -49,8 +49,7 @@ public sealed class SightTests : GameTests
                 if (
                     since++ < Felt
                     && frame % Every == 0
-                    && ring
-                        is { Camera: { isMotionCameraEnabled: false, IsPaused: false }, Player.Body.Active: true, Enemy.Body.Active: true }
+                    && ring is { Camera: { isMotionCameraEnabled: false }, Player.Body.Active: true, Enemy.Body.Active: true }
                 )
                     hidden.Add(silhouettes.Hidden(ring.Camera.sceneCamera, ring.Enemy!, ring.Player!));
             }

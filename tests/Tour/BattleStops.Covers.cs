@@ -48,7 +48,7 @@ public static partial class BattleStops
                 {
                     using var _ = v.Host.World.Enter();
                     GeneralRoot.Instance.UILoading.Disable(isForce: true);
-                    SceneRoot.Instance.Run(SceneRoot.Instance.Notice(Words.Of(v.Host.World, Texts.Btl.OpponentLeft)));
+                    SceneRoot.Instance.Run(SceneRoot.Instance.Notice(Words.Of(v.Host.World, Texts.Onl.FriendLeft)));
                     v.Reach("CommonDialog");
                 }
             ),

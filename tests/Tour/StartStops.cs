@@ -377,9 +377,9 @@ public static class StartStops
         v.Reach("StoryBattlePauseDialog");
         Press(v, "Give up");
         // It costs stamina, so it is asked again.
-        v.Frames(60);
-        Press(v, "Give up");
-        v.Reach("BattleResultStory");
+        v.Reach("CommonDialog");
+        Press(v, "Yes");
+        v.Reach("StoryList");
     }
 
     public static void Press(Visitor v, string words)

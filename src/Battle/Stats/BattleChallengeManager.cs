@@ -31,10 +31,6 @@ public static class BattleChallengeManager
     public static bool Result(BattleManager? battle, int id, int target, int param) =>
         battle != null && !IsResultOnly.Contains(id) && ChallengeCheck(battle, id, target, param);
 
-    /// <summary>How often the player's team has done what a goal counts; null for goals that are reached at once, or only in the end.</summary>
-    public static int? Progress(BattleManager? battle, int id, int param) =>
-        battle?.playerTeam is { } own ? CountOf(id, param, own.statsMgr, own.teamInfo.battleCharaForms) : null;
-
     /// <summary>For the player's team.</summary>
     public static bool ChallengeCheck(BattleManager battle, int id, int target, int param)
     {
@@ -54,10 +50,10 @@ public static class BattleChallengeManager
         TeamInfo opponents
     )
     {
-        if (CountOf(id, param, manager, team.battleCharaForms) is { } done)
-            return done >= target;
         var (charas, forms) = (team.battleCharacters, team.battleCharaForms);
         int Count(Counter counter, params ReadOnlySpan<Situation> situations) => manager.GetCount(counter, Flags(situations));
+        int ByPerson(Counter counter, params ReadOnlySpan<Situation> situations) =>
+            ByForms(manager, forms, fighter => GroupOf(fighter) == param, Manager.MakeFlag((int)counter), Flags(situations));
 
         switch (id)
         {
@@ -67,12 +63,32 @@ public static class BattleChallengeManager
                 return Count(Counter.Down) < 1;
             case 2:
                 return manager.GetCount(ATTACK_FLG, Flags(Situation.FirstAttack)) > 0;
+            case 3:
+                return Count(Counter.StrikeArtsAttack, Situation.InNormalMode) >= target;
+            case 4:
+                return Count(Counter.ShotArtsAttack, Situation.InNormalMode) >= target;
+            case 5:
+                return Count(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target;
+            case 6:
+                return Count(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target;
+            case 7:
+                return Count(Counter.UltimateArtsAttack, Situation.InNormalMode) >= target;
+            case 8:
+                return Count(Counter.MainAbility) >= target;
+            case 9:
+                return Count(Counter.RisingRushFinish) >= target;
+            case 10:
+                return Count(Counter.CharaChange) >= target;
+            case 11:
+                return Count(Counter.DodgeSucceeded) >= target;
             case 12:
                 return Count(Counter.ReceivedDamage) < 1;
             case 13:
                 return Count(Counter.RisingRushFinish, Situation.OpponentDown) > 0;
             case >= 14 and <= 20:
                 return charas.Count(fighter => HasColor(fighter, id - 14)) >= target;
+            case >= 21 and <= 27:
+                return ByForms(manager, forms, fighter => HasColor(fighter, id - 21), ATTACK_FLG) >= target;
             case 28:
                 return forms.Any(fighter => GroupOf(fighter) == param);
             case 29:
@@ -90,78 +106,40 @@ public static class BattleChallengeManager
             case 34:
                 return Count(Counter.ReceivedDamage) < target;
             case 35:
-                return ByPerson(manager, forms, param, Counter.MainAbility) > 0;
+                return ByPerson(Counter.MainAbility) > 0;
+            case 36:
+                return ByPerson(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target;
+            case 37:
+                return ByPerson(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target;
             case 38:
                 return charas.Count(fighter => fighter.elementIds.Contains(param)) >= target;
+            case 39:
+                return ByForms(manager, forms, fighter => fighter.elementIds.Contains(param), ATTACK_FLG) >= target;
             case 40:
                 return charas.Count == target && charas.All(fighter => fighter.elementIds.Contains(param));
+            case 41:
+                return Count(Counter.CoverChange) >= target;
             case 42:
                 return Count(Counter.RisingRushStart) == 0;
             case 43:
                 return manager.risingRushSentDamageMax >= target;
+            case 44:
+                return Count(Counter.DopDokabakiFinish) >= target;
             default:
                 // A newer table must not cost the player the battle that he has won.
-                Log.Error($"There is no challenge {id}.");
+                Log.Error($"想定外のチャレンジ{id}");
                 return false;
         }
     }
 
-    private static int? CountOf(int id, int param, Manager manager, IReadOnlyList<FighterSheet> forms)
-    {
-        int Count(Counter counter, params ReadOnlySpan<Situation> situations) => manager.GetCount(counter, Flags(situations));
-        // An attack that was stopped, evaded or blocked has been made as well, but it has not hit.
-        int Hits(Counter counter) => Count(counter, Situation.InNormalMode, Situation.AttackSucceeded);
-        return id switch
-        {
-            3 => Hits(Counter.StrikeArtsAttack),
-            4 => Hits(Counter.ShotArtsAttack),
-            5 => Hits(Counter.SpecialArtsAttack),
-            // Extra arts help rather than hit: only answered blows would count as attacks.
-            6 => Count(Counter.ExtraArtsStart, Situation.InNormalMode),
-            7 => Hits(Counter.UltimateArtsAttack),
-            8 => Count(Counter.MainAbility),
-            9 => Count(Counter.RisingRushFinish),
-            10 => manager.switches,
-            11 => Count(Counter.DodgeSucceeded),
-            >= 21 and <= 27 => HitsOf(manager, forms, fighter => HasColor(fighter, id - 21)),
-            36 => ByPerson(manager, forms, param, Counter.SpecialArtsAttack, Situation.InNormalMode, Situation.AttackSucceeded),
-            37 => ByPerson(manager, forms, param, Counter.ExtraArtsStart, Situation.InNormalMode),
-            39 => HitsOf(manager, forms, fighter => fighter.elementIds.Contains(param)),
-            41 => Count(Counter.CoverChange),
-            44 => Count(Counter.DopDokabakiFinish),
-            _ => null,
-        };
-    }
-
-    /// <summary>Of every kind. Whoever wins a clash has hit.</summary>
-    private static int HitsOf(Manager manager, IReadOnlyList<FighterSheet> forms, Func<FighterSheet, bool> isMeant)
-    {
-        var clash = Manager.MakeFlag((int)Counter.DokabakiWin);
-        return ByForms(manager, forms, isMeant, ATTACK_FLG & ~clash, Situation.AttackSucceeded) + ByForms(manager, forms, isMeant, clash);
-    }
-
-    private static int ByPerson(
-        Manager manager,
-        IReadOnlyList<FighterSheet> forms,
-        int person,
-        Counter counter,
-        params ReadOnlySpan<Situation> situations
-    ) => ByForms(manager, forms, fighter => GroupOf(fighter) == person, Manager.MakeFlag((int)counter), situations);
-
+    /// <summary>The sum over those of the forms who are meant.</summary>
     private static int ByForms(
         Manager manager,
         IReadOnlyList<FighterSheet> forms,
         Func<FighterSheet, bool> isMeant,
         ulong counters,
-        params ReadOnlySpan<Situation> situations
-    )
-    {
-        var sum = 0;
-        for (var i = 0; i < forms.Count; i++)
-            if (isMeant(forms[i]))
-                sum += manager.GetCount(counters, Flags(situations) | Form(i));
-        return sum;
-    }
+        ulong situations = 0
+    ) => forms.Index().Where(form => isMeant(form.Item)).Sum(form => manager.GetCount(counters, situations | Form(form.Index)));
 
     private static bool HasColor(FighterSheet fighter, int color) =>
         fighter.character_attribute_id == colors[color].Plain || fighter.character_attribute_id == colors[color].Plus;

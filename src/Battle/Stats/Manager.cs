@@ -87,9 +87,6 @@ public sealed class Manager
     public int[] attachedTeamAilmentCount { get; } = new int[(int)TeamAilment._Num];
     public int risingRushSentDamageMax { get; private set; }
 
-    /// <summary>Whoever is called while a blow falls steps in before his friend: a switch as well.</summary>
-    public int switches => GetCount(Counter.CharaChange) + GetCount(Counter.CoverChange);
-
     public Manager() { }
 
     /// <summary>A frozen copy for the result screens.</summary>

@@ -43,59 +43,59 @@ public static class CameraMotions
         (
             "Attack1Camera",
             [
-                new(0, Vec(2.3f, .8f, .9f), Vec(0, .50f, .42f), 44),
-                new(.17f, Vec(2.1f, .6f, .8f), Vec(0, .52f, .42f), 42, 4, Ease.Strike),
-                new(.40f, Vec(2.2f, .6f, .8f), Vec(0, .50f, .42f), 44),
+                new(0, Vec(2.99f, .89f, 1.04f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.73f, .62f, .91f), Vec(0, .52f, .42f), 42, 4, Ease.Strike),
+                new(.40f, Vec(2.86f, .63f, .91f), Vec(0, .50f, .42f), 44),
             ]
         ),
         (
             "Attack2Camera",
             [
-                new(0, Vec(2.2f, .4f, .9f), Vec(0, .50f, .42f), 44),
-                new(.17f, Vec(2.0f, .25f, .8f), Vec(0, .62f, .42f), 46, -5, Ease.Strike),
-                new(.40f, Vec(2.1f, .4f, .8f), Vec(0, .54f, .42f), 46),
+                new(0, Vec(2.86f, .37f, 1.04f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.6f, .14f, .91f), Vec(0, .62f, .42f), 46, -5, Ease.Strike),
+                new(.40f, Vec(2.73f, .36f, .91f), Vec(0, .54f, .42f), 46),
             ]
         ),
         (
             "Attack3Camera",
             [
-                new(0, Vec(2.3f, .8f, .8f), Vec(0, .50f, .42f), 44),
-                new(.17f, Vec(2.3f, .7f, .7f), Vec(0, .56f, .42f), 46, 6, Ease.Strike),
-                new(.40f, Vec(2.4f, .7f, .7f), Vec(0, .52f, .42f), 46),
+                new(0, Vec(2.99f, .89f, .91f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.99f, .74f, .78f), Vec(0, .56f, .42f), 46, 6, Ease.Strike),
+                new(.40f, Vec(3.12f, .75f, .78f), Vec(0, .52f, .42f), 46),
             ]
         ),
         // A clash is won: the picture goes with the one who flies.
         (
             "KnockCamera",
             [
-                new(0, Vec(2.3f, .8f, .8f), Vec(0, .50f, .42f), 44),
-                new(.17f, Vec(2.3f, .7f, .7f), Vec(0, .56f, .42f), 46, 6, Ease.Strike),
-                new(.16f, Vec(2.9f, .6f, 1.1f), Vec(0, .74f, 1.1f), 56, 2),
+                new(0, Vec(2.99f, .89f, .91f), Vec(0, .50f, .42f), 44),
+                new(.17f, Vec(2.99f, .74f, .78f), Vec(0, .56f, .42f), 46, 6, Ease.Strike),
+                new(.16f, Vec(3.77f, .56f, 1.1f), Vec(0, .74f, 1.1f), 56, 2),
             ]
         ),
         (
             "StrikeArtsCamera",
             [
-                new(0, Vec(2.6f, .55f, 1.2f), Vec(0, .50f, .46f), 48),
-                new(.26f, Vec(2.75f, .55f, .75f), Vec(0, .48f, .52f), 46, 3),
-                new(.25f, Vec(2.8f, .50f, .6f), Vec(0, .50f, .52f), 46),
-                new(.22f, Vec(2.7f, .38f, .8f), Vec(0, .56f, .56f), 48, -3),
+                new(0, Vec(3.38f, .57f, 1.42f), Vec(0, .50f, .46f), 48),
+                new(.26f, Vec(3.58f, .57f, .82f), Vec(0, .48f, .52f), 46, 3),
+                new(.25f, Vec(3.64f, .5f, .62f), Vec(0, .50f, .52f), 46),
+                new(.22f, Vec(3.51f, .33f, .87f), Vec(0, .56f, .56f), 48, -3),
                 // Whoever flies from the last blow is still seen, with his face.
-                new(.40f, Vec(3.0f, .60f, 1.1f), Vec(0, .54f, .84f), 52, 2),
-                new(.45f, Vec(3.3f, .72f, 1.25f), Vec(0, .56f, 1.06f), 55),
+                new(.40f, Vec(3.9f, .62f, 1.18f), Vec(0, .54f, .84f), 52, 2),
+                new(.45f, Vec(4.29f, .77f, 1.31f), Vec(0, .56f, 1.06f), 55),
             ]
         ),
         // The same for whoever lifts the other one before the last blow: he holds him close, and over his head.
         (
             "LiftCamera",
             [
-                new(0, Vec(2.6f, .55f, 1.2f), Vec(0, .50f, .46f), 48),
-                new(.26f, Vec(2.75f, .55f, .75f), Vec(0, .48f, .52f), 46, 3),
-                new(.20f, Vec(2.8f, .50f, .6f), Vec(0, .50f, .44f), 46),
-                new(.18f, Vec(2.9f, .45f, .1f), Vec(0, .64f, -.18f), 52),
-                new(.28f, Vec(2.9f, .40f, .5f), Vec(0, .62f, .20f), 52, -3),
-                new(.40f, Vec(3.0f, .60f, 1.1f), Vec(0, .54f, .84f), 52, 2),
-                new(.45f, Vec(3.3f, .72f, 1.25f), Vec(0, .56f, 1.06f), 55),
+                new(0, Vec(3.38f, .57f, 1.42f), Vec(0, .50f, .46f), 48),
+                new(.26f, Vec(3.58f, .57f, .82f), Vec(0, .48f, .52f), 46, 3),
+                new(.20f, Vec(3.64f, .5f, .65f), Vec(0, .50f, .44f), 46),
+                new(.18f, Vec(3.77f, .39f, .18f), Vec(0, .64f, -.18f), 52),
+                new(.28f, Vec(3.77f, .33f, .59f), Vec(0, .62f, .20f), 52, -3),
+                new(.40f, Vec(3.9f, .62f, 1.18f), Vec(0, .54f, .84f), 52, 2),
+                new(.45f, Vec(4.29f, .77f, 1.31f), Vec(0, .56f, 1.06f), 55),
             ]
         ),
         (
@@ -111,9 +111,9 @@ public static class CameraMotions
         (
             "ClashCamera",
             [
-                new(0, Vec(2.4f, .55f, .9f), Vec(0, .56f, .43f), 46),
-                new(.16f, Vec(2.0f, .40f, .8f), Vec(0, .58f, .43f), 46, 5, Ease.Strike),
-                new(.60f, Vec(2.0f, .38f, .8f), Vec(0, .58f, .43f), 47, 4),
+                new(0, Vec(3.12f, .55f, 1.04f), Vec(0, .56f, .43f), 46),
+                new(.16f, Vec(2.6f, .35f, .91f), Vec(0, .58f, .43f), 46, 5, Ease.Strike),
+                new(.60f, Vec(2.6f, .32f, .91f), Vec(0, .58f, .43f), 47, 4),
                 // Then their faces in turn, each past the other one's shoulder.
                 .. Enumerable
                     .Range(0, 6)
@@ -124,8 +124,8 @@ public static class CameraMotions
                         var face = Vec(0, .66f, i % 2 == 0 ? .26f : .68f);
                         return new CameraKey[]
                         {
-                            new(0, From(1.30f, 1.34f), face, 48, i % 2 == 0 ? 4 : -4),
-                            new(2.70f, From(1.18f, 1.28f), face, 45, i % 2 == 0 ? 2 : -2),
+                            new(0, From(1.66f, 1.56f), face, 48, i % 2 == 0 ? 4 : -4),
+                            new(2.70f, From(1.54f, 1.48f), face, 45, i % 2 == 0 ? 2 : -2),
                         };
                     }),
             ]
@@ -134,10 +134,10 @@ public static class CameraMotions
             "BeamClashCamera",
             // From the side and a little before the fighter: his face tells how hard it is.
             [
-                new(0, Vec(2.5f, .80f, 2.0f), Vec(0, .55f, 1.0f), 62),
-                new(.16f, Vec(2.6f, .65f, 1.8f), Vec(0, .55f, 1.0f), 66, 5, Ease.Strike),
-                new(5, Vec(2.8f, .40f, 1.5f), Vec(0, .58f, 1.0f), 66, -4),
-                new(5, Vec(2.6f, .75f, 1.9f), Vec(0, .55f, 1.0f), 66),
+                new(0, Vec(2.88f, .84f, 2.15f), Vec(0, .55f, 1.0f), 62),
+                new(.16f, Vec(2.99f, .67f, 1.92f), Vec(0, .55f, 1.0f), 66, 5, Ease.Strike),
+                new(5, Vec(3.22f, .37f, 1.57f), Vec(0, .58f, 1.0f), 66, -4),
+                new(5, Vec(2.99f, .78f, 2.04f), Vec(0, .55f, 1.0f), 66),
             ]
         ),
         (
@@ -153,11 +153,11 @@ public static class CameraMotions
         (
             "RushLaunchCamera",
             [
-                new(0, Vec(1.6f, .4f, 2.2f), Vec(0, .5f, .3f), 50),
-                new(.40f, Vec(2.4f, .5f, 1.0f), Vec(0, .50f, .5f), 46, 4, Ease.Strike),
-                new(.20f, Vec(2.2f, .3f, 1.0f), Vec(0, .55f, .5f), 48),
-                new(.10f, Vec(2.3f, .40f, 1.2f), Vec(0, .50f, .38f), 51, -6, Ease.Strike),
-                new(1.40f, Vec(2.8f, .50f, 1.7f), Vec(0, .52f, .50f), 52, -2),
+                new(0, Vec(2.08f, .37f, 2.77f), Vec(0, .5f, .3f), 50),
+                new(.40f, Vec(3.12f, .5f, 1.15f), Vec(0, .50f, .5f), 46, 4, Ease.Strike),
+                new(.20f, Vec(2.86f, .22f, 1.15f), Vec(0, .55f, .5f), 48),
+                new(.10f, Vec(2.99f, .37f, 1.45f), Vec(0, .50f, .38f), 51, -6, Ease.Strike),
+                new(1.40f, Vec(3.64f, .49f, 2.06f), Vec(0, .52f, .50f), 52, -2),
             ]
         ),
         (
@@ -173,28 +173,28 @@ public static class CameraMotions
             "ChaseCamera",
             [
                 // From the side: whoever is looked at from behind or before hides the other one's face.
-                new(0, Vec(2.8f, .50f, .30f), Vec(0, .40f, .60f), 54, 6),
-                new(.25f, Vec(3.0f, .44f, .55f), Vec(0, .38f, .60f), 54, 3, Ease.Strike),
-                new(1.10f, Vec(2.9f, .42f, .75f), Vec(0, .38f, .60f), 52, -2),
+                new(0, Vec(3.64f, .53f, .21f), Vec(0, .40f, .60f), 54, 6),
+                new(.25f, Vec(3.9f, .46f, .54f), Vec(0, .38f, .60f), 54, 3, Ease.Strike),
+                new(1.10f, Vec(3.77f, .43f, .8f), Vec(0, .38f, .60f), 52, -2),
             ]
         ),
         (
             "EscapeCamera",
             [
                 // From low: the place behind them fills the picture, not the ground before them.
-                new(0, Vec(2.5f, .24f, .9f), Vec(0, .66f, .4f), 48),
-                new(.45f, Vec(2.2f, .20f, .5f), Vec(0, .68f, .1f), 46, -3),
-                new(.10f, Vec(2.3f, .16f, .1f), Vec(0, .68f, 0), 48, 5, Ease.Strike),
-                new(.60f, Vec(2.5f, .24f, .2f), Vec(0, .64f, .2f), 48),
+                new(0, Vec(3.25f, .14f, 1.05f), Vec(0, .66f, .4f), 48),
+                new(.45f, Vec(2.86f, .14f, .62f), Vec(0, .68f, .1f), 46, -3),
+                new(.10f, Vec(2.99f, .14f, .13f), Vec(0, .68f, 0), 48, 5, Ease.Strike),
+                new(.60f, Vec(3.25f, .14f, .2f), Vec(0, .64f, .2f), 48),
             ]
         ),
         (
             "CounterCamera",
             // The answer has struck: the picture lets him fly, and sees him get up.
             [
-                new(0, Vec(2.4f, .20f, .5f), Vec(0, .62f, .4f), 48, 5),
-                new(.25f, Vec(2.9f, .24f, .9f), Vec(0, .60f, .8f), 50),
-                new(1.0f, Vec(2.7f, .30f, .8f), Vec(0, .56f, .8f), 50, -1),
+                new(0, Vec(3.12f, .14f, .53f), Vec(0, .62f, .4f), 48, 5),
+                new(.25f, Vec(3.77f, .14f, .93f), Vec(0, .60f, .8f), 50),
+                new(1.0f, Vec(3.51f, .22f, .8f), Vec(0, .56f, .8f), 50, -1),
             ]
         ),
         (
@@ -223,26 +223,26 @@ public static class CameraMotions
             "HitCamera",
             // Past whom he strikes at the fighter himself: one sees who hits whom. Faces have pictures of their own before and after it.
             [
-                new(0, Vec(.90f, 1.45f, 3.70f), Vec(.04f, .56f, 1.6f), 50, -4),
-                new(.60f, Vec(.84f, 1.38f, 3.55f), Vec(.04f, .56f, 1.6f), 50, -2),
+                new(0, Vec(1.03f, 1.58f, 4.02f), Vec(.04f, .56f, 1.6f), 50, -4),
+                new(.60f, Vec(.96f, 1.5f, 3.84f), Vec(.04f, .56f, 1.6f), 50, -2),
             ]
         ),
         // Whoever is hit, from his side: over the fighter's shoulder he would be small, and from the front hidden by the blow.
         (
             "StruckCamera",
             [
-                new(0, Vec(1.35f, .52f, 1.60f), Vec(0, .56f, 2.1f), 50, 4),
-                new(.10f, Vec(1.25f, .44f, 1.65f), Vec(0, .56f, 2.1f), 48, -3, Ease.Strike),
-                new(.60f, Vec(1.20f, .42f, 1.68f), Vec(0, .57f, 2.1f), 47, -2),
+                new(0, Vec(1.55f, .51f, 1.53f), Vec(0, .56f, 2.1f), 50, 4),
+                new(.10f, Vec(1.44f, .42f, 1.58f), Vec(0, .56f, 2.1f), 48, -3, Ease.Strike),
+                new(.60f, Vec(1.38f, .4f, 1.62f), Vec(0, .57f, 2.1f), 47, -2),
             ]
         ),
         (
             "ImpactCamera",
             // The same picture goes on, and lets him fly.
             [
-                new(0, Vec(1.20f, .42f, 1.68f), Vec(0, .57f, 2.1f), 47, -2),
-                new(.35f, Vec(1.95f, .40f, 1.40f), Vec(0, .78f, 2.5f), 45, 2),
-                new(.50f, Vec(2.05f, .44f, 1.35f), Vec(0, .76f, 2.6f), 44),
+                new(0, Vec(1.38f, .4f, 1.62f), Vec(0, .57f, 2.1f), 47, -2),
+                new(.35f, Vec(2.24f, .34f, 1.24f), Vec(0, .78f, 2.5f), 45, 2),
+                new(.50f, Vec(2.36f, .39f, 1.16f), Vec(0, .76f, 2.6f), 44),
             ]
         ),
         (

@@ -588,15 +588,15 @@ internal static class Stories
     }
 
     /// <summary>
-    /// What stages ask a player to try, by the numbers of the tasks: orange cards and a switch, purple ones and a dodge, green ones and a
-    /// Finisher, blue ones and an ability, orange ones and dodges. The first three are what the lessons of these stages teach. No more of
+    /// What stages ask a player to try, by the numbers of the tasks: orange cards and a switch, purple ones and a dodge, a purple one and
+    /// a Finisher, blue ones and an ability, orange ones and dodges. The first three are what the lessons of these stages teach. No more of
     /// a rare colour than a short fight brings.
     /// </summary>
     internal static readonly ((int Task, int Times) First, (int Task, int Times) Second)[] deeds =
     [
         ((3, 3), (10, 1)),
         ((5, 2), (11, 1)),
-        ((6, 1), (9, 1)),
+        ((5, 1), (9, 1)),
         ((4, 2), (8, 1)),
         ((3, 2), (11, 2)),
     ];

@@ -55,7 +55,6 @@ public sealed partial class LocalSaveData : Component
     public QuietPlaces quietPlaces { get; } = new();
     public LastRing lastRing { get; } = new();
     public ToldTips toldTips { get; } = new();
-    public KnownFinishes knownFinishes { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -105,7 +104,6 @@ public sealed partial class LocalSaveData : Component
             quietPlaces,
             lastRing,
             toldTips,
-            knownFinishes,
         ];
 
     /// <summary>Saves what has changed.</summary>

@@ -9,14 +9,13 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Scenario;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Battle;
 
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
 public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
-    private const float Readying = .6f;
-
     /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
     private const float CallSeconds = 1.3f;
 
@@ -25,13 +24,14 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     private BattleOrder order = null!;
     private BattleHud hud = null!;
-    private BattleMenu? menu;
+    private CommonDialog? surrenderDialog;
 
     private bool isSkipped,
         hasLeft,
         hasBegun,
         isTellingCondition,
-        isResting;
+        isResting,
+        isPaused;
     private int told = -1;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
@@ -101,7 +101,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
-            CarryHabits(Ring.Battle.comboModeManager);
             AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () => isSkipped = true;
             // Once everybody has been drawn behind the cover, much that was unpacked for it can go. Nobody waits for that.
@@ -157,14 +156,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (World.IsInBackground && !IsOnline)
             Pause();
         if (InputQueue.Of(World).WasPressed(Key.Back))
-        {
-            if (menu == null)
-                AskForMenu();
-            else if (isResting)
-                CloseMenu();
-            else
-                Resume();
-        }
+            AskForMenu();
         if (Ring.Session.HasEnded)
             Leave(null);
     }
@@ -217,7 +209,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 SayWhoFell(battle);
                 break;
             case BattleFlow.Result:
-                Resume();
+                CloseSurrenderDialog();
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
                 Ring.LineUp();
@@ -244,10 +236,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             yield return Root.Notice(
                 Words.Of(
                     World,
-                    battle.earlyEnd switch
+                    (battle.earlyEnd, battle.IsDopMode) switch
                     {
-                        EarlyEnd.OwnLine => Texts.Btl.OwnLineLost,
-                        EarlyEnd.OpponentLeft => battle.IsDopMode ? Texts.Dop.PartnerLeft : Texts.Btl.OpponentLeft,
+                        (EarlyEnd.OwnLine, true) => Texts.Dop.OwnLineLost,
+                        (EarlyEnd.OwnLine, _) => Texts.Onl.OwnLineLost,
+                        (EarlyEnd.OpponentLeft, true) => Texts.Dop.PartnerLeft,
+                        (EarlyEnd.OpponentLeft, _) => Texts.Onl.FriendLeft,
                         _ => Texts.Btl.OpponentGaveUp,
                     }
                 )
@@ -429,7 +423,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
     private void SayItIsOver(BattleAnnounce.Type type, bool isLost = false)
     {
-        Resume();
+        CloseSurrenderDialog();
         hud.Announce(type, isBad: isLost);
         hud.IsShown = false;
         hud.Hands.IsOff = true;
@@ -478,116 +472,82 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     // Pause and the way out
 
-    /// <summary>Another player does not wait: the battle goes on behind the menu.</summary>
+    /// <summary>Another player does not wait: the battle goes on behind the question.</summary>
     private bool IsOnline => order.Setting.IsOnline;
-
-    /// <summary>Beside a partner whom the computer plays, the fight may rest like any other.</summary>
-    private bool HasMenu => IsOnline || order.Setting.IsEnablePause() || order.Setting.mode == Mode.Dop;
 
     /// <summary>Nothing depends on a practice fight or a show, so whoever wants to leave leaves.</summary>
     private void AskForMenu()
     {
         if (order.Setting.mode.GetAndroidBackKeyBehave() != ModeExtension.AndroidBackKeyBehave.Terminate)
             Pause();
-        else if (hasBegun && Ring!.Battle.currentFlowRole < FlowRole.Finish)
-            Ring.Battle.Terminate(Result.Undecided);
+        else if (Ring!.Battle is { currentFlowRole: > FlowRole.Ready and < FlowRole.Finish, battleResult: Result.Undecided } battle)
+            battle.Terminate(Result.Undecided);
     }
 
     private void Pause()
     {
         if (
-            menu != null
-            || isResting
-            || !hasBegun
-            || Ring!.Battle is { currentFlowRole: >= FlowRole.Finish } or { battleResult: not Result.Undecided }
-            || !HasMenu
+            isPaused
+            || !IsOnline && !order.Setting.IsEnablePause()
+            || Ring!.Battle is not { currentFlowRole: > FlowRole.Ready and < FlowRole.Finish, battleResult: Result.Undecided }
         )
             return;
-        if (!IsOnline)
-            Ring.Battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
-        hud.Hands.IsOff = true;
-        if (order.Rest is { } rest && !IsOnline)
-            Root.Run(Steps());
-        else
-            menu = BattleMenu.Build(Root.Ui, content, Resume, GiveUp, isResting: !IsOnline, GiveUpQuestion);
-
-        IEnumerator Steps()
-        {
-            var isOver = false;
-            isResting = true;
-            yield return rest(Ring.Battle, isLeft => isOver = isLeft);
-            if (isOver)
-            {
-                isOver = false;
-                menu = BattleMenu.Ask(Root.Ui, content, CloseMenu, Leave, GiveUpQuestion);
-                yield return Wait.Until(() => menu == null);
-            }
-            // Eyes and thumbs need a moment to find back into a fight. What they choose meanwhile begins with it.
-            hud.Hands.IsOff = isOver;
-            if (!isOver)
-                yield return Wait.Seconds(Readying);
-            isResting = false;
-            GoOn();
-            if (isOver)
-                GiveUp();
-
-            void Leave()
-            {
-                isOver = true;
-                CloseMenu();
-            }
-        }
+        (isPaused, hud.Hands.IsOff) = (true, true);
+        Root.Run(IsOnline ? AskToSurrender() : Rest());
     }
 
-    /// <summary>What it costs.</summary>
-    private TextId GiveUpQuestion =>
-        order.Setting.mode switch
-        {
-            Mode.Online => Texts.Btl.GiveUpDuelQuestion,
-            Mode.TotalBattle => Texts.Btl.LeaveTowerQuestion,
-            // Only stories cost stamina.
-            Mode.Dop => Texts.Btl.GiveUpTandemQuestion,
-            _ => Texts.Btl.GiveUpQuestion,
-        };
-
-    private void Resume()
+    private IEnumerator Rest()
     {
-        if (menu == null)
-            return;
-        CloseMenu();
+        var battle = Ring!.Battle;
+        battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
+        hud.IsShown = false;
+        bool isGivenUp,
+            isCancelled;
+        do
+        {
+            isGivenUp = isCancelled = false;
+            var wantsToLeave = false;
+            yield return Root.Ask<StoryBattlePauseDialog>(order.About, dialog => wantsToLeave = dialog.isRetire);
+            if (wantsToLeave)
+                yield return Root.Ask<CommonDialog>(dialog =>
+                    dialog.SetupYesNo(
+                        order.Setting.mode == Mode.TotalBattle ? Texts.Btl.LeaveTowerQuestion : Texts.Btl.GiveUpQuestion,
+                        () => isGivenUp = true,
+                        () => isCancelled = true
+                    )
+                );
+        } while (isCancelled);
+        GoOn();
+        battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
+        if (isGivenUp)
+            battle.Terminate(Result.Undecided);
+        else
+            hud.IsShown = true;
+    }
+
+    private IEnumerator AskToSurrender()
+    {
+        yield return Root.Ask<CommonDialog>(dialog =>
+        {
+            surrenderDialog = dialog;
+            // The fight is seen behind it.
+            dialog.isFadePanelEnable = false;
+            dialog.Setting(Texts.Btl.GiveUpDuelQuestion);
+            dialog.Left.Setup(Words.Of(World, Texts.Btl.GiveUp), Ring!.Battle.RequestSurrender);
+            dialog.Right.Setup(Words.Of(World, Texts.Btl.FightOn), null);
+        });
+        surrenderDialog = null;
         GoOn();
     }
 
-    private void CloseMenu()
-    {
-        menu?.Owner.Destroy();
-        menu = null;
-    }
+    private void GoOn() => isPaused = hud.Hands.IsOff = false;
 
-    private void GoOn()
+    /// <summary>The fight is over before the player has answered.</summary>
+    private void CloseSurrenderDialog()
     {
-        hud.Hands.IsOff = false;
-        Ring!.Battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
-    }
-
-    /// <summary>Alone, nobody has won and nothing is reported. Against another player it is a loss, also when only his ghost fights.</summary>
-    private void GiveUp()
-    {
-        Resume();
-        if (IsOnline || Ring!.Battle.isNetwork)
-            Ring!.Battle.RequestSurrender();
-        else
-            Ring.Battle.Terminate(Result.Undecided);
-    }
-
-    /// <summary>Who always ends his Finisher alike is known for it in the next fight, too.</summary>
-    private static void CarryHabits(ComboModeManager rush)
-    {
-        var kept = UserDataRoot.Instance.localSaveData.knownFinishes;
-        // Those of a fight that is taken up again are among the kept ones.
-        rush.knownFinishes.Clear();
-        rush.knownFinishes.AddRange(kept.Kinds.Select(static kind => (ArtsType)kind));
-        rush.onSelectCard += () => kept.Keep(rush.knownFinishes.Select(static card => (int)card));
+        if (surrenderDialog is { } dialog)
+            Root.CloseScene(closeTargetScene: dialog);
+        surrenderDialog = null;
     }
 
     private BattleOutcome Outcome() => new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle);

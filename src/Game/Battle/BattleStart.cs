@@ -4,6 +4,7 @@ using Vortan.Battle.Opponents;
 using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Battle;
 
@@ -41,10 +42,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Brings what the next screen needs. The winners celebrate until it is there, so that nobody looks at a still picture.</summary>
     public Func<IEnumerator>? Prepare { get; init; }
 
-    /// <summary>
-    /// Shows what the battle is about while it rests, in place of the usual menu, and tells whether the player gives up.
-    /// </summary>
-    public Func<BattleManager, Action<bool>, IEnumerator>? Rest { get; init; }
+    /// <summary>Tells the dialog of a resting battle what it is about.</summary>
+    public Action<StoryBattlePauseDialog>? About { get; init; }
 
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }

@@ -11,7 +11,8 @@ public sealed class PopUps : Component
 
     private const int Pool = 4,
         Height = 76,
-        IconSize = 56;
+        IconSize = 56,
+        Gap = 10;
 
     /// <summary>Units of the picture from its middle. A head beyond them has its pop-ups at the top.</summary>
     private const float Highest = 500,
@@ -84,10 +85,10 @@ public sealed class PopUps : Component
     {
         (word.Text.Content, word.Text.Color) = (entry.Text, Color.Hex(entry.Color));
         float length = MathF.Min(word.Text.PreferredSize.X, word.Text.Owner.Rect.Width),
-            before = entry.Icon == null ? 0 : IconSize;
+            before = entry.Icon == null ? 0 : IconSize + Gap;
         if (word.Icon.Enabled = entry.Icon != null)
             word.Icon.Sprite = entry.Icon!;
-        word.Icon.Owner.Rect.AnchoredPosition = new(-(length + before) / 2, 0);
+        word.Icon.Owner.Rect.AnchoredPosition = new(-(length + before + Gap) / 2, 0);
         word.Plate.Owner.Rect.SizeDelta = new(length + before + 60, Height);
         word.Plate.Owner.Rect.AnchoredPosition = new(-before / 2, 0);
         word.Root.SiblingIndex = Pool - 1;

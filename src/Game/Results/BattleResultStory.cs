@@ -53,9 +53,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     bool IGreat.IsGreatNow => !answers.Active;
 
-    /// <summary>The servers need not hear of it, and there is nothing to wait for.</summary>
-    private bool IsGivenUp => outcome is { IsDecided: false };
-
     private bool IsLevelLimit => outcome?.Manager?.battleSetting.spec.isLevelLimit == true;
 
     private IEnumerable<RewardResult> Rewards =>
@@ -194,13 +191,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
             while (report is { IsDone: false })
                 yield return null;
             hasBegun = true;
-            if (IsGivenUp)
-            {
-                yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage!.story_master_id)?.storyType ?? StoryType.Main);
-                ShowParts();
-                ShowAnswers();
-                yield break;
-            }
             if (stage == null || report?.Answer is not { } answer)
             {
                 if (report != null)
@@ -358,12 +348,12 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     /// <summary>Everything has its place from the beginning, so that nothing jumps while the page fills.</summary>
     private void ShowParts()
     {
-        var isTold = hasBegun && (report?.Answer != null || IsGivenUp);
+        var isTold = hasBegun && report?.Answer != null;
         waiting.Active = !hasBegun;
         podium.Owner.Active = outcome != null && (isTold || !hasBegun);
         podium.ShowWords(isTold && outcome is { IsWon: true });
         sky.Active = podium.Owner.Active && outcome is { IsWon: true };
-        rewardItemScrollList.Owner.Active = isTold && !IsGivenUp;
+        rewardItemScrollList.Owner.Active = isTold;
         quib.Owner.Active = isTold && CoinsGained > 0;
         quib.Play("wait");
         challengeItems.Owner.Active &= isTold;

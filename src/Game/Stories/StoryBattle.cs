@@ -270,11 +270,11 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             {
                 Recorder = isTutorial ? null : new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 // A lesson that was broken off goes on where the story does.
-                Way = outcome => outcome.IsDecided || !isTutorial ? "BattleResultStory" : "MainDemoPlay",
-                Rest = isTutorial
-                    ? null
-                    : (battle, isOver) =>
-                        root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(stage, battle), dialog => isOver(dialog.isRetire)),
+                Way = outcome =>
+                    outcome.IsDecided ? "BattleResultStory"
+                    : isTutorial ? "MainDemoPlay"
+                    : WayOut,
+                About = dialog => dialog.Setting(stage),
                 OnDecided = outcome => report = Report(outcome, isTutorial),
                 Prepare = () =>
                     Podium.Prepare(root.World, setting.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id)),
@@ -282,6 +282,13 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
             }
         );
     }
+
+    /// <summary>Whoever gives up goes back to the stories; a fight that was taken up again began at home.</summary>
+    private string WayOut =>
+        Cash.retryCount > 0 && UserData.Tutorial.isEndFirstTutorial ? "Home"
+        : StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number && StoryFunction.Mine.GetIsSelectionStory(number)
+            ? "SelectionStory"
+        : "StoryList";
 
     /// <summary>A stage may leave its limit out.</summary>
     private static int Most(int limit) => limit < 0 ? PartySize : limit;
@@ -334,6 +341,12 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
                         ]),
                     newForm
                 );
+                break;
+            case StoryList list:
+                list.Setting(stage);
+                break;
+            case SelectionStory map when StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number:
+                map.Setting(number.partId, number.difficulty);
                 break;
             case MainDemoPlay scenes:
                 scenes.Setting([], () => root.Run(GoOnLearning(outcome)), isArchiveMode: false);

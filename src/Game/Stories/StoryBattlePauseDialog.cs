@@ -1,6 +1,3 @@
-using Vortan.Battle;
-using Vortan.Battle.Stats;
-using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Tower;
 
@@ -9,7 +6,7 @@ namespace Vortan.Game.Stories;
 /// <summary>A fight rests: the player reads what it is about, and goes on or gives up.</summary>
 public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private sealed record ChallengeItem(string Name, ItemParamData? Reward, int Points, bool IsDone, int? Count = null, int Target = 0);
+    private sealed record ChallengeItem(string Name, ItemParamData? Reward, int Points, bool IsDone);
 
     private (string Number, string Title, string Condition) about = ("", "", "");
     private List<ChallengeItem> tasks = [];
@@ -60,7 +57,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(story_master.Data stage, BattleManager? battle = null)
+    public void Setting(story_master.Data stage)
     {
         var stories = StoryFunction.Mine;
         isRetire = false;
@@ -76,29 +73,18 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         foreach (var task in progress.infoList)
             if (task.id >= 0)
-                tasks.Add(
-                    new(
-                        stories.GetChallengeName(task.id, task.param1, task.param2),
-                        task.rewardItem,
-                        0,
-                        task.isClear || BattleChallengeManager.Result(battle, task.id, task.param1, task.param2),
-                        BattleChallengeManager.Progress(battle, task.id, task.param2),
-                        task.param1
-                    )
-                );
+                tasks.Add(new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, 0, task.isClear));
         tasks.Add(new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, 0, progress.isAllClear));
     }
 
     /// <summary>The same for a landing of the Tower, which pays in points and asks for everything anew.</summary>
-    public void Setting(total_battle_layer.Data landing, BattleManager battle)
+    public void Setting(total_battle_layer.Data landing)
     {
         isRetire = false;
         about = (Words.Of(World, Kind.TOTAL, 0), TotalBattleFunction.GetLayerName(World, landing), Words.Of(World, Kind.TOTAL, 38));
         tasks =
         [
-            .. TotalBattleFunction
-                .TasksOf(World, landing, task => BattleChallengeManager.Result(battle, task.Kind, task.Target, task.About))
-                .Select(static task => new ChallengeItem(task.Name, null, task.Points, task.IsDone)),
+            .. TotalBattleFunction.TasksOf(World, landing).Select(static task => new ChallengeItem(task.Name, null, task.Points, false)),
         ];
     }
 
@@ -115,8 +101,6 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
             row.Picture(icon => icon.ShowItem(reward));
         if (task.IsDone)
             row.Done();
-        else if (task.Count is { } done)
-            row.Count($"{done}/{task.Target}");
         else if (task.Points > 0)
             row.Count($"+{Numbers.Grouped(task.Points)}");
     }

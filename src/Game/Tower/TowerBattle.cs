@@ -103,8 +103,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             {
                 Recorder = new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
                 Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
-                Rest = (battle, isOver) =>
-                    root.Ask<StoryBattlePauseDialog>(dialog => dialog.Setting(landing, battle), dialog => isOver(dialog.isRetire)),
+                About = dialog => dialog.Setting(landing),
                 OnDecided = outcome => report = Report(outcome, health),
                 OnEnd = outcome => End(outcome, health),
             }

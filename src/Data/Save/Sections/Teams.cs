@@ -82,20 +82,6 @@ public sealed partial class LocalSaveData
         }
     }
 
-    /// <summary>The kinds of cards that ended his latest Finishers: people talk about them.</summary>
-    public sealed class KnownFinishes : LocalSaveBase
-    {
-        private List<int> kinds = [];
-
-        public IReadOnlyList<int> Kinds => kinds;
-
-        public void Keep(IEnumerable<int> latest)
-        {
-            kinds = [.. latest];
-            SetDirty();
-        }
-    }
-
     public sealed class StoryAutoTeamSettings : CommonAutoTeamSetting;
 
     public sealed class TotalBattleAutoTeamSettings : CommonAutoTeamSetting;

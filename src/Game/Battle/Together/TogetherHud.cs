@@ -23,7 +23,6 @@ public sealed class TogetherHud : Component
     private TeamManager? faced;
     private DopEnemyHeatState heat;
     private float sinceTurn;
-    private bool isAlone;
     private SceneObject mark = null!;
     private Image look = null!;
     private bool isLocked;
@@ -78,10 +77,6 @@ public sealed class TogetherHud : Component
             return;
         ShowWhomHeFaces();
         ShowHeat();
-        if (isAlone || !ring.Battle.isNetworkDisconnected)
-            return;
-        isAlone = true;
-        hud.Announce(Words.Of(World, Texts.Btl.PartnerGone), CommonHudCue.ArtsCantReserve, Tint.Mist);
     }
 
     /// <summary>He has a reason, and both players are told whom he means now.</summary>
