@@ -15,6 +15,9 @@ public interface IBattlePresentation
     /// <summary>False while the announcement, demo or voice of a state is still playing: the battle waits for it.</summary>
     bool IsFlowFinished(BattleFlow flow) => true;
 
+    /// <summary>The player's fighter comes in.</summary>
+    void PlayIntro() { }
+
     /// <summary>Begins a cut-scene in the ring when it is asked for the first time; the battle waits until it is over.</summary>
     bool IsTold(int storyDemoId) => true;
 

@@ -106,7 +106,7 @@ public class ActorTests
         Assert.InRange(float.RadiansToDegrees(MathF.Acos(Vector3.Dot(before, Way()))), 5, 30);
     }
 
-    /// <summary>The team stands beside its leader when he enters, and leaves with him, also when nobody waits for the end.</summary>
+    /// <summary>A boss's team stands behind him when he enters, and leaves with him, also when nobody waits for the end.</summary>
     [Theory]
     [InlineData(20)]
     [InlineData(150)]
@@ -120,10 +120,10 @@ public class ActorTests
                     .Where(static chara => chara is { active: true, visible: true })
                     .Select(static chara => chara.kelvoEngine.currentAction!.name!),
             ];
-        own.PlayAction("DemoStart", "", isForce: true);
-        for (var i = 0; i < 5; i++)
+        own.PlayAction("BossIntroAction", "", isForce: true);
+        for (var i = 0; i < 130; i++)
             session.Step(1 / 60f);
-        Assert.Equal(["DemoStart", "ArriveLeft", "ArriveRight"], InTheRing());
+        Assert.Equal(["BossIntroAction", "StandBehindLeft", "StandBehindRight"], InTheRing());
         for (var i = 0; i < ticks; i++)
             session.Step(1 / 60f);
         own.PlayAction(0, 0, isForce: true);

@@ -181,8 +181,8 @@ public sealed class FightTests : GameTests
         InputQueue.Of(game.World).PressKey(Key.Back);
         game.Step();
         InputQueue.Of(game.World).ReleaseKey(Key.Back);
-        for (var presses = 0; presses < 2; presses++)
-            Finger.Press(Finger.Find("Give up"), game.Step);
+        GoOn(() => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true }, static () => { });
+        Finger.Press(Finger.Find("Give up"), game.Step);
         GoOn(() => scene.Ring!.Battle.battleResult != Result.Undecided, static () => { });
         Assert.Equal(Result.Surrendered, scene.Ring!.Battle.battleResult);
     }

@@ -25,9 +25,6 @@ public enum BattleFlow
     Result,
     Terminate,
 
-    /// <summary>The player's own fighter comes in; <see cref="IntroAction"/> brings whoever waits for him.</summary>
-    Entrance,
-
     /// <summary>What a staged battle does before its fight.</summary>
     DemoStep1 = 100,
     DemoStep2,

@@ -33,8 +33,9 @@ internal static class FlowTables
                 [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Restore),
                 [BattleFlow.Restore] = new Flow_Restore(BattleFlow.Fadein),
                 [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.IntroAction),
-                [BattleFlow.IntroAction] = new Flow_Show(BattleFlow.IntroAction, BattleFlow.Entrance),
-                [BattleFlow.Entrance] = new Flow_Show(BattleFlow.Entrance, BattleFlow.IntroDemo),
+                [BattleFlow.IntroAction] = spec.directionFlag.HasFlag(DirectionFlag.Play_BossIntroAction)
+                    ? new Flow_BossIntroAction(BattleFlow.IntroDemo)
+                    : new Flow_IntroAction(BattleFlow.IntroDemo),
                 [BattleFlow.IntroDemo] = new Flow_StoryDemo(spec.introDemoId, BattleFlow.Ready),
                 [BattleFlow.Ready] = new Flow_Ready(BattleFlow.Fight),
             }
@@ -50,8 +51,7 @@ internal static class FlowTables
                 [BattleFlow.Init] = new Flow_Init(BattleFlow.Start),
                 [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Fadein),
                 [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.IntroAction),
-                [BattleFlow.IntroAction] = new Flow_Show(BattleFlow.IntroAction, BattleFlow.Entrance),
-                [BattleFlow.Entrance] = new Flow_Show(BattleFlow.Entrance, BattleFlow.DemoStep1),
+                [BattleFlow.IntroAction] = new Flow_IntroAction(BattleFlow.DemoStep1),
                 [BattleFlow.DemoStep1] = new Flow_Demo0_Change(BattleFlow.DemoStep2),
                 [BattleFlow.DemoStep2] = new Flow_StoryDemo(401, BattleFlow.DemoStep3, isAmidFight: true),
                 [BattleFlow.DemoStep3] = new Flow_Demo0_FormChange(BattleFlow.IntroDemo),
@@ -70,8 +70,7 @@ internal static class FlowTables
                 [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.DemoStep1),
                 [BattleFlow.DemoStep1] = new Flow_Demo1_PreFormChange(BattleFlow.Fadein),
                 [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.IntroAction),
-                [BattleFlow.IntroAction] = new Flow_Show(BattleFlow.IntroAction, BattleFlow.Entrance),
-                [BattleFlow.Entrance] = new Flow_Show(BattleFlow.Entrance, BattleFlow.IntroDemo),
+                [BattleFlow.IntroAction] = new Flow_IntroAction(BattleFlow.IntroDemo),
                 [BattleFlow.IntroDemo] = new Flow_StoryDemo(film, BattleFlow.Ready),
                 [BattleFlow.Ready] = new Flow_Ready(BattleFlow.Fight),
             }

@@ -82,13 +82,42 @@ internal sealed class Flow_Mark(FlowRole role, BattleFlow next) : FlowBase(next)
     public override FlowRole flowRole => role;
 }
 
-/// <summary>Something to watch, for those who watch.</summary>
-internal sealed class Flow_Show(BattleFlow shown, BattleFlow next) : FlowBase(next)
+/// <summary>The player's fighter comes in.</summary>
+internal sealed class Flow_IntroAction(BattleFlow next) : FlowBase(next)
 {
+    private const float Seconds = 2.3333333f;
+
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        while (!battle.presentation.IsFlowFinished(shown))
-            yield return null;
+        yield return null;
+        if (!battle.battleSetting.hasIntroAction)
+            yield break;
+        battle.playerTeam.activeChara.PlayAction("DemoStart", "", isForce: true);
+        battle.presentation.PlayIntro();
+        yield return Seconds;
+    }
+}
+
+/// <summary>A boss comes in instead. Two partners watch him to the end.</summary>
+internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
+{
+    private const float Breath = .5f;
+
+    public override IEnumerator OnUpdate(BattleManager battle)
+    {
+        yield return null;
+        if (!battle.battleSetting.hasIntroAction)
+            yield break;
+        var boss = battle.enemyTeam.activeChara;
+        boss.PlayAction("BossIntroAction", "", isForce: true);
+        yield return Breath;
+        battle.presentation.PlayAnnounce(BattleAnnounce.Type.UltimateShowdown, 0);
+        yield return Breath;
+        yield return While(
+            () => boss.isActionInProgress && (battle.IsDopMode || !battle.presentation.IsFlowFinished(BattleFlow.IntroAction)),
+            "a boss to come in"
+        );
+        boss.PlayAction(0, 0, isForce: true);
     }
 }
 

@@ -20,9 +20,6 @@ public sealed partial class FighterActions
     /// <summary>Frames of one phase. An attack that announces itself hits in a later phase, at the label "Hit".</summary>
     internal const int Phase = 15;
 
-    /// <summary>Frames for which a whole team is seen before a fight.</summary>
-    private const int Greeting = 84;
-
     /// <summary>An attacker runs, he does not only wait until the distance has become small.</summary>
     private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)],
         retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
@@ -447,20 +444,11 @@ public sealed partial class FighterActions
             .Label("Out", 6, 7)
             .Go(0, 24, [(0, 0, 0), (1, -5, 3)])
             .Script(20, 24, new HideCharacter());
+        const int Seen = 110;
         Land(Action(83, "DemoStart").Motion("DemoStart", head: 0), "DustBig", .8f)
             .Voice(52, Cheer)
-            .Camera("DemoStartCamera", 0, 110)
-            .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
-            // The wider a team stands, the nearer the camera comes to the opponent's back.
-            .Alone(0, Greeting + 14)
-            .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
-            // After him comes the player's own team, not the player's view.
-            .Camera("DemoStartCamera", 0, 116, cuts: true)
-            .OnlyFor(TimelineKey.OperatableSide.OpponentOnly)
-            .Script(0, Greeting + 14, Beside(1, "ArriveLeft"))
-            .Script(0, Greeting + 14, Beside(2, "ArriveRight"));
-        // His team comes with him, and makes room before the fight.
-        Arrive(140, "Arrive", 0, Greeting, 1.08f, -.6f);
+            .Camera("DemoStartCamera", 0, Seen)
+            .Alone(0, Seen);
         Action(84, "DemoWin")
             .Down("DemoWin", 151)
             .Script(0, 1, new HideParticleSystemAll())
@@ -515,7 +503,6 @@ public sealed partial class FighterActions
             .Script(Joined, Shown, Beside(1, "StandBehindLeft"))
             .Script(Joined, Shown, Beside(2, "StandBehindRight"))
             .Script(40, 41, new PlayBossIntroVoice())
-            .Script(30, 96, new PlayAnnounce { type = BattleAnnounce.Type.UltimateShowdown })
             .Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true)
             .Sound(Roar - 40, 9)
             .Voice(Roar - 8, StrikeHeavy)

@@ -114,9 +114,7 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         var isLeftOut = false;
         foreach (var fighter in fighters)
-            if (
-                fighter.Chara.kelvoEngine.Hides(chara)
-            )
+            if (fighter.Chara.kelvoEngine.Hides(chara))
             {
                 if (Camera.IsFilmOf(fighter))
                     return false;

@@ -168,31 +168,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (Ring?.Session == null)
             return;
         var battle = Ring.Battle;
-        var wasSkipped = isSkipped;
         isSkipped = false;
         // A show fight says nothing of its own.
         if (order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight)
             return;
         switch (flow)
         {
-            // The opponent comes first, so that the player's own fighter has the last word.
-            case BattleFlow.IntroAction:
-                foreach (var team in battle.Players())
-                    team.activeChara.visible = false;
-                battle.enemyTeam.activeChara.PlayAction(order.Setting.hasBossIntro ? "BossIntroAction" : "DemoStart", "", isForce: true);
-                break;
-            case BattleFlow.Entrance:
-                if (wasSkipped)
-                    Ring.Enemy?.Sounds.StopSoundAll();
-                battle.enemyTeam.activeChara.PlayAction(0, 0, isForce: true);
-                foreach (var team in battle.Players())
-                {
-                    team.activeChara.visible = true;
-                    team.activeChara.PlayAction("DemoStart", "", isForce: true);
-                }
-                Ring.HudSounds.PlayCommonHudSound(CommonHudCue.IntroAction);
-                Say(voices.IntroVoice(battle.playerTeam.activeChara.charaMaster, battle.enemyTeam.activeChara.charaMaster));
-                break;
             case BattleFlow.Ready:
                 foreach (var team in battle.Players())
                     team.activeChara.PlayAction(0, 0, isForce: true);
@@ -262,12 +243,18 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         flow switch
         {
             BattleFlow.Preload or BattleFlow.Restore => hasBegun,
-            BattleFlow.IntroAction => isSkipped || Ring?.Battle.enemyTeam.activeChara.isActionInProgress != true,
-            BattleFlow.Entrance => isSkipped || Ring?.Battle.playerTeam.activeChara.isActionInProgress != true,
+            BattleFlow.IntroAction => isSkipped,
             BattleFlow.Ready => !isTellingCondition,
             BattleFlow.Result => hasLeft,
             _ => true,
         };
+
+    void IBattlePresentation.PlayIntro()
+    {
+        var battle = Ring!.Battle;
+        Ring.HudSounds.PlayCommonHudSound(CommonHudCue.IntroAction);
+        Say(voices.IntroVoice(battle.playerTeam.activeChara.charaMaster, battle.enemyTeam.activeChara.charaMaster));
+    }
 
     /// <summary>The story goes on in the ring itself. The fighters wait meanwhile.</summary>
     bool IBattlePresentation.IsTold(int scene)

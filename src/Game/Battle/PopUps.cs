@@ -103,8 +103,8 @@ public sealed class PopUps : Component
         if (seen.Z <= 0 || y <= 0)
             return new(0, Highest);
         // A plate never leaves the picture.
-        const float room = 280;
-        return new(Math.Clamp(x, room - half.X, half.X - room), MathF.Min(y, Highest));
+        var most = MathF.Max(0, half.X - 280);
+        return new(Math.Clamp(x, -most, most), MathF.Min(y, Highest));
     }
 
     // After the camera has moved.
