@@ -388,6 +388,26 @@ public sealed partial class MatchTests : IDisposable
         Assert.All(ghost.Members, member => Assert.Equal(hasBoards, member.boostSkills.Exists(static board => board.Released != 0)));
     }
 
+    [Fact]
+    public void AnOpponentWhoCannotBeIsLeftAndTheSearchGoesOn()
+    {
+        var (_, cheat) = (Enter(), Enter());
+        cheat.In(() =>
+        {
+            // The same fighter twice.
+            var party = UserDataRoot.Instance.UserData.party;
+            var members = party.partyInfo[party.activePartyIndex].characters;
+            members[1] = members[0];
+            return 0;
+        });
+        var matches = Find(OnlineBattleType.Rating);
+        var states = new List<OnlineMatch.MatchState>();
+        matches[0].OnChanged += () => states.Add(matches[0].State);
+        Until(() => states.Contains(OnlineMatch.MatchState.Meeting), matches);
+        Until(() => states[^1] != OnlineMatch.MatchState.Meeting, matches);
+        Assert.Equal((OnlineMatch.MatchState.Searching, null), (states[^1], matches[0].Opponent));
+    }
+
     /// <summary>Changed programs send teams that nobody can have.</summary>
     [Theory]
     [InlineData(OnlineBattleType.Rating)]

@@ -19,6 +19,7 @@ namespace Vortan.Game.Versus;
 public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 {
     private const int InRing = 3,
+        CancelSeconds = 3,
         MetCue = 130,
         PlateHeight = 372;
 
@@ -320,7 +321,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             if (!question.IsYes || isLeaving)
                 yield break;
             isLeaving = true;
+            var isSearching = match is { State: State.Searching };
             match?.Cancel();
+            // The servers may have found somebody at the same moment.
+            if (isSearching)
+                using (General.UILoading.Hold())
+                    yield return Wait.Seconds(CancelSeconds);
             Root.Back();
         }
     }
