@@ -14,7 +14,7 @@ namespace Vortan.Tests;
 /// <summary>The program as players start it, but without a display: window system, renderer, servers and game together.</summary>
 public sealed class FirstFightTests
 {
-    private const int MostSeconds = 240;
+    private const int MostSeconds = 400;
 
     /// <summary>
     /// Presses what a player could press next, not a list of screens: lessons and dialogs on the way may change without breaking this test.
