@@ -170,7 +170,7 @@ internal sealed class SceneWriter
             case ["sign", var written]:
                 Row("HideMessageWindow");
                 Row("ChangeLanguage", "Japanese");
-                Row("ScreenText", "Place", arg3: "fit", arg4: "50%,62%", arg6: ".3", text: $"<size=220%>{written}</size>");
+                Row("ScreenText", "Place", arg3: "fit", arg4: "50%,78%", arg6: ".3", text: $"<size=220%>{written}</size>");
                 Row("ChangeLanguage", "<param=language>");
                 Row("Wait", arg6: "0.6");
                 isCaptioned = true;
@@ -348,7 +348,7 @@ internal sealed class SceneWriter
             case ["moving"]:
                 Row("SetCameraActive", "StageCamera", "true");
                 break;
-            // A drawn map in place of the real country, until the next [place].
+            // A painted evening in place of the real country, until the next [place].
             case ["map", var place]:
                 var map = $"story_event_map_bg_{StageDesign.All.First(stage => stage.Name == place).Id:00}";
                 if (known.Add(map))

@@ -87,6 +87,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         stories = StoryFunction.Mine;
         header.Setting(stories, groupId);
         giant.Owner.Active = giant.IsThere;
+        if (giant.StageOfStanding is >= 0 and var standing)
+            header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing));
         var offered = stories
             .GetEventNumbers(
                 UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event),

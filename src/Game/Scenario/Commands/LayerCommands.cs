@@ -35,7 +35,9 @@ public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings sett
     {
         if (engine.Settings.Texture(Row["Arg1"]) is { } texture)
             engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], Background, texture, Row, fadeTime);
-        engine.Production<SceneCurtain>("Curtain")?.Open();
+        var curtain = engine.Production<SceneCurtain>("Curtain");
+        curtain?.Lift();
+        curtain?.Open();
         engine.SoundSystem?.StopSound(PlaceId);
         if (sound != null)
             engine.SoundSystem?.PlaySound(sound, PlaceId);

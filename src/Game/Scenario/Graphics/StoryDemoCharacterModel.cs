@@ -24,6 +24,8 @@ public sealed class StoryDemoCharacterModel : Component
     /// <summary>Whose second body flickers around him.</summary>
     public Animator? Ghost => productionDatas.Values.FirstOrDefault(static one => one is { IsGhost: true, Body.Owner.Active: true })?.Body;
 
+    public bool IsSeen(int productionId) => productionDatas.GetValueOrDefault(productionId)?.Body is { Owner.Active: true };
+
     public bool IsAnybodySeen => productionDatas.Values.Any(static one => one.Body is { Owner.Active: true });
 
     public IEnumerator CreateModel(int productionId, Vector3 place, float turn, SoundPlayer? sounds)

@@ -11,8 +11,12 @@ public sealed class StoryDemoModelViewer : Component
         MAX_SIZE = 2.28f,
         minCameraSize = 18,
         maxCameraSize = 32;
+    private const float ShadowWidth = 1.25f;
     public const int Width = 1080,
         Height = 1500;
+
+    /// <summary>Nobody floats over the ground of a place.</summary>
+    private readonly Dictionary<int, (Image Shadow, Vector3 Place)> shadows = [];
 
     public required FigureView figure { get; init; }
     public required StoryDemoCharacterModel uiCharacter { get; init; }
@@ -33,6 +37,13 @@ public sealed class StoryDemoModelViewer : Component
     {
         Owner.Active = true;
         yield return uiCharacter.CreateModel(productionId, place, turn, sounds);
+        if (!shadows.ContainsKey(productionId))
+        {
+            var shadow = new UiKit(World).Picture(AdvGraphicObjectCharacter.Shadow);
+            shadow.Owner.SetParent(Owner, keepWorld: false);
+            shadow.Owner.SiblingIndex = 0;
+            shadows.Add(productionId, (shadow, place));
+        }
         SetView();
         Owner.Active = false;
     }
@@ -58,7 +69,16 @@ public sealed class StoryDemoModelViewer : Component
     public void Clear()
     {
         uiCharacter.Clear();
+        foreach (var (shadow, _) in shadows.Values)
+            shadow.Owner.Destroy();
+        shadows.Clear();
         Owner.Active = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (var (id, (shadow, _)) in shadows)
+            shadow.Enabled = uiCharacter.IsSeen(id);
     }
 
     /// <summary>The taller the people, the wider the view.</summary>
@@ -66,6 +86,12 @@ public sealed class StoryDemoModelViewer : Component
     {
         var rate = Math.Clamp(1 - (MAX_SIZE - figure.Top) / (MAX_SIZE - MIN_SIZE), 0, 1);
         figure.Look(new(0, 1.2f, 5.6f), new(0, 1, 0), float.Lerp(minCameraSize, maxCameraSize, rate));
+        foreach (var (shadow, place) in shadows.Values)
+        {
+            var (middle, edge) = (figure.Seen(place), figure.Seen(place + new Vector3(ShadowWidth / 2, 0, 0)));
+            UiKit.At(shadow, .5f, .5f, middle.X, middle.Y);
+            shadow.Transform.LocalScale = new(2 * (edge.X - middle.X) / shadow.Owner.Rect.Width);
+        }
     }
 }
 
