@@ -99,7 +99,7 @@ public sealed partial class BattleManager
             Log.Error($"Nobody knows how to play by the plan {team.teamInfo.aiDataAssetName}.");
             return null;
         }
-        return team == playerTeam ? new AIControllerBase(team, data) : new AIController(team, data) { habits = plans.habits };
+        return team == playerTeam ? new AIControllerBase(team, data) : new AIController(team, data);
     }
 
     public BattleSetting battleSetting { get; }
@@ -236,6 +236,7 @@ public sealed partial class BattleManager
         // While everything rests, so do the waits between two rounds.
         if (!IsPaused(PauseFlag.All))
             flowMgr.Step();
+        UpdateControllers();
         sequenceManager.Update(logicDeltaTime);
         foreach (var team in Sides())
             field.StepActions(team);
@@ -246,6 +247,16 @@ public sealed partial class BattleManager
         foreach (var team in Sides())
             team.Update();
         field.StepPlaces();
+    }
+
+    /// <summary>Where two machines fight, only what one of them decides for a team counts, and that is decided phase by phase.</summary>
+    private void UpdateControllers()
+    {
+        if (isNetwork || isRestoring || replayMode == ReplayMode.Play)
+            return;
+        foreach (var team in Sides())
+            if (team.inputSource is AIControllerBase controller)
+                controller.UpdateFrame();
     }
 
     internal void SpendTimer(int delta)

@@ -124,22 +124,6 @@ public class AbilityTests
         Assert.Equal((4, 15f), (team.GetArtsCardHandCount(), team.varTeamStatus.energy));
     }
 
-    /// <summary>Whoever has chosen cards and then touches his ability wants it now. The cards follow it.</summary>
-    [Fact]
-    public void AnAbilityComesBeforeChosenCards()
-    {
-        Effect(1, "Heal", OwnAll);
-        Ability(10, Moments.Pressed.Trigger, effect: 1, 1000, counts: 1);
-        var team = Start(sheet => sheet with { main_ability_id = 10, main_ability_gauge_max = 1 }).playerTeam;
-        team.status.AddEnergy(1000);
-        Assert.True(team.arts.ReserveArtsSlot(0));
-        team.OnClickMainAbilityButton();
-        team.GetSequenceInput(out var first);
-        team.InvokeMainAbility(playCutin: false, null);
-        team.GetSequenceInput(out var second);
-        Assert.Equal((true, 0, false, 1), (first.ability, first.reserves.count, second.ability, second.reserves.count));
-    }
-
     /// <summary>Each line: the effect, on whom, its parameter, and what one press changes. Both teams begin alike.</summary>
     [Theory]
     [InlineData("DrainEnergy", OtherActive, 30, "energy 100>70")]

@@ -89,23 +89,6 @@ public class ActorTests
         Assert.InRange(losses[2], 2 * losses[0], 5 * losses[0]);
     }
 
-    /// <summary>Otherwise whoever stands still would see the ring whirl around him.</summary>
-    [Fact]
-    public void NobodyRunsAroundHisOpponentAtArmsLength()
-    {
-        var (session, own, other) = Begin();
-        session.Manager.playerTeam.distanceState = Distance.State.Close;
-        for (var i = 0; i < 200; i++)
-            session.Step(1 / 60f);
-        var team = session.Manager.enemyTeam;
-        team.inputSource = new AIControllerBase(team, PlainPlans.Walker);
-        Vector3 Way() => Vector3.Normalize(other.position - own.position);
-        var before = Way();
-        for (var i = 0; i < 60; i++)
-            session.Step(1 / 60f);
-        Assert.InRange(float.RadiansToDegrees(MathF.Acos(Vector3.Dot(before, Way()))), 5, 30);
-    }
-
     /// <summary>A boss's team stands behind him when he enters, and leaves with him, also when nobody waits for the end.</summary>
     [Theory]
     [InlineData(20)]

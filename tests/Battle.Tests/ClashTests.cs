@@ -44,15 +44,19 @@ public class ClashTests
         }
     }
 
-    /// <summary>Nobody waits for him for ever, and doing nothing wins nothing: also not where he learns it.</summary>
-    [Theory, InlineData(DokabakiManager.ForceResult.OFF), InlineData(DokabakiManager.ForceResult.WIN)]
-    public void WhoeverDoesNotTapLoses(DokabakiManager.ForceResult result)
+    /// <summary>At the end of its time the gauge stops where it is. A forced result bends what the opponent reaches.</summary>
+    [Theory, InlineData(DokabakiManager.ForceResult.WIN, true), InlineData(DokabakiManager.ForceResult.LOSE, false)]
+    public void TheGaugeStopsByItself(DokabakiManager.ForceResult result, bool wins)
     {
         var session = InRound();
-        session.Manager.dokabakiManager.forceResult = result;
-        session.Manager.dokabakiManager.Activate(DokabakiType.Strike);
+        var clash = session.Manager.dokabakiManager;
+        var time = 0f;
+        clash.onDeclareScore += (_, seconds, isPlayer, _) => time = isPlayer ? seconds : time;
+        clash.forceResult = result;
+        clash.Activate(DokabakiType.Strike);
         PlayOut(session, () => { });
-        Assert.Equal(1, session.Manager.enemyTeam.statsMgr.GetCount(Counter.DokabakiWin));
+        Assert.Equal(clash.timeSettings.challengeTime, time);
+        Assert.Equal(wins ? 1 : 0, session.Manager.playerTeam.statsMgr.GetCount(Counter.DokabakiWin));
     }
 
     /// <summary>Whoever turns a page of the guide, or looks into the menu, does not stop his gauge.</summary>

@@ -83,9 +83,9 @@ public class PhaseTests
         Assert.Equal(Hit, battle.sequenceManager.phaseResult.playerActions[0].hitResult);
     }
 
-    /// <summary>Whoever is struck while he begins has not had his blow, so it costs him nothing.</summary>
+    /// <summary>A blow that comes first ends what the other one was about to do: card and energy are gone.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void OnlyBlowsThatFallArePaid(bool isStruck)
+    public void ACardIsPaidWhetherItStrikesOrNot(bool isStruck)
     {
         const int slot = 0;
         var session = InRound();
@@ -97,43 +97,8 @@ public class PhaseTests
             team.OpponentTeam.RequestActionTrigger(Trigger.Type.Attack);
         while (!team.status.currentConditionFlag.Has(isStruck ? Condition.Damage : Condition.AttackHit))
             session.Step(BattleManager.TickTime);
-        var kept = team.status.GetArtsCardHand(team.status.FindArtsCardInHand(card)).type;
-        Assert.Equal((isStruck, isStruck), (team.status.varTeamStatus.energy >= energy, kept == ArtsType.Special));
-    }
-
-    /// <summary>Seven pennants are the most that a player can earn in a fight: a blow that comes first does not take them.</summary>
-    [Fact]
-    public void WhoIsStruckFirstKeepsHisFinisher()
-    {
-        var session = InRound();
-        var team = session.Manager.playerTeam;
-        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-        team.OpponentTeam.RequestActionTrigger(Trigger.Type.Attack);
-        while (!team.OpponentTeam.status.currentConditionFlag.Has(Condition.NormalAttack))
-            session.Step(BattleManager.TickTime);
-        team.OnStartRisingRush();
-        while (!team.status.currentConditionFlag.Has(Condition.Damage))
-            session.Step(BattleManager.TickTime);
-        Assert.Equal((1, true), (team.statsMgr.GetCount(Counter.RisingRushStart), team.CanUseRisingRush()));
-    }
-
-    /// <summary>Somebody who was ready for a card begins after it and yet strikes first. It comes back, but what it has cost does not.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void WhoRunsIntoAGuardLosesHisEnergy(bool isAnswered)
-    {
-        const int slot = 0;
-        var session = InRound();
-        var (team, other) = (session.Manager.playerTeam, session.Manager.enemyTeam);
-        other.aiController = new AIController(other, PlainPlans.Walker with { takesEnergy = true });
-        team.status.DisguiseArtsCardHand(slot, ArtsType.Special);
-        var (card, energy) = (team.status.GetArtsCardHand(slot).indexInDeck, team.status.varTeamStatus.energy);
-        Assert.True(team.arts.ReserveArtsSlot(slot));
-        while (isAnswered && team.control.phaseAction.Count == 0)
-            session.Step(BattleManager.TickTime);
-        other.RequestActionTrigger(Trigger.Type.Attack);
-        while (!team.status.currentConditionFlag.Has(Condition.Damage))
-            session.Step(BattleManager.TickTime);
-        Assert.Equal((isAnswered, true), (team.status.varTeamStatus.energy < energy, team.status.FindArtsCardInHand(card) >= 0));
+        Assert.True(team.status.varTeamStatus.energy < energy);
+        Assert.Equal(-1, team.status.FindArtsCardInHand(card));
     }
 
     private static void Play(SequenceManager sequencer, PhaseAction own, PhaseAction other)

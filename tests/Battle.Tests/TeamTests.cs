@@ -64,27 +64,6 @@ public class TeamTests
     }
 
     [Fact]
-    public void WhoeverBeginsHoldsTwoCardsThatStrike()
-    {
-        const int battles = 200;
-        int Attacks(int seed)
-        {
-            var team = PlainFighters.Team(seed);
-            for (var i = 0; i < team.battleCharacters.Count; i++)
-                team.battleCharacters[i] = team.battleCharacters[i] with
-                {
-                    artsCards = [.. Enumerable.Repeat(new OwnCard(ArtsType.Extra, -1), 4)],
-                };
-            var session = BattleSession.Create(PlainFighters.Versus(team, PlainFighters.Team(2)), PlainFighters.Content, new PlainField());
-            while (session.PhaseCounter < 1)
-                session.Step(BattleManager.TickTime);
-            return Enumerable.Range(0, 4).Count(slot => session.Manager.playerTeam.status.GetArtsCardHand(slot).type < ArtsType.Extra);
-        }
-        // Luck decides the rest.
-        Assert.Equal([2, 3, 4], Enumerable.Range(1, battles).Select(Attacks).Distinct().Order());
-    }
-
-    [Fact]
     public void OnlyDamageThatMayKillKills()
     {
         var status = Enemy.status;
@@ -172,33 +151,12 @@ public class TeamTests
         }
     }
 
-    /// <summary>Whoever never plays a kind is not to sit on a hand full of it.</summary>
     [Fact]
-    public void AHandIsAChoice()
-    {
-        const int cards = 400;
-        var status = Player.status;
-        var poor = 0;
-        for (var i = 0; i < cards; i++)
-        {
-            var hand = Enumerable.Range(0, 4).Select(slot => status.GetArtsCardHand(slot).type).ToArray();
-            poor += hand.CountBy(static type => type).Any(static kind => kind.Value > 2) ? 1 : 0;
-            status.ConsumeArtsCardHand(Math.Max(0, Array.FindIndex(hand, static type => type != ArtsType.Extra)));
-            status.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
-        }
-        Assert.InRange(poor, 0, cards / 20);
-    }
-
-    [Fact]
-    public void AnUltimateCardStaysWithItsFighter()
+    public void AChangeThrowsAnUltimateCardAway()
     {
         Player.status.DisguiseArtsCardHand(0, ArtsType._Ultimate);
         Player.StartCharaChange(1, ChangeType.Normal, playsActions: false);
-        Assert.False(Player.status.HasUltimate);
-        Player.StartCharaChange(2, ChangeType.Normal, playsActions: false);
-        Assert.False(Player.status.HasUltimate);
-        Player.StartCharaChange(0, ChangeType.Normal, playsActions: false);
-        Assert.True(Player.status.HasUltimate);
+        Assert.Equal((-1, 3), (Player.status.varTeamStatus.artsCardHandIndexes[0], Player.status.GetArtsCardHandCount()));
     }
 
     [Fact]
@@ -243,6 +201,7 @@ public class TeamTests
                 power = 130,
                 critical = 5,
                 cost = 30,
+                artsGroupIdForAbility = 0,
             },
             MasterContent.GetArtsParamFromMaster(master, 7, 2)
         );

@@ -179,11 +179,7 @@ public static partial class BattleStops
                 "battle-duel",
                 v =>
                 {
-                    var (team, rush) = (Ring.Battle.playerTeam, Ring.Battle.comboModeManager);
-                    // Marks stand above the outer cards, too.
-                    rush.isResultControl = true;
-                    rush.knownFinishes.Add(team.status.GetArtsCardHand(3).type);
-                    team.OnStartRisingRush();
+                    Ring.Battle.playerTeam.OnStartRisingRush();
                     Until(v, b => b.comboModeManager.isInput);
                     v.Frames(40);
                 }
@@ -734,9 +730,7 @@ public static partial class BattleStops
                 v =>
                 {
                     BeginRound(v, 9000, 3);
-                    var (team, rush) = (Ring.Battle.playerTeam, Ring.Battle.comboModeManager);
-                    rush.isResultControl = true;
-                    rush.knownFinishes.AddRange([ArtsType.Strike, ArtsType.Strike, ArtsType.Strike]);
+                    var team = Ring.Battle.playerTeam;
                     team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
                     team.OnStartRisingRush();
                     Until(v, b => b.comboModeManager.isInput);
@@ -861,13 +855,8 @@ public static partial class BattleStops
                 "ending-threatened",
                 v =>
                 {
-                    // A threat lasts for a quarter of a second.
-                    for (var (frames, seen) = (0, 0); frames < 600 && seen < 3; frames++)
-                    {
-                        Ring.Battle.enemyTeam.aiController!.notice = Vortan.Battle.Opponents.Notice.GreatArts;
-                        v.Frames(1);
-                        seen = Vortan.Battle.Opponents.Threat.CanBeStopped(Ring.Battle.playerTeam) ? seen + 1 : 0;
-                    }
+                    Until(v, b => Vortan.Battle.Opponents.Threat.IsAnnounced(b.playerTeam));
+                    v.Frames(3);
                 }
             ),
             new(

@@ -124,6 +124,8 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
         return changed;
     }
 
+    public string GetActionName() => kelvoEngine.currentAction?.name ?? "";
+
     public void PlayAction(string actionName, string labelName, bool isForce)
     {
         if ((actionName == "" && labelName == "") || (isActionInProgress && !isForce))

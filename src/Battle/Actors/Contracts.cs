@@ -46,6 +46,9 @@ public interface IBattleCharacter
     bool isActionInProgress { get; }
     bool IsLock();
 
+    /// <summary>Of the running action; empty when there is none.</summary>
+    string GetActionName();
+
     /// <summary>Without <paramref name="isForce"/> a running action is not interrupted. An empty name jumps within the current action.</summary>
     void PlayAction(string actionName, string labelName, bool isForce);
     void PlayAction(int actionId, float startFrame, bool isForce);

@@ -133,7 +133,12 @@ public sealed class HitboxManager(BattleManager battle)
         && owner.SubTeam is { } partner
         && Hits(partner)
         && !partner.activeChara.isProcessedLastHit
-        && partner.activeChara.isActionInProgress;
+        // A shot may still fly when the action that has fired it is over.
+        && (
+            partner.activeChara.isActionInProgress
+            || Of(partner).contexts.Count > 0
+            || ((BattleField)battle.field).shots.IsInProgress((CharacterBase)partner.activeChara)
+        );
 
     private static bool Hits(TeamManager team) => team.activeChara.hitResult == HitResult.Type.Hit;
 

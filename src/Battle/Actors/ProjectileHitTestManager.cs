@@ -20,10 +20,11 @@ public sealed class ProjectileHitTestManager(BattleField field)
         field.presentation.OnFired(projectile);
     }
 
-    public bool IsInProgress()
+    /// <param name="owner">Only the shots of this fighter.</param>
+    public bool IsInProgress(CharacterBase? owner = null)
     {
         foreach (var p in generatedProjectiles)
-            if (p.isLive && HitResult.HasHitBoxProcess(p.hitResult))
+            if (p.isLive && HitResult.HasHitBoxProcess(p.hitResult) && (owner == null || p.owner == owner))
                 return true;
         return false;
     }

@@ -1,5 +1,4 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Peer.Messages;
 
@@ -46,56 +45,24 @@ public sealed partial class ComboModeManager
         : team == launchTeam.OpponentTeam ? defenseDeclare1 != null
         : defenseDeclare2 != null;
 
-    /// <summary>So many of the player's Finishers are talked about.</summary>
-    private const int MostKnown = 3;
-
-    /// <summary>The cards that ended the player's latest Finishers, also those of earlier fights. His opponents have heard of them.</summary>
-    public List<ArtsType> knownFinishes { get; } = [];
-
-    /// <summary>The one that they have heard of most often or, among equals, last.</summary>
-    public ArtsType? expectedFinish =>
-        isResultControl && knownFinishes.Count > 0
-            ? knownFinishes.MaxBy(card => 10 * knownFinishes.Count(known => known == card) + knownFinishes.LastIndexOf(card))
-            : null;
-
-    /// <summary>He holds cards of several kinds. Whoever holds but one cannot surprise anybody, so nobody expects it of him.</summary>
-    public bool hasChoice
-    {
-        get
-        {
-            for (var i = 1; i < comboMaxCount; i++)
-                if (CardAt(i) != CardAt(0))
-                    return true;
-            return false;
-        }
-    }
-
-    /// <summary>The player has just played the card that was expected of him.</summary>
-    public bool wasExpected { get; private set; }
-
-    private void Remember()
-    {
-        if (launchTeam != battle.playerTeam)
-            return;
-        wasExpected = hasChoice && FinishingCard == expectedFinish;
-        knownFinishes.Add(FinishingCard);
-        knownFinishes.RemoveRange(0, Math.Max(0, knownFinishes.Count - MostKnown));
-    }
-
     /// <summary>
     /// What the local player may choose from: the four cards of his hand when he attacks, otherwise the four kinds.
     /// </summary>
     public ArtsType CardAt(int index) => launchTeam == battle.playerTeam ? HandCard(battle.playerTeam, index) : (ArtsType)index;
 
-    /// <summary>Whose card the player has to guess, if it is one of the game's own fighters: of them something is known.</summary>
-    public AIController? watched => isPlayerOffenseGroup ? null : launchTeam?.inputSource as AIController;
-
     /// <summary>The local player's choice, -1 as long as he has none.</summary>
     public int selectCardNumber { get; private set; } = -1;
 
+    /// <summary>The player's own choice. AUTO makes it for him.</summary>
     public void SelectCard(int index)
     {
-        if (!isInput || selectCardNumber >= 0 || IsLeftToPartner || battle.IsPaused(PauseFlag.Logic))
+        if (battle.playerTeam.inputSource == null && !battle.IsPaused(PauseFlag.Logic))
+            Select(index);
+    }
+
+    private void Select(int index)
+    {
+        if (!isInput || selectCardNumber >= 0 || IsLeftToPartner)
             return;
         selectCardNumber = index;
         inputDeclares.AddRange(DeclaresWith(index));
@@ -115,20 +82,18 @@ public sealed partial class ComboModeManager
     /// <summary>Of the local player, in this rush.</summary>
     private Random OwnLuck => new(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
 
-    /// <summary>Nobody waits for a player who does not choose. Luck does it for him: to read the page must pay more.</summary>
-    private void ChooseForPlayer()
+    /// <summary>Nobody waits for a player who doesn't choose: the first card does it for him.</summary>
+    private void ChooseInTime(float delta)
     {
+        if (battle.isRestoring || battle.replayMode == ReplayMode.Play || inputDeclares.Count > 0)
+            return;
+        inputTimer -= delta;
         if (IsLeftToPartner)
             inputDeclares.AddRange(Enumerable.Repeat(ArtsType._Invalid, DeclaresOf(battle.playerTeam)));
+        else if (battle.playerTeam.inputSource is { } source && inputTimer <= inputTime - AutoDelay)
+            Select(source.ChooseCard(battle.playerTeam));
         else if (inputTimer <= 0)
-            SelectCard(OwnLuck.Next(comboMaxCount));
-        else if (battle.playerTeam.inputSource is { } source)
-        {
-            // Nobody reads meanwhile.
-            patience = 0;
-            if (inputTimer <= inputTime - LeftToPlayer)
-                SelectCard(source.ChooseCard(battle.playerTeam));
-        }
+            Select(0);
     }
 
     private void ForgetDeclares()
@@ -169,12 +134,7 @@ public sealed partial class ComboModeManager
         team != battle.playerTeam && (!battle.isNetwork || battle.isNetworkDisconnected || battle.IsDopMode && team.side == TeamSide.Enemy);
 
     private static ArtsType HandCard(TeamManager team, int slot) =>
-        team.status.GetArtsCardHand(slot).type switch
-        {
-            ArtsType._Ultimate => ArtsType.Special,
-            >= ArtsType.Strike and <= ArtsType.Extra and var type => type,
-            _ => ArtsType.Strike,
-        };
+        team.status.GetArtsCardHand(slot).type is >= ArtsType.Strike and <= ArtsType.Extra and var type ? type : ArtsType.Strike;
 
     /// <summary>The computer's choice for a team, by that team's own luck.</summary>
     private List<ArtsType> GetRandomDeclare(TeamManager team)
@@ -203,35 +163,11 @@ public sealed partial class ComboModeManager
         var players = isPlayerOffenseGroup ? FinishingCard : defenseDeclare1!.Value;
         if (players is < ArtsType.Strike or > ArtsType.Extra)
             return;
-        var lot = launchTeam!.battleRandomObj.Next(0, 100);
-        var succeeds = lot < (hasChoice ? successPercentage[(int)players] : successPercentage.Max());
+        var succeeds = launchTeam!.battleRandomObj.Next(0, 100) < successPercentage[(int)players];
         if (!succeeds)
             declares[^1] = players;
-        else if (!isPlayerOffenseGroup && LikedInstead(players, lot) is { } card)
-            declares[^1] = card;
         else if (declares[^1] == players)
             declares[^1] = players == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
-        if (succeeds && isPlayerOffenseGroup)
-            declares[^1] = Offered(declares[^1], players);
-    }
-
-    /// <summary>The same lot tells which other card it was, each as often as his opponent likes it.</summary>
-    private ArtsType? LikedInstead(ArtsType players, int lot)
-    {
-        for (var card = ArtsType.Strike; card <= ArtsType.Extra; card++)
-            if (card != players && (lot -= 100 - successPercentage[(int)card]) < 0)
-                return card;
-        return null;
-    }
-
-    /// <summary>
-    /// Nobody guesses a card that the player did not hold, as long as he held another one than he has played. One that he held twice is as likely
-    /// as any other, or he would soon know what is guessed.
-    /// </summary>
-    private ArtsType Offered(ArtsType guess, ArtsType players)
-    {
-        ArtsType[] others = [.. offenseDeclares1!.Where(card => card != players).Distinct()];
-        return others.Length == 0 || others.Contains(guess) ? guess : others[(int)guess % others.Length];
     }
 
     // Recording

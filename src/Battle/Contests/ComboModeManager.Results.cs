@@ -72,7 +72,7 @@ public sealed partial class ComboModeManager
     /// <summary>For actions: now everybody sees which cards decided it.</summary>
     public void RequestViewBonusResult()
     {
-        if (!isActive)
+        if (!isActive || !IsDeclareComplete)
             return;
         onBonusResult?.Invoke(bonusResult, CardOf(battle.playerTeam), CardOf(battle.enemyTeam));
     }

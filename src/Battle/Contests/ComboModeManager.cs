@@ -51,8 +51,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>When the rush has ended the battle, nothing else would make good a lost message.</summary>
     private const int Farewells = 20;
 
-    /// <summary>Seconds that AUTO leaves to the player: a Finisher is what he has waited for, and he may choose its card himself.</summary>
-    private const float LeftToPlayer = 4;
+    /// <summary>Seconds until AUTO chooses.</summary>
+    private const float AutoDelay = 1;
 
     /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
     private const float LongestResult = 10;
@@ -72,8 +72,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>What is left to choose.</summary>
     public float inputTimer { get; private set; }
 
-    /// <summary>Seconds before that time begins to run. Whoever does it for the first time gets some.</summary>
-    public float patience { get; set; }
     public int phaseCount { get; private set; }
 
     /// <summary>Cards chosen in this phase are gone before they could be played.</summary>
@@ -86,7 +84,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     /// <summary>Who has got away fights on at once.</summary>
     public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
-    public bool isInput => step == Step.Input;
+    public bool isInput => step is Step.Launch or Step.Input;
 
     /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's luck.</summary>
     public bool isResultControl { get; set; }
@@ -125,7 +123,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         results.Clear();
         ForgetDeclares();
         step = Step.PreLaunch;
-        launchTeam.status.PutUltimateAside(launchTeam.status.activeCharaVarStatusRef);
+        launchTeam.status.DisposeUltimate();
         LeaveRoom();
         onActivateComboMode?.Invoke(launchTeam);
     }
@@ -168,9 +166,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 onStartInputTimer?.Invoke();
                 break;
             case Step.Launch:
-                // Nobody chooses from cards that he does not see yet. Two players must not wait for each other longer than was said.
-                if (battle.isNetwork)
-                    SpendTime(delta);
+                ChooseInTime(delta);
                 if (!launcher.activeChara.isProcessedLastHit && !IsOverdue(delta))
                     break;
                 battle.SetSpeed(animSpeedRate);
@@ -179,9 +175,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                     ApplyRecordedDeclares();
                 break;
             case Step.Input:
-                SpendTime(delta);
+                ChooseInTime(delta);
                 SlowDown(delta);
-                ChooseForPlayer();
                 if (inputDeclares.Count < DeclaresOf(battle.playerTeam))
                     break;
                 ApplyDeclare([.. inputDeclares], battle.playerTeam);
@@ -193,15 +188,10 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 if (!IsDeclareComplete)
                     break;
                 RecordDeclares();
-                Remember();
                 onSelectCard?.Invoke();
                 battle.SetSpeed(1);
                 MakeResult(launcher);
-                // Whoever rushes gives all he holds, but does not stand there with nothing to play afterwards.
                 launcher.status.ResetArtsCardHand();
-                launcher.status.DrawArtsCardCount(comboMaxCount / 2, ArtsCardDrawSituationFlag.OnReload);
-                // It took no part in the rush, so it is not used up.
-                launcher.status.BringUltimate(launcher.status.activeCharaVarStatusRef);
                 launcher.arts.CancelReservation();
                 thrownHandPhase = battle.sequenceManager.phaseCounter;
                 resultTimer = 0;
@@ -219,14 +209,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                     Deactivate();
                 break;
         }
-    }
-
-    private void SpendTime(float delta)
-    {
-        if (patience > 0)
-            patience -= delta;
-        else
-            inputTimer -= delta;
     }
 
     private bool IsOverdue(float delta) => (resultTimer += delta) > LongestResult;

@@ -24,11 +24,11 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         float resultTime
     );
 
-    /// <summary>Whoever learns how it goes must not lose by it.</summary>
     public enum ForceResult
     {
         OFF,
         WIN,
+        LOSE,
     }
 
     private enum Step
@@ -48,15 +48,19 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         speedRandomRateMin = .8f,
         speedRandomRateMax = 1.2f;
 
-    /// <summary>Whoever learns it may watch the gauge so many times as long, so that it is he who stops it.</summary>
-    private const float LearnersTime = 3;
     private const float cpuTime = 1,
         cpuTimeVariability = .25f;
+
+    /// <summary>Seconds between the player's value and that of the computer's opponent.</summary>
+    private const float cpuDelay = 1;
+
+    /// <summary>From this value on a stop is perfect. The gauge is there after this share of its way.</summary>
+    public const float Perfect = .9f,
+        PerfectFrom = .72f;
 
     /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
     private const float LongestAction = 10;
 
-    /// <summary>Whoever has missed the gold end once gets it a second time, however slowly the gauge fills.</summary>
     private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 5, .55f, 1.6f),
         shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
 
@@ -71,18 +75,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Only declares travel, so this luck need not be the same for both players. It is for the same battle.</summary>
     private Random luck = null!;
 
-    /// <summary>However long the player hesitates, his opponent reaches the same.</summary>
+    /// <summary>Of its own, so that the opponent reaches the same however long the player hesitates.</summary>
     private Random opponentsLuck = null!;
     private Repeats repeats;
-
-    /// <summary>Nobody stops the gauge with less on purpose.</summary>
-    public const float Least = .3f;
-
-    /// <summary>The player has let the time run out, however often he has touched it too early.</summary>
-    public bool isMissed { get; private set; }
-
-    /// <summary>The player meets it for the first time.</summary>
-    public bool isNew { get; set; }
 
     /// <summary>What the computer's opponent reaches on average, and how far he may be off.</summary>
     public float cpuScoreRate { get; set; } = .5f;
@@ -103,8 +98,6 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>How far it has run along the bar, 0 to 1.</summary>
     public float way => Math.Min(1, currentGaugeTimer);
 
-    /// <summary>People who fight each other have the same one.</summary>
-    public ClashBar bar { get; set; } = ClashBar.Usual;
     public bool isPlayerWin { get; private set; }
     public TimeSettings timeSettings => dokabakiType == DokabakiType.Shot ? shotTimeSettings : strikeTimeSettings;
 
@@ -112,8 +105,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     public bool isGaugeRunning => step == Step.GaugeIn || (isChallenge && !playerDeclare.enable);
 
     /// <summary>Seconds until the gauge stops by itself.</summary>
-    public float timeLeft => isChallenge ? Math.Max(0, challengeTime - timer) : challengeTime;
-    public float challengeTime => timeSettings.challengeTime * (isNew || forceResult == ForceResult.WIN ? LearnersTime : 1);
+    public float timeLeft => isChallenge ? Math.Max(0, timeSettings.challengeTime - timer) : timeSettings.challengeTime;
     private TeamManager Winner => isPlayerWin ? battle.playerTeam : battle.enemyTeam;
 
     public event Action<DokabakiType>? onBeginDokabaki;
@@ -131,7 +123,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (isActive)
             return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
-        (playerDeclare, enemyDeclare, repeats, currentGauge, isMissed) = (default, default, default, 0, false);
+        (playerDeclare, enemyDeclare, repeats, currentGauge) = (default, default, default, 0);
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
@@ -144,13 +136,10 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         PlayResultAction();
     }
 
-    /// <summary>The player may also stop it while AUTO plays for him, but not in a recording.</summary>
-    public bool isForPlayer => battle.playerTeam.inputSource is null or AIControllerBase;
-
-    /// <summary>The local player's tap. While the fight rests, it means something else.</summary>
+    /// <summary>The player's tap. AUTO stops the gauge by itself, and while the fight rests a tap means something else.</summary>
     public void StopGauge()
     {
-        if (isForPlayer && !battle.IsPaused(PauseFlag.Logic))
+        if (battle.playerTeam.inputSource == null && !battle.IsPaused(PauseFlag.Logic))
             StopGaugeLocal(currentGauge);
     }
 
@@ -206,10 +195,10 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
                 }
                 Go(Step.Sync);
                 break;
-            case Step.Sync when timer >= times.dokabakiTime:
-                if (!enemyDeclare.enable && (!battle.isNetwork || battle.isNetworkDisconnected))
+            case Step.Sync:
+                if (!enemyDeclare.enable && timer >= cpuDelay && (!battle.isNetwork || battle.isNetworkDisconnected))
                     DeclareEnemy();
-                if (!enemyDeclare.enable)
+                if (!enemyDeclare.enable || timer < times.dokabakiTime)
                     break;
                 Record();
                 DecideResult();
@@ -237,17 +226,19 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     {
         if (currentGaugeTimer >= 1)
             (currentGaugeTimer, speedRandomRate) = (0, AnySpeed());
-        currentGaugeTimer += battle.logicDeltaTime * baseSpeedRate * bar.Speed * speedRandomRate;
-        currentGauge = bar.ValueAt(way);
-        if (timer >= challengeTime)
-        {
-            // Whoever has not hit it wins nothing, wherever the gauge may be.
-            isMissed = battle.playerTeam.inputSource == null;
-            StopGaugeLocal(isMissed ? 0 : currentGauge);
-        }
+        currentGaugeTimer += battle.logicDeltaTime * baseSpeedRate * speedRandomRate;
+        currentGauge = GaugeAt(way);
+        if (timer >= timeSettings.challengeTime)
+            StopGaugeLocal(currentGauge);
         else if (battle.playerTeam.inputSource != null && currentGauge >= autoRate)
             StopGaugeLocal(autoRate);
     }
+
+    /// <summary>It hurries towards the perfect part and then stays there for a while.</summary>
+    private static float GaugeAt(float way) =>
+        way < PerfectFrom
+            ? Perfect * way * way / (PerfectFrom * PerfectFrom)
+            : float.Lerp(Perfect, 1, (way - PerfectFrom) / (1 - PerfectFrom));
 
     private void StopGaugeLocal(float gauge)
     {
@@ -258,7 +249,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             (int)(tapScoreMax * currentGauge),
             Math.Clamp(timer, .01f, timeSettings.challengeTime),
             isPlayer: true,
-            isPerfect: currentGauge >= ClashBar.Perfect
+            isPerfect: currentGauge >= Perfect
         );
     }
 
@@ -278,9 +269,11 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         var rate = cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck);
         var score = (int)(tapScoreMax * Math.Clamp(rate, 0, 1));
         var time = cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck);
-        if (forceResult == ForceResult.WIN && !isMissed && score >= playerDeclare.score)
-            // He slips clearly: a hair's breadth below the player would look arranged. At zero it is the time that decides.
+        // At either end of the scale it is the time that decides.
+        if (forceResult == ForceResult.WIN && score >= playerDeclare.score)
             (score, time) = ((int)(playerDeclare.score * Between(.4f, .8f, opponentsLuck)), playerDeclare.time + .1f);
+        else if (forceResult == ForceResult.LOSE && score <= playerDeclare.score)
+            (score, time) = (Math.Min(tapScoreMax, playerDeclare.score + opponentsLuck.Next(1, 30)), playerDeclare.time - .1f);
         DeclareScore(score, time, isPlayer: false, isPerfect: false);
     }
 

@@ -64,7 +64,7 @@ public sealed record ArtsGroup(ArtsType targetArtsType, int artsGroupId, bool is
             ArtsType._Ultimate or ArtsType._Arousal => fighter.ultimateArts,
             _ => null,
         };
-        return arts is { } found && found.artsGroupIdForAbility == artsGroupId == isEqual;
+        return arts?.artsGroupIdForAbility is { } group && group == artsGroupId == isEqual;
     }
 }
 

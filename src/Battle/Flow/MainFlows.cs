@@ -163,13 +163,16 @@ internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
 
     private static void GoOn(BattleManager battle)
     {
-        // Whoever was about to come in is there.
-        foreach (var team in battle.Sides())
+        // Between two rounds, whoever was about to come in is there. In a round everybody goes on with what he does.
+        if (!battle.sequenceManager.isRestoredInPhase)
         {
-            team.activeChara.PlayAction(0, 0, isForce: true);
-            team.activeChara.visible = true;
+            foreach (var team in battle.Sides())
+            {
+                team.activeChara.PlayAction(0, 0, isForce: true);
+                team.activeChara.visible = true;
+            }
+            battle.field.PlaceCharacters();
         }
-        battle.field.PlaceCharacters();
         battle.isRestoring = false;
         battle.flowMgr.Transition(BattleFlow.Restore);
     }

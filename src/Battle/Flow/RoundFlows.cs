@@ -1,7 +1,6 @@
 using System.Collections;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 
@@ -11,8 +10,7 @@ namespace Vortan.Battle.Flow;
 internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
 {
     private const float ShortestEnding = 2,
-        TimeupWaitTime = 2.5f,
-        TimeToCall = 1.2f;
+        TimeupWaitTime = 2.5f;
 
     private bool discardAction;
     private float slowMotion;
@@ -119,8 +117,6 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
             );
             Hide(playerStatus, playerChara, enemyChara);
             Hide(enemyStatus, enemyChara, playerChara);
-            if (MayCall(battle))
-                yield return TimeToCall;
         }
         else
         {
@@ -140,37 +136,8 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
         // The sequencer's own watchdog ends this wait.
         while (!discardAction || battle.IsContestActive)
             yield return null;
-        CallNext(battle);
         if (battle.battleResult == Result.Undecided && !battle.isRestoring && battle.battleSetting.mode.IsEnableRestore())
             battle.recorder?.SaveRestoreData();
-    }
-
-    /// <summary>
-    /// Whom the player has named comes in at once. It is written down with the round, so that it can be run again. On two machines his
-    /// word would come too late: there he is called like in any other moment.
-    /// </summary>
-    private static void CallNext(BattleManager battle)
-    {
-        var (team, phase) = (battle.playerTeam, battle.sequenceManager.phaseCounter);
-        if (battle.isNetwork || battle.battleResult != Result.Undecided || !IsOut(team.status.activeCharaVarStatusRef))
-            return;
-        if (battle.isRestoring || battle.replayMode == ReplayMode.Play)
-            team.calledNext = battle.recorder?.GetNextFighter(phase) ?? -1;
-        else if ((team.calledNext = NextOf(team)) >= 0)
-            battle.recorder?.AddNextFighter(phase, team.calledNext);
-    }
-
-    /// <summary>AUTO chooses for whoever has named nobody.</summary>
-    private static int NextOf(TeamManager team) =>
-        team.wantedNext < 0 && team.inputSource is AIControllerBase auto ? auto.ChooseNext() : team.wantedNext;
-
-    /// <summary>Somebody has lost his fighter, and has to look who of the others is to come.</summary>
-    private static bool MayCall(BattleManager battle)
-    {
-        foreach (var team in battle.Sides())
-            if ((team == battle.playerTeam || battle.isNetwork) && team.IsActiveCharaOut && team.status.GetAliveCharacterNum() > 1)
-                return true;
-        return false;
     }
 
     private static void Hide(VarCharaStatus status, IBattleCharacter character, IBattleCharacter other)

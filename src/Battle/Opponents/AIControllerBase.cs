@@ -1,225 +1,126 @@
-using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
-using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Opponents;
 
-/// <summary>Ordinary attacks are evaded by a step aside, great arts are stopped by a blow.</summary>
-public enum Notice
-{
-    None,
-    Attack,
-    GreatArts,
-}
-
 /// <summary>
-/// Plays a team by a plan, by nothing but the inputs that a player has, too. As it is, it plays for the player in automatic mode;
-/// <see cref="AIController"/> plays his opponents. Plans advance with the phases, so a battle is the same on any machine.
+/// Plays a team by a plan, through the same inputs that a player has. As it is, it is the player's automatic mode;
+/// <see cref="AIController"/> plays his opponents and partners.
 /// </summary>
-public class AIControllerBase : IPhaseInputSource
+public class AIControllerBase : IPhaseInputSource, IEventListener
 {
-    /// <summary>Phases. Nobody is met on his guard by the first card that he plays.</summary>
-    private const int OpeningRest = 6 * Constants.PhaseCountPerSecond;
-
-    /// <summary>In a row. Then he thinks that he has seen enough, and even somebody who never looks gets through.</summary>
-    private const int MostAnswers = 6;
-
-    /// <summary>Phases. Whoever has not stood there for so long lately plays quickly.</summary>
-    private const int QuickPause = 2 * Constants.PhaseCountPerSecond;
-
-    /// <summary>Phases for somebody new, when nobody has done anything for long.</summary>
-    private const int NewcomersPause = 5 * Constants.PhaseCountPerSecond;
-
-    /// <summary>Radians a second around the other one.</summary>
-    private const float FastestCircle = .35f;
-
-    private readonly AiData usual;
+    private readonly Node decisionTree,
+        defaultBehaviorTree;
+    private readonly Dictionary<string, Node> behaviorTrees;
     private readonly List<SCustomFlag> customFlags = [];
-    private IEnumerator<Progress>? decisionTree;
-    private IEnumerator<Progress>? behaviorTree;
+    private Node behaviorTree;
+    private bool isActing;
     private string? prevState;
     private PhaseInput currentInput = PhaseInput.CreateEmpty();
-    private int timeOfFlags;
-    private int notedThreat = -1;
-    private int lotOfThreat;
-    private int sparedPhases;
-    private int facedFighter;
-    private int idlePhases;
 
-    /// <summary>Phases in which the other one could have done something.</summary>
-    private int pause;
-
-    /// <summary>The other one's longest lately. Nobody is taken for quick before he has shown it for a while.</summary>
-    private int longestPause = QuickPause + 3;
-    private int turns;
-    private bool hasStoppedCard;
-    private int stoppedCards;
-    private int notedBroken;
-    private int restsUntil;
-    private int guardedPhases;
-    private int answers;
-    private bool wasOnGuard;
-    private Notice gathering;
-
-    /// <summary>Or does not want to today.</summary>
-    private bool hasClashed;
+    /// <summary>Phases left in which the automatic mode leaves the team to the player, who has just acted.</summary>
+    private int ignorePhaseTimer;
 
     public AIControllerBase(TeamManager ownTeam, AiData data)
     {
-        this.ownTeam = ownTeam;
-        usual = data;
+        (this.ownTeam, this.data) = (ownTeam, data);
         Random = new Random(ownTeam.teamInfo.randomSeed);
-        // At the beginning, too, the other one gets the time to do something.
-        sparedPhases = 2 * data.sparingPhases;
-        facedFighter = opponent.activeCharaIndex;
-        hasClashed = Random.Next(100) >= data.clashPercent;
-        restsUntil = OpeningRest;
-        ownTeam.battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
-        ownTeam.battle.dokabakiManager.onEndDokabaki += (_, _) =>
-        {
-            hasClashed = true;
-            ForgetMoment();
-        };
+        (decisionTree, defaultBehaviorTree) = (data.decisionTree.Copy(), data.defaultBehaviorTree.Copy());
+        behaviorTrees = data.behaviorTreeMap.ToDictionary(static pair => pair.Key, static pair => pair.Value.Copy());
+        behaviorTree = FindBehaviorTree(AiData.InitialAction);
+        var battle = ownTeam.battle;
+        battle.sequenceManager.onEndPhase += OnEndPhase;
+        battle.comboModeManager.onDeactivateComboMode += (_, _) => ForgetMoment();
+        battle.dokabakiManager.onEndDokabaki += (_, _) => ForgetMoment();
+        battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 
-    private readonly record struct SCustomFlag(string name, int until);
+    /// <param name="durationTimeCount">Seconds of battle time; 0 until the flag is removed.</param>
+    private readonly record struct SCustomFlag(string name, int durationTimeCount, int elapsedTimeCount);
 
     public TeamManager ownTeam { get; }
-    public AiData data =>
-        usual.pressing is { } hard && idlePhases > usual.patience ? hard
-        : usual.unsparing is { } strict && opponent.inputSource is AIControllerBase ? strict
-        : usual.brisk is { } quick && longestPause < QuickPause ? quick
-        : usual;
-    public TeamStatus status => ownTeam.status;
-    public TeamManager opponent => ownTeam.OpponentTeam;
-
-    public bool isGentle => data.isGentle;
-
-    /// <summary>The other one has done nothing for so long that he will soon strike and strike again.</summary>
-    public bool losesPatience => usual.pressing != null && idlePhases > usual.patience - NewcomersPause;
-
-    /// <summary>The other one lies there, or has not yet had the time to do anything since.</summary>
-    public bool isSparing => isOpening || opponent.status.currentConditionFlag.Has(Condition.Damage) || sparedPhases > 0;
-
-    /// <summary>
-    /// The word that opens the fight still stands there, or the other one has hardly read it, or he has just got up from a Finisher.
-    /// No blow falls, whatever he does.
-    /// </summary>
-    public virtual bool isOpening => false;
-
-    /// <summary>One can see whether it is wise to attack him now.</summary>
-    public bool showsGuard => data.restPhases > 0;
-
-    /// <summary>See <see cref="AiData.takesEnergy"/>. It is the same whoever plays the other side.</summary>
-    public bool takesEnergy => usual.takesEnergy;
-
-    /// <summary>He is ready for one kind of attack, and answers it: see <see cref="guard"/>.</summary>
-    public bool isOnGuard => showsGuard && phase >= restsUntil && gathering != Notice.GreatArts && !isRising && !IsBusy;
-
-    /// <summary>What he waits for while he is on his guard. Everything else gets through.</summary>
-    public ArtsType guard { get; private set; } = ArtsType._Invalid;
-
-    /// <summary>He has not yet stood there for as long as he does before an attack, or the other one still thinks.</summary>
-    public bool isWatching => guardedPhases < (turns >= data.turnsBetween ? data.guardPhases : data.longestWait);
-
-    private bool IsBusy => ownTeam.control.phaseAction.Count > 0;
-
-    /// <summary>He has begun his latest row of blows himself, and not answered somebody.</summary>
-    public bool hasOpened => answers == 0;
-
-    /// <summary>A row of blows begins.</summary>
-    public void Begin(bool isAnswer) => (answers, turns) = (isAnswer ? answers + 1 : 0, 0);
-
-    /// <summary>He has done what he wanted, and is off his guard for a while.</summary>
-    public void Rest() => restsUntil = phase + (answers % MostAnswers == 0 ? data.restPhases : data.restAfterAnswer);
-
-    /// <summary>Somebody else has just come in for the one whom he was watching.</summary>
-    public bool meetsNewcomer { get; private set; }
-
-    /// <summary>A blow has thrown him down, and he does not stand yet. Between two attackers he cannot wait for that.</summary>
-    public bool isRising { get; private set; }
-
-    /// <summary>
-    /// Beginners have saved seven pennants for their Finisher, and see what it does. Their cards are stopped now and then, but not again and again,
-    /// and one clash is enough for a fight, and too much for many.
-    /// </summary>
-    public bool givesWay =>
-        opponent.status.currentConditionFlag is var now
-        && (
-            data.letsAgain && hasStoppedCard && now.Has(Condition.Arts)
-            || stoppedCards >= data.mostStopped && (now.Has(Condition.Arts) || PlaysCard(opponent))
-            || data.letsFinish && now.Has(Condition.RisingRushLaunchAttack)
-            || isGentle && hasClashed && opponent.control.candidateType is CandidateType.StrikeArts or CandidateType.ShotArts
-        );
-
-    /// <summary>He has chosen one for the next phase.</summary>
-    private static bool PlaysCard(TeamManager team) =>
-        team.control.candidateType
-            is CandidateType.StrikeArts
-                or CandidateType.ShotArts
-                or CandidateType.SpecialArts
-                or CandidateType.ExtraArts
-                or CandidateType.Ultimate;
+    public AiData data { get; }
+    public int phase => ownTeam.battle.sequenceManager.phaseCounter;
 
     /// <summary>Its own luck: what it draws never reaches another machine, only what it does.</summary>
     public Random Random { get; }
-    public int phase => ownTeam.battle.sequenceManager.phaseCounter;
 
     /// <summary>Named by the decision tree.</summary>
-    public string? currentState { get; set; }
+    internal string? currentState { get; set; }
 
-    /// <summary>What he is about to open, and shows.</summary>
-    public Notice notice { get; set; }
+    /// <summary>What both sides did in the last phase.</summary>
+    internal ulong prevPlayerConditionFlag { get; private set; }
+    internal ulong prevOwnConditionFlag { get; private set; }
 
-    /// <summary>Phases until he opens it.</summary>
-    public int noticeLeft { get; set; }
+    /// <summary>Somebody who walks is led in every frame.</summary>
+    internal bool ignoreDisableFrameTreeUpdate { get; set; }
 
     public virtual bool TryGet(TeamManager team, int phase, out PhaseInput input)
     {
-        (gathering, notice) = (notice, Notice.None);
-        // Whoever is down can still cheer his partner on.
-        if (team.battle.IsDopMode && team.CanReserveDop(Coop.DopAction.Cheering))
+        Progress();
+        if (IsIgnorePhase(team.OpponentTeam.status.currentConditionFlag))
         {
-            input = PhaseInput.CreateEmpty();
-            input.dopCheering = true;
-            return true;
+            input = default;
+            return false;
         }
-        Think();
         input = GetCurrentInput();
-        team.MoveChara(WayOf(input.triggers) * new Vector2(PaceAround(team), 1));
         return true;
     }
 
-    /// <summary>The player has acted himself.</summary>
-    public event Action? PlayedByHand;
-
-    public void OnPlayedByHand() => PlayedByHand?.Invoke();
-
-    /// <summary>Anybody sees which card is marked as risky. What else the page tells he does not read: whoever does escapes more often.</summary>
-    public int ChooseCard(TeamManager team)
+    /// <summary>The player has acted himself: his input stands, and the automatic mode rests for a while.</summary>
+    public void OnPlayedByHand()
     {
-        var rush = team.battle.comboModeManager;
-        var expected = rush is { isPlayerOffenseGroup: true, hasChoice: true } ? rush.expectedFinish : null;
-        int[] safe = [.. Enumerable.Range(0, rush.comboMaxCount).Where(card => rush.CardAt(card) != expected)];
-        return safe[Random.Next(safe.Length)];
+        Progress();
+        ignorePhaseTimer = ownTeam.battle.param.autoModeIgnorePhaseCount;
     }
 
-    /// <summary>Who follows somebody who has fallen: whoever has the most health left, and the winds with him.</summary>
-    public int ChooseNext()
+    /// <summary>An attack that is on its way is answered all the same.</summary>
+    private bool IsIgnorePhase(ConditionFlag opponent) =>
+        ignorePhaseTimer > 0 && !opponent.HasAny(Condition.AttackWarning, Condition.JustBeforeAttack);
+
+    public int ChooseCard(TeamManager team) => Random.Next(team.battle.comboModeManager.comboMaxCount);
+
+    /// <summary>One tick of the trees.</summary>
+    private void Progress()
     {
-        float PromiseOf(int slot) =>
-            status.varCharaStatus[slot] is { isDead: false } fighter ? fighter.healthRate * (100 + 2 * fighter.effectivenessRisePer) : 0;
-        return Enumerable.Range(0, ownTeam.charaCount).MaxBy(PromiseOf);
+        if (ownTeam.battle.currentFlowRole != FlowRole.Round)
+            return;
+        decisionTree.Tick(this);
+        if (currentState != prevState && !string.IsNullOrEmpty(currentState))
+        {
+            behaviorTree.End();
+            (behaviorTree, prevState, isActing) = (FindBehaviorTree(currentState), currentState, true);
+        }
+        if (isActing && behaviorTree.Tick(this) != Opponents.Progress.Running)
+            RestartDecisionTree();
+        if (ownTeam is { side: TeamSide.PlayerSub, battle.battleSetting.mode: Mode.DopStory })
+            ownTeam.ReserveDop(Coop.DopAction.Cheering);
     }
 
-    /// <summary>The last call before the end of the phase counts.</summary>
+    /// <summary>Called in every frame in which the controller plays the team.</summary>
+    internal void UpdateFrame()
+    {
+        if (!data.disableFrameTreeUpdate || ignoreDisableFrameTreeUpdate)
+            Progress();
+    }
+
+    private Node FindBehaviorTree(string state) => behaviorTrees.GetValueOrDefault(state, defaultBehaviorTree);
+
+    private void RestartDecisionTree()
+    {
+        decisionTree.End();
+        behaviorTree.End();
+        (isActing, currentState, prevState) = (false, null, null);
+    }
+
+    /// <summary>Replaces what was asked for before; the last one before the end of the phase counts.</summary>
     public void GenerateCurrentInput(
         ReservedInfo? card = null,
         int changeIndex = -1,
         Trigger.Type trigger = Trigger.Type.None,
-        SwipeDir.Type move = SwipeDir.Type.None,
+        Vector2 move = default,
         bool ability = false,
         bool risingRush = false,
         bool dopCover = false,
@@ -229,123 +130,21 @@ public class AIControllerBase : IPhaseInputSource
         currentInput = new PhaseInput
         {
             changeIndex = changeIndex,
-            triggers = SwipeDir.TypeToFlag(move) | (trigger == Trigger.Type.None ? 0 : Trigger.TypeToFlag(trigger)),
+            triggers = SwipeDir.TypeToFlag(SwipeDir.GetDirection(move)) | (trigger == Trigger.Type.None ? 0 : Trigger.TypeToFlag(trigger)),
             ability = ability,
             risingRush = risingRush,
             dopCover = dopCover,
             dopProvocation = dopProvo,
         };
-        if (card is not { } played)
-            return;
-        currentInput.reserves.reserve0 = played;
-        currentInput.reserves.count = 1;
+        if (card is { } played)
+            (currentInput.reserves.reserve0, currentInput.reserves.count) = (played, 1);
     }
 
-    /// <summary>He answers somebody who has just been answered, and has not learnt from it.</summary>
-    public const string Repeated = nameof(Repeated);
-
-    /// <summary>The share of the other one's full health that an answer takes, at least and at most.</summary>
-    public (float Least, float Most) answerRange
+    /// <summary>The body walks beside what the phase decides.</summary>
+    internal void Walk(Vector2 way)
     {
-        get
-        {
-            var times = IsExistCustomFlag(Repeated) ? data.repeatedAnswer : 1;
-            return (data.leastAnswer * times, Math.Min(1, data.greatestAnswer * times));
-        }
-    }
-
-    /// <param name="durationTimeCount">Seconds of battle time; 0 for ever.</param>
-    public void AddCustomFlag(string name, int durationTimeCount)
-    {
-        RemoveCustomFlag(name);
-        customFlags.Add(new(name, durationTimeCount > 0 ? ownTeam.battle.elapsedBattleTime + durationTimeCount : int.MaxValue));
-    }
-
-    public void RemoveCustomFlag(string name) => customFlags.RemoveAll(flag => flag.name == name);
-
-    public bool IsExistCustomFlag(string name) => customFlags.Exists(flag => flag.name == name);
-
-    /// <summary>Whether he notices an attack is drawn once for each: who looks twice sees no more.</summary>
-    public bool Notices(int percent)
-    {
-        if (notedThreat < phase - 1)
-            lotOfThreat =
-                !showsGuard ? Random.Next(100)
-                // What has begun while he was off his guard hits him, and whatever he does not wait for.
-                : wasOnGuard && Threat.KindOf(opponent) == guard ? 0
-                : 100;
-        notedThreat = phase;
-        return lotOfThreat < percent;
-    }
-
-    private void Think()
-    {
-        if (ownTeam.battle.currentFlowRole != Btl.FlowRole.Round || ownTeam.IsActiveCharaOut)
-            return;
-        DropOldFlags();
-        CountSparedPhases();
-        CountIdlePhases();
-        isRising =
-            !ownTeam.battle.IsDopMode
-            && (status.currentConditionFlag.Has(Condition.Damage) || isRising && ownTeam.activeChara.isActionInProgress);
-        CountStoppedCards();
-        KeepGuard();
-        decisionTree ??= data.decisionTree.Run(this);
-        if (!decisionTree.MoveNext() || decisionTree.Current != Progress.Running)
-            decisionTree = null;
-        if (currentState != prevState && currentState != null)
-        {
-            GenerateCurrentInput();
-            behaviorTree = data.behaviorTreeMap[currentState].Run(this);
-            prevState = currentState;
-        }
-        if (behaviorTree == null || behaviorTree.MoveNext() && behaviorTree.Current == Progress.Running)
-            return;
-        RestartDecisionTree();
-    }
-
-    /// <summary>Whoever has been struck is awake again.</summary>
-    private void KeepGuard()
-    {
-        if (status.currentConditionFlag.Has(Condition.Damage))
-            (restsUntil, answers, guard) = (phase, 0, ArtsType._Invalid);
-        wasOnGuard = guardedPhases > 0;
-        // Whoever has looked and thinks is to find what he has seen, until he has struck.
-        if (isOnGuard && guard == ArtsType._Invalid)
-            guard = ChooseGuard();
-        guardedPhases = isOnGuard ? guardedPhases + 1 : 0;
-    }
-
-    /// <summary>Strikes or shots: what the other one holds most of, as long as he has a choice. Whoever plays the first card at hand runs into it.</summary>
-    private ArtsType ChooseGuard()
-    {
-        ArtsType[] kinds = [ArtsType.Strike, ArtsType.Shot];
-        var held = Enumerable
-            .Range(0, opponent.status.varTeamStatus.artsCardHandIndexes.Length)
-            .Select(slot => opponent.status.GetArtsCardHand(slot).type)
-            .Where(static type => type is not (ArtsType._Invalid or ArtsType.Extra))
-            .ToArray();
-        int CountOf(ArtsType kind) => held.Count(type => type == kind);
-        Random.Shuffle(kinds);
-        return kinds.Where(kind => CountOf(kind) < held.Length).DefaultIfEmpty(kinds[0]).MaxBy(CountOf);
-    }
-
-    private void CountStoppedCards()
-    {
-        var broken = opponent.control.brokenCards;
-        var isStopped = broken > notedBroken;
-        notedBroken = broken;
-        if (isStopped && !hasStoppedCard)
-            stoppedCards++;
-        hasStoppedCard = isStopped || hasStoppedCard && !opponent.status.currentConditionFlag.Has(Condition.AttackHit);
-    }
-
-    private void RestartDecisionTree()
-    {
-        decisionTree = null;
-        behaviorTree = null;
-        currentState = null;
-        prevState = null;
+        GenerateCurrentInput(move: way);
+        ownTeam.MoveChara(way);
     }
 
     private PhaseInput GetCurrentInput()
@@ -354,79 +153,80 @@ public class AIControllerBase : IPhaseInputSource
         currentInput = PhaseInput.CreateEmpty();
         if (taken.changeIndex == ownTeam.activeCharaIndex)
             taken.changeIndex = -1;
-        // A mere blow misses whoever walks aside. The first one of a fight is to be felt.
-        if (phase < OpeningRest && opponent.status.currentConditionFlag.Has(Condition.NormalAttack))
-            taken.triggers &= ~(SwipeDir.Left | SwipeDir.Right);
         return taken;
     }
 
-    /// <summary>
-    /// Whoever circles at arm's length takes small steps: at full pace he would run around the other one, and whoever looks past that one's
-    /// shoulder would see the whole ring whirl.
-    /// </summary>
-    private static float PaceAround(TeamManager team) =>
-        team.activeChara is CharacterBase { targetDistance: var distance } ? MathF.Min(1, FastestCircle * distance / WalkClip.Pace) : 1;
+    public void AddCustomFlag(string name, int durationTimeCount)
+    {
+        RemoveCustomFlag(name);
+        customFlags.Add(new(name, durationTimeCount, 0));
+    }
 
-    /// <summary>The body walks beside what the phase decides.</summary>
-    private static Vector2 WayOf(uint triggers) =>
-        (triggers & SwipeDir.FlagMask) switch
+    public void RemoveCustomFlag(string name)
+    {
+        for (var i = customFlags.Count - 1; i >= 0; i--)
+            if (customFlags[i].name == name)
+                customFlags.RemoveAt(i);
+    }
+
+    public bool IsExistCustomFlag(string name)
+    {
+        foreach (var flag in customFlags)
+            if (flag.name == name)
+                return true;
+        return false;
+    }
+
+    /// <summary>How often the team's attacks of a kind have hit.</summary>
+    internal int CountHits(Counter counter) => ownTeam.statsMgr.GetCount(counter, Stats.Manager.MakeFlag((int)Situation.AttackSucceeded));
+
+    /// <summary>How much use a fighter's main ability would be now, 0 to 100.</summary>
+    public int ScoreMainAbility(int charaIndex) => ScoreAbility(charaIndex, ownTeam.GetCharacter(charaIndex)!.charaMaster.main_ability_id);
+
+    public int ScoreExtraAbility(int charaIndex) =>
+        ScoreAbility(charaIndex, ownTeam.GetCharacter(charaIndex)!.charaMaster.extraArts.abilityId);
+
+    private int ScoreAbility(int charaIndex, int abilityId)
+    {
+        var owner = ownTeam.GetCharacter(charaIndex);
+        foreach (var ability in ownTeam.abilityManager.abilities)
         {
-            SwipeDir.Up => Vector2.UnitY,
-            SwipeDir.Down => -Vector2.UnitY,
-            SwipeDir.Left => -Vector2.UnitX,
-            SwipeDir.Right => Vector2.UnitX,
-            _ => Vector2.Zero,
-        };
-
-    /// <summary>A beginner who has just stepped aside cannot do so again yet, and would not know what has hit him.</summary>
-    private void CountSparedPhases()
-    {
-        var now = opponent.status.currentConditionFlag;
-        meetsNewcomer = facedFighter != opponent.activeCharaIndex;
-        facedFighter = opponent.activeCharaIndex;
-        sparedPhases =
-            now.Has(Condition.Damage) || meetsNewcomer ? data.sparingPhases
-            : isGentle && !opponent.status.CanSpendVanish() ? Math.Max(1, sparedPhases)
-            : Math.Max(0, sparedPhases - 1);
+            if (ability.abilityId != abilityId || ability.effectHolders.Length == 0 || ability.effectHolders[0].owner != owner)
+                continue;
+            var sum = 0f;
+            foreach (var effect in ability.effectHolders)
+                sum += effect.effect.ScoreEffect(effect.param, ownTeam, owner);
+            return (int)(Math.Clamp(sum / ability.effectHolders.Length, 0, 1) * 100);
+        }
+        return 0;
     }
 
-    /// <summary>Whoever lies there cannot act, and whoever only walks about does not fight. Somebody new looks around first.</summary>
-    private void CountIdlePhases()
+    private void OnEndPhase()
     {
-        var action = opponent.control.candidateType;
-        if (action is >= CandidateType.Attack and <= CandidateType.Arousal and not CandidateType.Change)
-            turns++;
-        var hasActed =
-            action is >= CandidateType.FrontStep and <= CandidateType.Arousal and not CandidateType.Charge or CandidateType.MainAbility;
-        if (hasActed)
-            idlePhases = 0;
-        else if (meetsNewcomer)
-            idlePhases = Math.Clamp(usual.patience - NewcomersPause, 0, idlePhases);
-        else if (!opponent.status.currentConditionFlag.Has(Condition.Damage))
-            idlePhases++;
-        if (hasActed)
-            pause = 0;
-        else if (opponent.control.phaseAction.Count <= 1 && !opponent.status.currentConditionFlag.Has(Condition.Damage))
-            pause++;
-        // It takes six times as long to forget one.
-        longestPause = Math.Max(pause, longestPause - (phase % 6 == 0 ? 1 : 0));
+        prevPlayerConditionFlag = ownTeam.OpponentTeam.status.currentConditionFlag;
+        prevOwnConditionFlag = ownTeam.status.currentConditionFlag;
+        if (ignorePhaseTimer > 0)
+            ignorePhaseTimer--;
+        if (phase % Constants.PhaseCountPerSecond == 0)
+            AgeCustomFlags();
     }
 
-    private void DropOldFlags()
+    private void AgeCustomFlags()
     {
-        var now = ownTeam.battle.elapsedBattleTime;
-        if (now == timeOfFlags)
-            return;
-        timeOfFlags = now;
-        customFlags.RemoveAll(flag => flag.until <= now);
+        for (var i = customFlags.Count - 1; i >= 0; i--)
+        {
+            var flag = customFlags[i] = customFlags[i] with { elapsedTimeCount = customFlags[i].elapsedTimeCount + 1 };
+            if (flag.durationTimeCount > 0 && flag.elapsedTimeCount >= flag.durationTimeCount)
+                customFlags.RemoveAt(i);
+        }
     }
 
-    /// <summary>After a clash or a rising rush everything stands differently, and whoever has just lost one gets up first.</summary>
+    /// <summary>After a clash or a rising rush everything stands differently.</summary>
     private void ForgetMoment()
     {
-        sparedPhases = data.sparingPhases;
-        turns = 0;
-        customFlags.RemoveAll(static flag => flag.until != int.MaxValue);
+        customFlags.RemoveAll(static flag => flag.durationTimeCount > 0);
         RestartDecisionTree();
     }
+
+    public void OnReceiveEvent(in EventParam param) => isActing |= param.flow == FlowRole.Round;
 }

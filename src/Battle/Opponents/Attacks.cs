@@ -1,176 +1,305 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
+using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
 
-/// <summary>
-/// Something that is to hit. Whoever opens an attack gives notice first, as long as the other one could evade it: a fight is to be
-/// won by looking. Within a combo, or while the other one stumbles, there is nothing to be seen in time.
-/// </summary>
-public abstract record Attack : Node
+// Each of these asks for its action until it has begun, and follows it to its end.
+
+public sealed record UseNormalAttack : Node
 {
-    /// <summary>Phases.</summary>
-    private const int MostPatience = 8;
+    [NonSerialized]
+    private Distance.State lastInputRequestedDistance;
 
-    /// <summary>The other one has brought it upon himself by attacking: he gets neither notice nor rest.</summary>
-    public bool isAnswer { get; init; }
+    [NonSerialized]
+    private int attackCountOnStart;
 
-    /// <summary>What can be seen of it beforehand.</summary>
-    protected virtual Notice Notice => Notice.Attack;
+    protected override void OnStart() => attackCountOnStart = team.statsMgr.GetCount(Counter.NormalAttackStart);
 
-    protected virtual bool IsPossible(AIControllerBase ai) => true;
-
-    protected abstract void Press(AIControllerBase ai);
-
-    public sealed override IEnumerator<Progress> Run(AIControllerBase ai)
+    protected override Progress OnTick()
     {
-        var own = ai.status;
-        var isCombo = own.currentConditionFlag.Has(Condition.AttackHit);
-        if (isAnswer)
+        var starts = team.statsMgr.GetCount(Counter.NormalAttackStart);
+        if (starts <= attackCountOnStart)
         {
-            while (ai.ownTeam.control.phaseAction.Count > 0 && !IsHeldUp(ai))
-                yield return Progress.Running;
-            // Nor does a beginner know what he has done wrong, unless he was shown it.
-            if (ai.isGentle && !isCombo && !ai.showsGuard)
-            {
-                yield return Progress.Failure;
-                yield break;
-            }
+            ai.GenerateCurrentInput(trigger: Trigger.Type.Attack);
+            lastInputRequestedDistance = team.distanceState;
+            return Progress.Running;
         }
-        else if (IsPossible(ai) && !isCombo && ai.data.noticePhases > 0)
-        {
-            // Who lies there is left alone until he can look again, and nobody strikes from the ground.
-            while (Notice != Notice.None && (ai.isSparing || ai.isRising || ai.isWatching))
-            {
-                if (ai.isOpening || ai.isWatching)
-                    ai.GenerateCurrentInput(move: ai.ownTeam.teamInfo.randomSeed % 2 == 0 ? SwipeDir.Type.Left : SwipeDir.Type.Right);
-                yield return Progress.Running;
-            }
-            var patience = MostPatience;
-            for (var left = NoticeOf(ai.data); left > 0 && !Threat.IsOpen(ai.opponent) && !IsAnsweredEarly(ai) && !IsHeldUp(ai); left--)
-            {
-                // Whoever has just come in has seen nothing of it: he thinks anew.
-                if (ai.meetsNewcomer && ai.data.sparingPhases > 0)
-                {
-                    yield return Progress.Failure;
-                    yield break;
-                }
-                (ai.notice, ai.noticeLeft) = (Notice, left);
-                if (left > ai.data.noticePhases)
-                    ai.GenerateCurrentInput(trigger: Trigger.Type.StyleAction);
-                yield return Progress.Running;
-                // Whoever is in the middle of something sees the sign only afterwards.
-                if (ai.showsGuard && Threat.IsOccupied(ai.opponent) && --patience >= 0)
-                    left++;
-            }
-        }
-        if (IsHeldUp(ai) || !IsPossible(ai) || ai.givesWay || ai.isOpening)
-        {
-            yield return Progress.Failure;
-            yield break;
-        }
-        if (!isCombo)
-            ai.Begin(isAnswer || Notice == Notice.None);
-        Press(ai);
-        do yield return Progress.Running;
-        while (!IsDecided(ai));
-        ai.Rest();
-        yield return own.currentConditionFlag.Has(Condition.AttackHit) ? Progress.Success : Progress.Failure;
+        ai.GenerateCurrentInput();
+        if (lastInputRequestedDistance != Distance.State.Close && status.currentConditionFlag.Has(Condition.NormalAttack))
+            return Progress.Running;
+        return ai.CountHits(Counter.NormalAttack) == starts ? Progress.Success : Progress.Failure;
+    }
+}
+
+/// <summary>Plays a card of a type. The computer's opponents need not hold it, but they own it.</summary>
+public sealed record UseArtsAttack(ArtsType type) : Node
+{
+    /// <summary>When the task has succeeded: all arts of the type in this battle have hit, or this one has.</summary>
+    public enum Version
+    {
+        Ver1,
+        Ver2,
     }
 
-    /// <summary>
-    /// A beginner gets more time than his step lasts. Whoever has stepped aside at the first sign is struck at now, and not when he stands
-    /// there again.
-    /// </summary>
-    private bool IsAnsweredEarly(AIControllerBase ai) =>
-        Notice == Notice.Attack
-        && (ai.isGentle || ai.showsGuard)
-        && ai.opponent.control is { candidateType: CandidateType.LeftStep or CandidateType.RightStep, phaseAction.Count: > 0 };
+    [NonSerialized]
+    private bool isAttack,
+        hasRun;
 
-    private int NoticeOf(AiData plan) =>
-        Notice switch
-        {
-            Notice.None => 0,
-            Notice.GreatArts => plan.noticePhases + plan.gatheringPhases,
-            _ => plan.noticePhases,
-        };
+    [NonSerialized]
+    private int attackCountOnStart,
+        attackSucceedCountOnStart;
 
-    /// <summary>In the last moment of a stumble he may already act.</summary>
-    private static bool IsHeldUp(AIControllerBase ai) =>
-        ai.status.currentConditionFlag.Has(Condition.Damage) && ai.ownTeam.control.phaseAction.Count > 0;
+    [NonSerialized]
+    private Version version;
 
-    private static bool IsDecided(AIControllerBase ai) =>
-        ai.status.currentConditionFlag.Has(Condition.AttackHit) || IsHeldUp(ai) || ai.ownTeam.control.phaseAction.Count == 0;
-}
+    private Counter StartCounter => type >= ArtsType._Ultimate ? Counter.UltimateArtsStart : Counter.StrikeArtsStart + 2 * (int)type;
 
-/// <summary>A tap; after one that has hit, the next one goes on with the combo.</summary>
-public sealed record UseNormalAttack : Attack
-{
-    protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(trigger: Trigger.Type.Attack);
-}
-
-public sealed record UseRisingRush : Attack
-{
-    protected override bool IsPossible(AIControllerBase ai) => ai.ownTeam.CanUseRisingRush();
-
-    protected override void Press(AIControllerBase ai) => ai.GenerateCurrentInput(risingRush: true);
-}
-
-/// <summary>A card of a kind. The game's own fighters need not hold it, but they own it.</summary>
-public sealed record UseArtsAttack(ArtsType type) : Attack
-{
-    private const string Spent = nameof(Spent);
-
-    protected override Notice Notice =>
-        type switch
-        {
-            ArtsType.Strike or ArtsType.Shot => Notice.Attack,
-            ArtsType.Extra => Notice.None,
-            _ => Notice.GreatArts,
-        };
-
-    protected override bool IsPossible(AIControllerBase ai) =>
-        !(Notice == Notice.GreatArts && ai.IsExistCustomFlag(Spent)) && Choose(ai) != null;
-
-    protected override void Press(AIControllerBase ai)
+    protected override void OnStart()
     {
-        ai.GenerateCurrentInput(Choose(ai));
-        if (Notice == Notice.GreatArts && ai.data.greatArtsPause > 0)
-            ai.AddCustomFlag(Spent, ai.data.greatArtsPause);
+        // The first run of each copy goes by the older rule.
+        version = hasRun ? ai.data.useArtsAttackVersion : Version.Ver1;
+        (hasRun, isAttack) = (true, false);
+        (attackCountOnStart, attackSucceedCountOnStart) = (team.statsMgr.GetCount(StartCounter), ai.CountHits(StartCounter + 1));
     }
 
-    private ReservedInfo? Choose(AIControllerBase ai)
+    protected override Progress OnTick()
     {
-        var status = ai.status;
+        var now = status.currentConditionFlag;
+        if (now.Has(Condition.Damage))
+            return Progress.Failure;
+        if (type == ArtsType.Extra && battle.logicDeltaTime == 0)
+        {
+            ai.GenerateCurrentInput();
+            return Progress.Running;
+        }
+        isAttack |= now.Has(Condition.AttackWarning);
+        var starts = team.statsMgr.GetCount(StartCounter);
+        if (starts > attackCountOnStart || type == ArtsType.Extra && now.Has(Condition.ArtsExtra))
+            return Follow(now, starts);
+        if (status.IsSealedArtsCardType(type) || Choose() is not { } card)
+            return Progress.Failure;
+        ai.GenerateCurrentInput(card);
+        return Progress.Running;
+    }
+
+    private Progress Follow(ConditionFlag now, int starts)
+    {
+        if (!isAttack)
+        {
+            ai.GenerateCurrentInput();
+            return Progress.Success;
+        }
+        if (version == Version.Ver1)
+            return now.Has(Condition.Arts) ? Progress.Running
+                : ai.CountHits(StartCounter + 1) == starts ? Progress.Success
+                : Progress.Failure;
+        if (now.HasAny(Condition.AttackWarning, Condition.JustBeforeAttack))
+            return Progress.Running;
+        ai.GenerateCurrentInput();
+        return ai.CountHits(StartCounter + 1) > attackSucceedCountOnStart ? Progress.Success : Progress.Failure;
+    }
+
+    private ReservedInfo? Choose()
+    {
         var cost = status.GetArtsCost(type);
-        var isComputer = ai is AIController;
-        if (status.IsSealedArtsCardType(type) || (!isComputer && !status.CanReserveEnergy(cost)))
-            return null;
-        if (FindInHand(ai) is >= 0 and var slot)
+        var slot = -1;
+        if (ai.data.enablePrioritizingBallAndAbility)
         {
-            var card = status.GetArtsCardHand(slot);
-            return new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, cost);
+            slot = status.FindArtsCardInHand(type, onlyAvailable: true, withBallOnly: true, withAbilityOnly: true);
+            if (slot < 0)
+                slot = status.FindArtsCardInHand(type, onlyAvailable: true, withBallOnly: true);
+            if (slot < 0)
+                slot = status.FindArtsCardInHand(type, onlyAvailable: true, withAbilityOnly: true);
         }
-        // Whoever does not see his cards needs one that lies in his hand.
-        if (!isComputer || type is ArtsType._Ultimate or ArtsType._Arousal || status.condVariationMgr.HasAilment(TeamAilment.ClosedCard))
+        if (slot < 0)
+            slot = status.FindArtsCardInHand(type, onlyAvailable: true);
+        var hand = status.varTeamStatus;
+        if (slot >= 0)
+            return new ReservedInfo(
+                hand.artsCardHandIndexes[slot],
+                slot,
+                hand.artsCardDeck[hand.artsCardHandIndexes[slot]].cardAbilityUid,
+                cost
+            );
+        if (team.isLocalTeam || type is ArtsType._Ultimate or ArtsType._Arousal)
             return null;
-        var team = status.varTeamStatus;
-        for (var i = 0; i < team.artsCardDeck.Length; i++)
-            if (team.GetCardDeckArtsType(i, useOverride: true) == type)
+        for (var i = 0; i < hand.artsCardDeck.Length; i++)
+            if (hand.GetCardDeckArtsType(i, useOverride: true) == type)
                 return new ReservedInfo(i, -1, -1, cost);
         return null;
     }
+}
 
-    private int FindInHand(AIControllerBase ai)
+public sealed record UseRisingRush : Node
+{
+    private enum Phase
     {
-        if (ai.data.enablePrioritizingBallAndAbility)
+        Start,
+        Invoked,
+        LaunchAttackHit,
+    }
+
+    [NonSerialized]
+    private Phase phase;
+
+    protected override void OnStart() => phase = Phase.Start;
+
+    protected override Progress OnTick()
+    {
+        var now = status.currentConditionFlag;
+        if (now.Has(Condition.Damage))
+            return Progress.Failure;
+        var isLaunching = now.Has(Condition.RisingRushLaunchAttack);
+        switch (phase)
         {
-            ReadOnlySpan<(bool Ball, bool Ability)> wishes = [(true, true), (true, false), (false, true)];
-            foreach (var (ball, ability) in wishes)
-                if (ai.status.FindArtsCardInHand(type, onlyAvailable: true, ball, ability) is >= 0 and var slot)
-                    return slot;
+            case Phase.LaunchAttackHit:
+                return now.Has(Condition.RisingRushMode) ? Progress.Running : Progress.Success;
+            case Phase.Invoked:
+                if (isLaunching && now.Has(Condition.AttackHit))
+                    phase = Phase.LaunchAttackHit;
+                return isLaunching && now.Has(Condition.Attack) && !now.Has(Condition.AttackHit) ? Progress.Failure : Progress.Running;
+            default:
+                if (!team.CanUseRisingRush())
+                    return Progress.Failure;
+                ai.GenerateCurrentInput(risingRush: true);
+                if (isLaunching)
+                    phase = Phase.Invoked;
+                return Progress.Running;
         }
-        return ai.status.FindArtsCardInHand(type, onlyAvailable: true);
+    }
+}
+
+public sealed record UseMainAbility : Node
+{
+    [NonSerialized]
+    private bool reserved;
+
+    protected override void OnStart() => reserved = false;
+
+    protected override Progress OnTick()
+    {
+        if (reserved)
+            return status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus.isUsed ? Progress.Success : Progress.Running;
+        if (!status.CanUseMainAbility())
+            return Progress.Failure;
+        ai.GenerateCurrentInput(ability: true);
+        reserved = status.isActiveCharaMainAbilityReserved;
+        return Progress.Running;
+    }
+}
+
+/// <summary>Asks for another fighter until he is there.</summary>
+public abstract record CharacterChange : Node
+{
+    protected Progress ChangeTo(int slot)
+    {
+        if (status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange) || slot < 0)
+            return Progress.Failure;
+        if (slot == team.activeCharaIndex)
+            return Progress.Success;
+        ai.GenerateCurrentInput(changeIndex: slot);
+        return Progress.Running;
+    }
+}
+
+/// <param name="random">Any slot instead of the one that is named.</param>
+public sealed record UseCharacterChange(int targetCharacterIndex, bool random = false) : CharacterChange
+{
+    [NonSerialized]
+    private int target;
+
+    protected override void OnStart() =>
+        target = random ? ai.Random.Next(team.charaCount) : Math.Clamp(targetCharacterIndex, 0, team.charaCount - 1);
+
+    protected override Progress OnTick() =>
+        status.HasCoolTime(target) || status.varCharaStatus[target].isDead ? Progress.Failure : ChangeTo(target);
+}
+
+/// <summary>Brings in one of those who are fit for it.</summary>
+/// <param name="healthRateFilterValue">The least share of health.</param>
+/// <param name="effectivenessFilterValue">The least damage that the colours allow against the present opponent. Percent.</param>
+/// <param name="useActiveCharaHealthRateFilter">Only somebody with at least as much health as the one who leaves.</param>
+public sealed record UseFilteredCharacterChange(
+    bool useHealthRateFilter = false,
+    float healthRateFilterValue = 0,
+    bool useEffectivenessFilter = false,
+    float effectivenessFilterValue = 0,
+    bool useActiveCharaHealthRateFilter = false
+) : CharacterChange
+{
+    [NonSerialized]
+    private int targetCharacterIndex;
+
+    protected override void OnStart()
+    {
+        targetCharacterIndex = -1;
+        var candidates = 0;
+        for (var slot = 0; slot < team.charaCount; slot++)
+            candidates += IsFit(slot) ? 1 : 0;
+        if (candidates == 0)
+            return;
+        var chosen = ai.Random.Next(candidates);
+        for (var slot = 0; slot < team.charaCount && targetCharacterIndex < 0; slot++)
+            if (IsFit(slot) && chosen-- == 0)
+                targetCharacterIndex = slot;
+    }
+
+    protected override Progress OnTick() => ChangeTo(targetCharacterIndex);
+
+    private bool IsFit(int slot) =>
+        slot != team.activeCharaIndex
+        && !status.HasCoolTime(slot)
+        && status.varCharaStatus[slot] is { isDead: false } fighter
+        && (!useHealthRateFilter || HealthRateOf(slot) >= healthRateFilterValue)
+        && (!useEffectivenessFilter || effectivenessFilterValue <= fighter.effectivenessRisePer + 100)
+        && (!useActiveCharaHealthRateFilter || HealthRateOf(slot) >= HealthRateOf(team.activeCharaIndex));
+
+    private float HealthRateOf(int slot) => status.varCharaStatus[slot].health / status.RevisedOf(slot).status.healthMax;
+}
+
+/// <summary>Steps in for the partner while he is being struck.</summary>
+public sealed record Dop_UseAssistAction : Node
+{
+    [NonSerialized]
+    private int count;
+
+    protected override void OnStart() => count = team.statsMgr.GetCount(Counter.DopCover);
+
+    protected override Progress OnTick()
+    {
+        if (!battle.IsDopMode || team.SubTeam is not { } buddy)
+            return Progress.Failure;
+        var isDone = team.statsMgr.GetCount(Counter.DopCover) > count;
+        var isNeeded = !isDone && buddy.status.currentConditionFlag.Has(Condition.Damage) && !status.HasDopCoolTime(Coop.DopAction.Cover);
+        ai.GenerateCurrentInput(dopCover: isNeeded);
+        return isDone ? Progress.Success
+            : isNeeded ? Progress.Running
+            : Progress.Failure;
+    }
+}
+
+/// <summary>Draws the common opponent to the own team.</summary>
+public sealed record Dop_UseProvocation : Node
+{
+    [NonSerialized]
+    private int count;
+
+    protected override void OnStart() => count = team.statsMgr.GetCount(Counter.DopProvocation);
+
+    protected override Progress OnTick()
+    {
+        if (!battle.IsDopMode || team.SubTeam == null)
+            return Progress.Failure;
+        if (team.statsMgr.GetCount(Counter.DopProvocation) > count)
+        {
+            ai.GenerateCurrentInput();
+            return Progress.Success;
+        }
+        var isCooling = status.HasDopCoolTime(Coop.DopAction.Provocation);
+        ai.GenerateCurrentInput(dopProvo: !isCooling);
+        return isCooling ? Progress.Failure : Progress.Running;
     }
 }

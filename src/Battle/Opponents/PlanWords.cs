@@ -1,5 +1,5 @@
 using Vortan.Battle.Actors;
-using Vortan.Battle.Facts;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
@@ -7,87 +7,83 @@ namespace Vortan.Battle.Opponents;
 /// <summary>The words in which content writes plans, after <c>using static</c>.</summary>
 public static class PlanWords
 {
-    public static Node FirstOf(params Node[] nodes) => new FirstOf(nodes);
-
     public static Node InTurn(params Node[] nodes) => new InTurn(nodes);
 
-    public static Node OneOf(params (int Weight, Node Node)[] nodes) =>
-        new WeightedRandomBranch([.. nodes.Select(static node => node.Weight)], [.. nodes.Select(static node => node.Node)]);
+    public static Node FirstOf(params Node[] nodes) => new FirstOf(nodes);
+
+    public static Node Foremost(params Node[] nodes) => new Foremost(nodes);
+
+    public static Node Not(Node node) => new Inverter(node);
 
     /// <summary>Goes on, whatever comes of it.</summary>
     public static Node Try(Node node) => new FirstOf([node, new Success()]);
 
-    public static Node If(Fact fact) => new CheckFact(fact);
+    public static Node OneOf(params (int Weight, Node Node)[] nodes) =>
+        new WeightedRandomBranch([.. nodes.Select(static node => node.Weight)], [.. nodes.Select(static node => node.Node)]);
 
-    public static Node Chance(int percent) => new CheckChance(percent);
-
-    /// <summary>An attack comes that he can evade, and he is awake.</summary>
-    public static Node Sees(int percent) => new CheckThreat(percent);
-
-    /// <summary>The same, but he trusts his guard.</summary>
-    public static Node SeesToParry(int percent) => new CheckThreat(percent, Remedy.Parry);
-
-    /// <summary>Something comes that only a quicker blow stops.</summary>
-    public static Node SeesToStrikeFirst(int percent) => new CheckThreat(percent, Remedy.StrikeFirst);
+    public static Node Do(string state) => new DecisionState(state);
 
     public static Node Remember(string what, int seconds) => new AddCustomFlag(what, seconds);
 
     public static Node Remembers(string what) => new CheckCustomFlag(what);
 
-    /// <summary>The other one cannot defend himself for a moment.</summary>
-    public static Node Opening => new CheckOpening();
+    public static Node HealthBelow(float rate) => new CheckOwnActiveCharaHealthRate(rate, Method.LessEqual);
 
-    /// <summary>Nobody steps out of the way of a Finisher that begins now.</summary>
-    public static Node FinisherLands => new CheckOpening(isForFinisher: true);
+    /// <summary>The other side shows the sign of an attack that can be evaded, and nothing keeps the fighter from it.</summary>
+    public static Node SeesAttack { get; } =
+        InTurn(
+            new CheckPlayerCondition(ConditionFlag.Bit(Condition.AttackWarning), ConditionFlag.Bit(Condition.ArtsAreaAttack)),
+            new CheckOwnCondition(
+                0,
+                ConditionFlag.Bit(Condition.Damage) | ConditionFlag.Bit(Condition.Arts) | ConditionFlag.Bit(Condition.NormalAttack)
+            ),
+            new CanUseVanish()
+        );
 
-    /// <summary>Thinks anew in every phase, so that he can change his mind.</summary>
-    public static Node Now(string state) => new DecisionState(state, 1);
+    public static Node IsStruck { get; } = new CheckOwnCondition(ConditionFlag.Bit(Condition.Damage));
 
-    /// <summary>Carries out what he has begun.</summary>
-    public static Node Do(string state) => new DecisionState(state);
+    public static Node Wait(int from, int to) => new WaitForPhase(random: true, randomPhaseMin: from, randomPhaseMax: to);
 
-    /// <summary>What he has just met was struck without a card.</summary>
-    public static Node IsPlainBlow => new CheckPlainBlow();
+    /// <summary>Walks around the other one, slowly enough for the camera.</summary>
+    public static Node Circle(float seconds) => new MoveToSide(seconds, movement: .35f, randomDirection: true);
 
-    public static Node Leads => new CheckLeader();
+    public static Node Approach { get; } = new StepToDistance(Distance.State.Close, timeoutSeconds: 1);
+    public static Node Retreat { get; } = new StepToDistance(Distance.State.Far, timeoutSeconds: 1);
+    public static Node SideStep { get; } = new UseSideStep();
 
-    public static Node Wait(int from, int to) => new WaitForPhase(from, to);
+    public static Node Charge(float seconds) => new UseCharge(seconds);
 
-    public static Node Circle(int from, int to) => new MoveToSide(from, to);
+    public static Node Tap { get; } = new UseNormalAttack();
 
-    public static Node Approach => new StepToDistance(Distance.State.Close);
-    public static Node Chase => new UseChaseStep();
-    public static Node Retreat => new StepToDistance(Distance.State.Far);
+    /// <summary>A row of blows. The second request goes on with it, whether the last blow has hit or not.</summary>
+    public static Node Taps { get; } = InTurn(Try(Tap), Try(Tap));
+    public static Node Strike { get; } = new UseArtsAttack(ArtsType.Strike);
+    public static Node Shot { get; } = new UseArtsAttack(ArtsType.Shot);
+    public static Node Special { get; } = new UseArtsAttack(ArtsType.Special);
+    public static Node Parry { get; } = new UseArtsAttack(ArtsType.Extra);
+    public static Node Ultimate { get; } = new UseArtsAttack(ArtsType._Ultimate);
 
-    public static Node Charge(int phases) => new UseCharge(phases);
+    /// <summary>The same for somebody who has to hold the card and to pay for it.</summary>
+    public static Node Paid(ArtsType type) => InTurn(new CanUseArts(type), new UseArtsAttack(type));
 
-    public static Node SideStep => new UseSideStep();
+    public static Node Finisher { get; } = InTurn(new CanUseRisingRush(), new UseRisingRush());
 
-    /// <summary>Answers an attack: the other one is struck as soon as possible, whatever he does.</summary>
-    public static Node AtOnce(Node attack) => ((Attack)attack) with { isAnswer = true };
+    /// <summary>It can be used once, so it waits until it is of use.</summary>
+    public static Node Ability { get; } = InTurn(new CheckAbilityScoreMain(50, Method.GreaterEqual), new UseMainAbility());
 
-    public static Node Tap => new UseNormalAttack();
-    public static Node Strike => new UseArtsAttack(ArtsType.Strike);
-    public static Node Shot => new UseArtsAttack(ArtsType.Shot);
-    public static Node Special => new UseArtsAttack(ArtsType.Special);
-    public static Node Parry => new UseArtsAttack(ArtsType.Extra);
-    public static Node Ultimate => new UseArtsAttack(ArtsType._Ultimate);
+    /// <summary>Leaves the ring to somebody who is better off.</summary>
+    public static Node Rest { get; } =
+        new UseFilteredCharacterChange(useHealthRateFilter: true, healthRateFilterValue: .3f, useActiveCharaHealthRateFilter: true);
 
-    public static Node HoldsUltimate => new HasArtsCardHand(ArtsType._Ultimate);
-
-    /// <summary>How it stands with the partner, where two fight side by side.</summary>
-    public static Node Mate(Company company) => new CheckCompany(company);
-
-    public static Node Cover => new UseHelp(isProvocation: false);
-    public static Node Taunt => new UseHelp(isProvocation: true);
-    public static Node Finisher => new UseRisingRush();
-    public static Node Ability => new UseMainAbility();
-    public static Node Rest => new UseFilteredCharacterChange(healthRate: .3f, isHealthier: true);
-
-    /// <summary>The same, but nobody comes against whom the winds are.</summary>
-    public static Node RestInGoodWind => new UseFilteredCharacterChange(healthRate: .3f, effectiveness: 100, isHealthier: true);
-
-    /// <summary>The winds are against him, but not against somebody else who is fresh.</summary>
-    public static Node TurnWithWind =>
-        InTurn(If(FactWords.Effectiveness < 0), new UseFilteredCharacterChange(healthRate: .5f, effectiveness: 100));
+    /// <summary>The colours are against the fighter, but not against somebody else who is fresh.</summary>
+    public static Node ChangeColour { get; } =
+        InTurn(
+            new CheckOwnActiveCharaEffectiveness(-1, Method.LessEqual),
+            new UseFilteredCharacterChange(
+                useHealthRateFilter: true,
+                healthRateFilterValue: .5f,
+                useEffectivenessFilter: true,
+                effectivenessFilterValue: 100
+            )
+        );
 }

@@ -5,232 +5,274 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
 
-/// <summary>Names what he is about; the tree of that name acts from now on.</summary>
-/// <param name="phases">For how long it stays so; 0 until the tree has ended. With 1 he thinks anew in every phase.</param>
-public sealed record DecisionState(string stateName, int phases = 0) : Node
+/// <summary>A time limit that also holds for trees that are ticked once in a phase: then it is counted in phases.</summary>
+public readonly struct TimePhaseChecker(int phaseCounter, float timeSeconds, bool zeroIsInfinite)
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
+    private readonly int timeSecondsAsPhase = (int)(timeSeconds * Constants.PhaseCountPerSecond);
+
+    public bool IsExpired(int now) => (timeSecondsAsPhase > 0 || !zeroIsInfinite) && now >= phaseCounter + timeSecondsAsPhase;
+}
+
+/// <summary>Something that lasts for a while.</summary>
+public abstract record TimedTask : Node
+{
+    [NonSerialized]
+    private TimePhaseChecker phaseChecker;
+
+    [NonSerialized]
+    protected float elapsedTime;
+
+    protected void StartTime(float seconds, bool zeroIsInfinite = false) =>
+        (elapsedTime, phaseChecker) = (0, new(ai.phase, seconds, zeroIsInfinite));
+
+    protected bool IsPhaseLimitReached => ai.data.disableFrameTreeUpdate && phaseChecker.IsExpired(ai.phase);
+}
+
+/// <summary>Names the state whose tree acts from now on.</summary>
+/// <param name="durationSeconds">0 until that tree has ended.</param>
+public sealed record DecisionState(string stateName, float durationSeconds = 0) : TimedTask
+{
+    protected override void OnStart()
     {
         ai.currentState = stateName;
-        for (var left = phases; left != 1; left--)
-            yield return Progress.Running;
-        yield return Progress.Success;
+        StartTime(durationSeconds, zeroIsInfinite: true);
+    }
+
+    protected override Progress OnTick()
+    {
+        elapsedTime += battle.logicDeltaTime;
+        return durationSeconds > 0 && elapsedTime > durationSeconds || IsPhaseLimitReached ? Progress.Success : Progress.Running;
     }
 }
 
-/// <param name="durationTimeCount">Seconds of battle time; 0 for ever.</param>
-public sealed record AddCustomFlag(string flagName, int durationTimeCount) : Check
+/// <param name="durationTimeCount">Seconds of battle time; 0 until it is removed.</param>
+public sealed record AddCustomFlag(string flagName, int durationTimeCount = 0) : Node
 {
-    protected override bool Holds(AIControllerBase ai)
+    protected override Progress OnTick()
     {
         ai.AddCustomFlag(flagName, durationTimeCount);
-        return true;
+        return Progress.Success;
     }
 }
 
-public sealed record RemoveCustomFlag(string flagName) : Check
+public sealed record RemoveCustomFlag(string flagName) : Node
 {
-    protected override bool Holds(AIControllerBase ai)
+    protected override Progress OnTick()
     {
         ai.RemoveCustomFlag(flagName);
-        return true;
+        return Progress.Success;
     }
 }
 
-/// <summary>Takes a breath of so many phases, in which he can be struck.</summary>
-public sealed record WaitForPhase(int randomPhaseMin, int randomPhaseMax) : Node
+public sealed record WaitForPhase(int phase = 1, bool random = false, int randomPhaseMin = 1, int randomPhaseMax = 1) : Node
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
-    {
-        for (var left = ai.Random.Next(randomPhaseMin, randomPhaseMax + 1); left > 0; left--)
-            yield return Progress.Running;
-        yield return Progress.Success;
-    }
+    [NonSerialized]
+    private int end;
+
+    protected override void OnStart() => end = ai.phase + (random ? ai.Random.Next(randomPhaseMin, randomPhaseMax + 1) : phase);
+
+    protected override Progress OnTick() => ai.phase < end ? Progress.Running : Progress.Success;
 }
 
-// Movement. Whoever is struck or held up gives up after a while.
-
-public sealed record MoveToDistance(Distance.State distance, int phases = 8) : Node
+public sealed record Success : Node
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
+    protected override Progress OnTick() => Progress.Success;
+}
+
+public sealed record MoveToDistance(Distance.State distance, float timeoutSeconds = 2) : TimedTask
+{
+    protected override void OnStart()
     {
-        for (var left = phases; left > 0 && ai.ownTeam.distanceState != distance; left--)
+        StartTime(timeoutSeconds);
+        ai.ignoreDisableFrameTreeUpdate = true;
+    }
+
+    protected override Progress OnTick()
+    {
+        if (team.distanceState == distance)
         {
-            ai.GenerateCurrentInput(move: ai.ownTeam.distanceState < distance ? SwipeDir.Type.Down : SwipeDir.Type.Up);
-            yield return Progress.Running;
+            ai.GenerateCurrentInput();
+            return Progress.Success;
         }
-        yield return ai.ownTeam.distanceState == distance ? Progress.Success : Progress.Failure;
+        var way =
+            team.activeChara.isActionInProgress ? 0
+            : team.distanceState < distance ? -1
+            : 1;
+        ai.Walk(new(0, way));
+        elapsedTime += BattleManager.TickTime;
+        return elapsedTime >= timeoutSeconds || IsPhaseLimitReached ? Progress.Failure : Progress.Running;
+    }
+
+    protected override void OnEnd()
+    {
+        ai.ignoreDisableFrameTreeUpdate = false;
+        team.MoveChara(Vector2.Zero);
     }
 }
 
-public sealed record StepToDistance(Distance.State distance, int phases = 8) : Node
+public sealed record StepToDistance(Distance.State distance, float timeoutSeconds = 2) : TimedTask
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
+    protected override void OnStart() => StartTime(timeoutSeconds);
+
+    protected override Progress OnTick()
     {
-        for (var left = phases; left > 0 && ai.ownTeam.distanceState != distance; left--)
+        if (team.distanceState == distance)
         {
-            ai.GenerateCurrentInput(trigger: ai.ownTeam.distanceState < distance ? Trigger.Type.BackStep : Trigger.Type.FrontStep);
-            yield return Progress.Running;
+            ai.GenerateCurrentInput();
+            return Progress.Success;
         }
-        yield return ai.ownTeam.distanceState == distance ? Progress.Success : Progress.Failure;
+        ai.GenerateCurrentInput(trigger: team.distanceState < distance ? Trigger.Type.BackStep : Trigger.Type.FrontStep);
+        elapsedTime += BattleManager.TickTime;
+        return elapsedTime >= timeoutSeconds || IsPhaseLimitReached ? Progress.Failure : Progress.Running;
     }
 }
 
-/// <summary>Circles around the other one.</summary>
-public sealed record MoveToSide(int randomPhaseMin, int randomPhaseMax) : Node
+/// <summary>Circles around the opponent.</summary>
+/// <param name="movement">Positive to the right; 1 is full pace.</param>
+public sealed record MoveToSide(float timeSeconds = 1, float movement = 1, bool randomDirection = false) : TimedTask
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
+    [NonSerialized]
+    private bool isTurned;
+
+    protected override void OnStart()
     {
-        var way = ai.Random.Next(2) == 0 ? SwipeDir.Type.Left : SwipeDir.Type.Right;
-        for (var left = ai.Random.Next(randomPhaseMin, randomPhaseMax + 1); left > 0; left--)
+        StartTime(timeSeconds);
+        isTurned ^= randomDirection && ai.Random.Next(2) == 1;
+        ai.ignoreDisableFrameTreeUpdate = true;
+    }
+
+    protected override Progress OnTick()
+    {
+        elapsedTime += battle.logicDeltaTime;
+        if (elapsedTime > timeSeconds || IsPhaseLimitReached)
         {
-            ai.GenerateCurrentInput(move: way);
-            yield return Progress.Running;
+            ai.GenerateCurrentInput();
+            return Progress.Success;
         }
-        yield return Progress.Success;
+        ai.Walk(
+            new(
+                team.activeChara.isActionInProgress ? 0
+                    : isTurned ? -movement
+                    : movement,
+                0
+            )
+        );
+        return Progress.Running;
+    }
+
+    protected override void OnEnd()
+    {
+        ai.ignoreDisableFrameTreeUpdate = false;
+        team.MoveChara(Vector2.Zero);
     }
 }
 
-public sealed record UseCharge(int phases) : Node
+/// <summary>The same until something else moves the fighter.</summary>
+public sealed record SetSideMovement(float movement = 1, bool randomDirection = false) : Node
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
+    [NonSerialized]
+    private bool isTurned;
+
+    protected override void OnStart() => isTurned ^= randomDirection && ai.Random.Next(2) == 1;
+
+    protected override Progress OnTick()
     {
-        for (var left = phases; left > 0; left--)
+        ai.Walk(new(isTurned ? -movement : movement, 0));
+        return Progress.Success;
+    }
+}
+
+public sealed record UseCharge(float timeSeconds = 1) : TimedTask
+{
+    protected override void OnStart() => StartTime(timeSeconds);
+
+    protected override Progress OnTick()
+    {
+        elapsedTime += battle.logicDeltaTime;
+        var isOver = elapsedTime > timeSeconds || IsPhaseLimitReached;
+        ai.GenerateCurrentInput(trigger: isOver ? Trigger.Type.None : Trigger.Type.StyleAction);
+        return isOver ? Progress.Success : Progress.Running;
+    }
+}
+
+/// <summary>Follows an opponent who has been struck, or an art of its own that still hits.</summary>
+public sealed record UseChaseStep(UseChaseStep.Method method) : Node
+{
+    public enum Method
+    {
+        SideStep,
+        FrontStep,
+        SideStep_FrontStep,
+    }
+
+    [NonSerialized]
+    private int sideStepCountCache,
+        frontStepCountCache;
+
+    protected override void OnStart() =>
+        (sideStepCountCache, frontStepCountCache) = (team.statsMgr.GetCount(Counter.SideStep), team.statsMgr.GetCount(Counter.FrontStep));
+
+    protected override Progress OnTick()
+    {
+        var now = status.currentConditionFlag;
+        if (!(now.Has(Condition.Arts) && now.Has(Condition.Attack)) && !team.OpponentTeam.status.currentConditionFlag.Has(Condition.Damage))
+            return Progress.Failure;
+        if (method != Method.FrontStep)
         {
-            ai.GenerateCurrentInput(trigger: Trigger.Type.StyleAction);
-            yield return Progress.Running;
+            if (team.statsMgr.GetCount(Counter.SideStep) <= sideStepCountCache)
+            {
+                ai.GenerateCurrentInput(trigger: ai.Random.Next(2) == 0 ? Trigger.Type.LeftStep : Trigger.Type.RightStep);
+                return Progress.Running;
+            }
+            if (method == Method.SideStep)
+            {
+                ai.GenerateCurrentInput();
+                return Progress.Success;
+            }
         }
-        yield return Progress.Success;
-    }
-}
-
-public sealed record UseSideStep : Node
-{
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
-    {
-        ai.GenerateCurrentInput(trigger: ai.Random.Next(2) == 0 ? Trigger.Type.LeftStep : Trigger.Type.RightStep);
-        yield return Progress.Running;
-        while (ai.ownTeam.control.phaseAction.Count > 0)
-            yield return Progress.Running;
-        yield return Progress.Success;
-    }
-}
-
-/// <summary>Stays close to somebody whom a blow has thrown back.</summary>
-public sealed record UseChaseStep : Node
-{
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
-    {
-        while (ai.opponent.status.currentConditionFlag.Has(Condition.Damage) && ai.ownTeam.distanceState != Distance.State.Close)
+        if (team.statsMgr.GetCount(Counter.FrontStep) <= frontStepCountCache)
         {
             ai.GenerateCurrentInput(trigger: Trigger.Type.FrontStep);
-            yield return Progress.Running;
+            return Progress.Running;
         }
-        yield return ai.ownTeam.distanceState == Distance.State.Close ? Progress.Success : Progress.Failure;
+        if (team.distanceState != Distance.State.Close && now.Has(Condition.FrontStep))
+            return Progress.Running;
+        ai.GenerateCurrentInput();
+        return Progress.Success;
     }
 }
 
-// Buttons
-
-/// <summary>It can be used only once, so it waits until it is of use, or until he may never use it.</summary>
-public sealed record UseMainAbility : Node
+public record UseSideStep : Node
 {
-    private const float LeastUse = .5f,
-        LastChance = .2f;
+    [NonSerialized]
+    private bool invoked;
 
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
+    /// <summary>Nobody who is being struck steps aside.</summary>
+    protected virtual bool IsHeldUp => status.currentConditionFlag.Has(Condition.Damage);
+
+    protected override void OnStart() => invoked = false;
+
+    protected override Progress OnTick()
     {
-        if (!ai.ownTeam.hasMainAbility || !ai.status.CanUseMainAbility() || !IsTime(ai))
-        {
-            yield return Progress.Failure;
-            yield break;
-        }
-        ai.GenerateCurrentInput(ability: true);
-        yield return Progress.Running;
-        while (ai.ownTeam.control.phaseAction.Count > 0)
-            yield return Progress.Running;
-        yield return Progress.Success;
+        if (IsHeldUp)
+            return Progress.Failure;
+        if (!invoked)
+            ai.GenerateCurrentInput(trigger: ai.Random.Next(2) == 1 ? Trigger.Type.LeftStep : Trigger.Type.RightStep);
+        var isStepping = IsStepping(team.activeChara.GetActionName());
+        invoked |= isStepping;
+        return invoked && !isStepping ? Progress.Success : Progress.Running;
     }
 
-    private static bool IsTime(AIControllerBase ai) => ai.status.activeCharaVarStatusRef.healthRate < LastChance || UseOf(ai) >= LeastUse;
-
-    /// <summary>What an ability is there for is its first effect; the others come along.</summary>
-    private static float UseOf(AIControllerBase ai)
-    {
-        var (team, owner) = (ai.ownTeam, ai.ownTeam.activeChara);
-        foreach (var ability in team.abilityManager.abilities)
-            if (ability.abilityId == owner.charaMaster.main_ability_id && ability.effectHolders[0] is var chief && chief.owner == owner)
-                return chief.effect.ScoreEffect(chief.param, team, owner);
-        return 1;
-    }
+    /// <summary>A step that evades an attack is played as a vanish.</summary>
+    private bool IsStepping(string action) =>
+        action.Contains("LeftStep")
+        || action.Contains("RightStep")
+        || action == battle.param.leftVanishActionName
+        || action == battle.param.rightVanishActionName;
 }
 
-/// <param name="targetCharacterIndex">A slot of the team; -1 for anybody who can come in.</param>
-public sealed record UseCharacterChange(int targetCharacterIndex = -1) : Node
+/// <summary>The same for a fighter who is being struck.</summary>
+public sealed record UseSideStepForAfterDamage : UseSideStep
 {
-    public override IEnumerator<Progress> Run(AIControllerBase ai) =>
-        Change.To(ai, slot => targetCharacterIndex < 0 || slot == targetCharacterIndex);
-}
-
-/// <summary>Brings in somebody who is better off.</summary>
-/// <param name="healthRate">He has at least this share of his health.</param>
-/// <param name="effectiveness">He does at least this much harm to the present opponent. Percent.</param>
-public sealed record UseFilteredCharacterChange(float healthRate = 0, float effectiveness = 0, bool isHealthier = false) : Node
-{
-    public override IEnumerator<Progress> Run(AIControllerBase ai) =>
-        Change.To(
-            ai,
-            slot =>
-                HealthRateOf(ai, slot) >= healthRate
-                && ai.status.varCharaStatus[slot].effectivenessRisePer + 100 >= effectiveness
-                && (!isHealthier || HealthRateOf(ai, slot) >= HealthRateOf(ai, ai.ownTeam.activeCharaIndex))
-        );
-
-    private static float HealthRateOf(AIControllerBase ai, int slot) =>
-        ai.status.varCharaStatus[slot].health / ai.status.RevisedOf(slot).status.healthMax;
-}
-
-internal static class Change
-{
-    /// <summary>One of those who may come in and fit.</summary>
-    public static IEnumerator<Progress> To(AIControllerBase ai, Func<int, bool> fits)
-    {
-        var team = ai.ownTeam;
-        var candidates = Enumerable
-            .Range(0, team.charaCount)
-            .Where(slot =>
-                slot != team.activeCharaIndex && !ai.status.varCharaStatus[slot].isDead && team.CanCharaChange(slot) && fits(slot)
-            )
-            .ToArray();
-        if (candidates.Length == 0)
-        {
-            yield return Progress.Failure;
-            yield break;
-        }
-        ai.GenerateCurrentInput(changeIndex: candidates[ai.Random.Next(candidates.Length)]);
-        yield return Progress.Running;
-        yield return Progress.Success;
-    }
-}
-
-/// <summary>Where two fight side by side: steps in for the partner, or draws the opponent to himself.</summary>
-public sealed record UseHelp(bool isProvocation) : Node
-{
-    public override IEnumerator<Progress> Run(AIControllerBase ai)
-    {
-        var counter = isProvocation ? Counter.DopProvocation : Counter.DopCover;
-        var action = isProvocation ? Coop.DopAction.Provocation : Coop.DopAction.Cover;
-        var before = ai.ownTeam.statsMgr.GetCount(counter);
-        while (ai.ownTeam.statsMgr.GetCount(counter) == before)
-        {
-            if (!ai.ownTeam.battle.IsDopMode || !ai.ownTeam.CanReserveDop(action))
-            {
-                yield return Progress.Failure;
-                yield break;
-            }
-            ai.GenerateCurrentInput(dopCover: !isProvocation, dopProvo: isProvocation);
-            yield return Progress.Running;
-        }
-        yield return Progress.Success;
-    }
+    protected override bool IsHeldUp => false;
 }

@@ -12,8 +12,11 @@ namespace Vortan.Battle.Record;
 public sealed class BattleRecordData
 {
     /// <summary>Under others it would be another battle.</summary>
-    public readonly record struct Version(string binary, int assetBundle, uint assetBundleHash, int master)
+    /// <param name="rules">Raised whenever the rules of a fight change.</param>
+    public readonly record struct Version(string binary, int assetBundle, uint assetBundleHash, int master, int rules)
     {
+        private const int Rules = 2;
+
         public static Version Now
         {
             get
@@ -23,7 +26,8 @@ public sealed class BattleRecordData
                     AppVersion.Text,
                     bundles.contentsVersion,
                     bundles.contentsHash,
-                    DataBaseRoot.Instance.MasterData.loader.localVersion[OriginalMasterVersion.Whole].version_
+                    DataBaseRoot.Instance.MasterData.loader.localVersion[OriginalMasterVersion.Whole].version_,
+                    Rules
                 );
             }
         }
@@ -46,14 +50,7 @@ public sealed class BattleRecordData
         public List<PhaseInput> sequenceInputs = [];
         public List<DokabakiDeclare> dokabakiDeclares = [];
         public List<ComboModeDeclare> comboDeclares = [];
-        public List<NextFighter> nextFighters = [];
-
-        /// <summary>Phases whose blow has left the last opponent standing.</summary>
-        public List<int> leftToFinisher = [];
     }
-
-    /// <summary>Who was called for somebody who had fallen.</summary>
-    public readonly record struct NextFighter(int phase, int charaIndex);
 
     /// <summary>How well a side did in a clash.</summary>
     public readonly record struct DokabakiDeclare(int phase, DokabakiDeclare.Declare declare)

@@ -60,18 +60,6 @@ public sealed class BattleRecorder(LocalSaveData.StoryBattleCash? cash = null, B
             ? [.. declares.Select(static declare => declare.type)]
             : null;
 
-    public void AddNextFighter(int phase, int charaIndex) => data.playerInputs.nextFighters.Add(new(phase, charaIndex));
-
-    public void LeaveToFinisher(int phase) => data.playerInputs.leftToFinisher.Add(phase);
-
-    public bool IsLeftToFinisher(int phase) => data.playerInputs.leftToFinisher.Contains(phase);
-
-    /// <summary>-1 when nobody was called.</summary>
-    public int GetNextFighter(int phase) =>
-        data.playerInputs.nextFighters.FindIndex(next => next.phase == phase) is >= 0 and var at
-            ? data.playerInputs.nextFighters[at].charaIndex
-            : -1;
-
     /// <summary>The content is taken at once. The battle need not wait for the disk.</summary>
     public void SaveRestoreData()
     {

@@ -48,26 +48,6 @@ public sealed class ControlInfo(TeamManager team)
         paralyzeBranchPhase;
     public int consumeSpGauge;
 
-    /// <summary>The phase in which the running sequence began.</summary>
-    [NotState("a peer's inputs may lag behind")]
-    private int begunAt;
-
-    /// <summary>
-    /// The other one was attacking already when the running sequence began, or has just been evaded: he has run into somebody who was ready
-    /// for it. Only what both sides did counts here, so that a battle that is taken up again comes to the same.
-    /// </summary>
-    [NotState("a peer's inputs may lag behind")]
-    public bool isAnswer { get; private set; }
-
-    /// <summary>What the running sequence has cost.</summary>
-    private int paidEnergy;
-
-    /// <summary>Cards of his that a blow has stopped before they could strike.</summary>
-    public int brokenCards { get; private set; }
-
-    /// <summary>The player sees the last of them only when the blow falls.</summary>
-    private bool isBreakUntold;
-
     public NearMissMode nearMiss;
 
     /// <summary>Whose attack put this side into damage, and which.</summary>
@@ -91,53 +71,8 @@ public sealed class ControlInfo(TeamManager team)
 
     public void Remove(Condition condition) => actionConditionFlag &= ~ConditionFlag.Bit(condition);
 
-    public void Pay(int energy)
-    {
-        consumeSpGauge += energy;
-        // The computer's fighters play cards that they could not pay.
-        paidEnergy = Math.Min(energy, (int)team.status.varTeamStatus.energy);
-    }
-
-    /// <summary>
-    /// Whoever is struck before his own blow has fallen gets back what it was to cost: the card and its energy, or the pennants. Only a guard
-    /// takes the energy, and as much again: that hinders those who press one card after another, and hardly those who think in between.
-    /// </summary>
-    /// <param name="ownResult">What has come of his action in this phase.</param>
-    public void BreakOff(HitResult.Type ownResult)
-    {
-        var isStillToStrike =
-            !isSucceeded
-            && (
-                phaseAction.Exists(static next => next.actionType == PhaseAction.ActionType.Attack)
-                || action is { actionType: PhaseAction.ActionType.Attack } && ownResult != HitResult.Type.Hit
-            );
-        phaseAction.Clear();
-        if (!isStillToStrike)
-            return;
-        var hasMetGuard = opponent.isAnswer && team.OpponentTeam.aiController is { takesEnergy: true };
-        team.status.AddEnergy(hasMetGuard ? -paidEnergy : paidEnergy);
-        var brokenOff = new ConditionFlag(actionConditionFlag);
-        // The computer's fighters do not save up as long, and whoever stops them is to be rid of it. Two machines must agree, whoever plays.
-        if (brokenOff.Has(Condition.RisingRushLaunchAttack) && (team.battle.isNetwork || team.side != TeamSide.Enemy))
-            team.TakeBackRisingRush();
-        isBreakUntold = brokenOff.Has(Condition.Arts);
-        if (!isBreakUntold)
-            return;
-        brokenCards++;
-        team.arts.TakeBack();
-    }
-
-    /// <summary>True at the first of all blows that fall after a card was broken off.</summary>
-    public bool TellBreak()
-    {
-        var isNews = isBreakUntold;
-        isBreakUntold = false;
-        return isNews;
-    }
-
     public void TakeAction()
     {
-        isBreakUntold = false;
         action = NextAction;
         if (action != null)
             phaseAction.RemoveAt(0);
@@ -167,10 +102,6 @@ public sealed class ControlInfo(TeamManager team)
     public void OnAddSequence(int phase, bool isDamage = false, bool isCover = false, bool isSeparate = false)
     {
         hitResult = HitResult.Type.None;
-        begunAt = phase;
-        isAnswer =
-            !team.battle.isNetwork
-            && (Has(Condition.Dodge) || opponent.phaseAction.Count > 0 && opponent.begunAt < phase && !opponent.Has(Condition.Damage));
         isSucceeded = isAttackSequence = false;
         if (!isDamage && !isCover)
             isCoverChanged = false;
@@ -181,7 +112,6 @@ public sealed class ControlInfo(TeamManager team)
             : 0;
         isComboReset = !isDamage && !isCover;
         cardAbilityUid = -1;
-        paidEnergy = 0;
         ForgetInputs(phase);
     }
 

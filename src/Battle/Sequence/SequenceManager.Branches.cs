@@ -174,7 +174,7 @@ public sealed partial class SequenceManager
                 continue;
             info.Queue(sequence);
             OnSequenceAdd(info, sequence);
-            info.Pay(candidate.playCondition.notConsume ? 0 : CostOf(candidate.playCondition, info.team));
+            info.consumeSpGauge += candidate.playCondition.notConsume ? 0 : CostOf(candidate.playCondition, info.team);
             if (branch.condition.branchType == BranchCondition.Type.Arts)
                 OnInvokeArts(info, info.SequenceInput[^1].reserves[0]);
             if (branch.condition.branchType == BranchCondition.Type.RisingRush && sequence.sequenceType == CandidateType.RisingRush)

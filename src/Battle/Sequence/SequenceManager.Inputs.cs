@@ -14,6 +14,11 @@ public sealed partial class SequenceManager
     /// <summary>Taps during a crash start no attack. The peer's may still be under way then, so they are dropped when they are used.</summary>
     private int crashedPhase;
 
+    /// <summary>
+    /// Phases at whose end the common opponent was inflamed, as bits: then his input doesn't count, however late a machine comes to it.
+    /// </summary>
+    private ulong inflamedPhases;
+
     /// <summary>Whom the other machine plays: the opponent, or where two fight side by side, the partner.</summary>
     internal ControlInfo PeerInfo => playerSubInfo ?? enemyInfo;
 
@@ -95,7 +100,7 @@ public sealed partial class SequenceManager
                 input.triggers &= ~Trigger.TypeToFlag(Trigger.Type.Attack);
             if (phase == battle.comboModeManager.thrownHandPhase)
                 input.reserves = default;
-            if (info.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed))
+            if (info == enemyInfo && (inflamedPhases >> phase & 1) != 0)
                 input = PhaseInput.CreateEmpty();
             if (!battle.isRestoring && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore)
                 battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
@@ -172,6 +177,9 @@ public sealed partial class SequenceManager
             team.status.OnEndPhase();
         if (battle.IsDopMode)
             CloseDopPhase();
+        inflamedPhases &= ~(1UL << phaseCounter);
+        if (enemyInfo.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed))
+            inflamedPhases |= 1UL << phaseCounter;
         foreach (var info in Infos())
             if (info.team.IsActiveCharaOut || IsOutshone(info))
                 info.phaseAction.Clear();

@@ -321,7 +321,7 @@ public sealed partial class SequenceManager
         var isGuarded = info.team.status.revisedTeamStatus.isGuardMode;
         if ((attack.useAutoGuardReaction && isGuarded ? attack.autoGuardReaction : attack.reaction) is not { } reaction)
             return;
-        info.BreakOff(ResultOf(info).hitResult);
+        info.phaseAction.Clear();
         var phases = reaction.recoveryCount;
         if (sender.hitResult == HitResult.Type.Separate)
         {

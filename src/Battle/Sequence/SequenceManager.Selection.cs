@@ -288,7 +288,7 @@ public sealed partial class SequenceManager
             return;
         info.phaseAction.AddRange(sequence.phaseAction);
         OnSequenceAdd(info, sequence);
-        info.Pay(candidate.playCondition.notConsume ? 0 : CostOf(candidate.playCondition, info.team));
+        info.consumeSpGauge += candidate.playCondition.notConsume ? 0 : CostOf(candidate.playCondition, info.team);
     }
 
     private void OnSequenceAdd(ControlInfo info, Sequence sequence)

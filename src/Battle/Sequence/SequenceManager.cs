@@ -37,6 +37,9 @@ public sealed partial class SequenceManager : IEventListener
         isCheckedInput,
         isUpdatedFlowFight,
         isSync;
+
+    /// <summary>An interrupted battle goes on in the middle of a round.</summary>
+    internal bool isRestoredInPhase { get; private set; }
     private int restorePhaseCount,
         disableInputPhase;
     private bool isDiscardActionRequest,
@@ -103,7 +106,8 @@ public sealed partial class SequenceManager : IEventListener
         switch (param.flow)
         {
             case FlowRole.Round when !isUpdatedFlowFight:
-                updateType = UpdateType.Start;
+                updateType = isRestoredInPhase ? UpdateType.Phase : UpdateType.Start;
+                isRestoredInPhase = false;
                 isUpdatedFlowFight = isWatching = isSync = true;
                 break;
             case FlowRole.Finish:
@@ -193,7 +197,8 @@ public sealed partial class SequenceManager : IEventListener
 
     private void StartPhase(float deltaTime)
     {
-        if (battle.isRestoring && phaseCounter >= restorePhaseCount)
+        // Between two rounds.
+        if (battle.isRestoring && phaseCounter >= restorePhaseCount && disableInputPhase > 0)
         {
             FinishRestore();
             return;
@@ -230,6 +235,13 @@ public sealed partial class SequenceManager : IEventListener
             phaseTimer = 0;
         if (sequencePlayer.IsPlaying)
             return;
+        if (battle.isRestoring && phaseCounter > restorePhaseCount)
+        {
+            // In the middle of a round: the phase has been played, and from its input on players decide.
+            (isRestoredInPhase, isCheckedInput, phaseTimer) = (true, false, inputDelayTime);
+            FinishRestore();
+            return;
+        }
         EndPhase();
     }
 
@@ -271,11 +283,11 @@ public sealed partial class SequenceManager : IEventListener
         finished?.Invoke();
     }
 
-    /// <summary>The sequencer rests until the next round begins; from then on players decide.</summary>
+    /// <summary>The sequencer rests until the round begins, or goes on.</summary>
     private void FinishRestore()
     {
         foreach (var info in playerFirst)
-            info.input.Reset(phaseCounter);
+            info.input.Reset(isRestoredInPhase ? phaseCounter - 1 : phaseCounter);
         updateType = UpdateType.None;
         isUpdatedFlowFight = false;
         onRestoreComplete?.Invoke();

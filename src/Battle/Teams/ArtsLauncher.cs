@@ -16,11 +16,6 @@ public sealed class ArtsLauncher(TeamManager team)
 
     private TeamStatus Status => team.status;
 
-    private (int Index, ArtsType Type)? lastPlayed;
-
-    /// <summary>The card that was played last, -1 if a blow has given it back.</summary>
-    public int played => lastPlayed?.Index ?? -1;
-
     public bool HasReservedArts() => reservedInfo.Count > 0;
 
     public bool CanReserveSlot(int slot) =>
@@ -78,21 +73,11 @@ public sealed class ArtsLauncher(TeamManager team)
         if (Status.FindArtsCardInHand(cardInDeck) is >= 0 and var slot)
         {
             artsType = Status.GetArtsCardHand(slot).type;
-            lastPlayed = (cardInDeck, artsType);
             Status.ConsumeArtsCardHand(slot);
             return true;
         }
-        lastPlayed = null;
         artsType = Status.varTeamStatus.GetCardDeckArtsType(cardInDeck, useOverride: true);
         Status.ConsumeArtsCardHandForNpc(artsType);
         return false;
-    }
-
-    /// <summary>The card that was played last comes back into the hand, if there is room for it.</summary>
-    public void TakeBack()
-    {
-        if (lastPlayed is var (index, type))
-            Status.TakeBackArtsCard(index, type);
-        lastPlayed = null;
     }
 }

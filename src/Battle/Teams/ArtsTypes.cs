@@ -48,5 +48,7 @@ public readonly record struct SArtsParams()
     public int power { get; init; }
     public int critical { get; init; }
     public int cost { get; init; }
-    public int artsGroupIdForAbility { get; init; }
+
+    /// <summary>None without such arts.</summary>
+    public int? artsGroupIdForAbility { get; init; }
 }

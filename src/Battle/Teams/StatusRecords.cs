@@ -85,8 +85,6 @@ public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initia
     /// <summary>Kept for ability effects.</summary>
     public float valuePool;
 
-    /// <summary>The ultimate card that he had when he left, and has when he comes back.</summary>
-    public ArtsType keptUltimate = ArtsType._Invalid;
     public int healthStockUsed,
         healthStockTotal;
     public float storedHealthRateOnLastRoundPhase;

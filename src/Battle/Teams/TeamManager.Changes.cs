@@ -22,12 +22,6 @@ public sealed partial class TeamManager
     public bool canReserveCharaChange { get; set; } = true;
     public ChangeTargetMaskFlag changeMaskFlag { get; set; } = ChangeTargetMaskFlag.All;
 
-    /// <summary>Whom the player wants to see when somebody has fallen, -1 for nobody.</summary>
-    public int wantedNext { get; set; } = -1;
-
-    /// <summary>The same, as it counts.</summary>
-    internal int calledNext { get; set; } = -1;
-
     /// <summary>Who left the field in the last change.</summary>
     public int beforCharacterIndex { get; private set; } = -1;
 
@@ -93,18 +87,12 @@ public sealed partial class TeamManager
             status.varCharaStatus[slot].formReturnTime = form.formReturnCondParam;
     }
 
-    /// <summary>Whom the player has called for a fighter who is down, or else the next one in line, takes his place.</summary>
+    /// <summary>The next one in line takes the place of a fighter who is down.</summary>
     public void DeadCharaChange(bool entryAction)
     {
-        if (teamFormIndexQueue.Length <= 1)
-            return;
-        var next = CanFollow(calledNext) ? GetCharacterFormIndex(calledNext) : teamFormIndexQueue[1];
-        calledNext = -1;
-        StartCharaChangeByFormIndex(next, ChangeType.Dead, entryAction, exitAction: false);
+        if (teamFormIndexQueue.Length > 1)
+            StartCharaChangeByFormIndex(teamFormIndexQueue[1], ChangeType.Dead, entryAction, exitAction: false);
     }
-
-    private bool CanFollow(int charaIndex) =>
-        charaIndex >= 0 && charaIndex != activeCharaIndex && charaIndex < charaCount && !status.varCharaStatus[charaIndex].isDead;
 
     public void PlayChangeInAction()
     {

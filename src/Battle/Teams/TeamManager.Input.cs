@@ -3,8 +3,6 @@ using System.Security.Cryptography;
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Coop;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
 
 namespace Vortan.Battle.Teams;
@@ -69,11 +67,6 @@ public sealed partial class TeamManager
             status.ReserveActiveCharaMainAbility();
     }
 
-    private bool isAbilityNext =>
-        status.isActiveCharaMainAbilityReserved
-        && status.CanUseMainAbility()
-        && !OpponentTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed);
-
     public bool CanUseRisingRush() => status.varTeamStatus.risingRushBallFlag == VarTeamStatus.AllRisingRushBalls;
 
     public void OnStartRisingRush()
@@ -87,12 +80,6 @@ public sealed partial class TeamManager
             status.varTeamStatus.isRisingRushReserved = true;
     }
 
-    /// <summary>The player has chosen it, and it comes as soon as it can.</summary>
-    public bool wantsFinisher { get; set; }
-
-    /// <summary>A blow has left the opponent on his feet for it.</summary>
-    internal bool isFinisherDue => wantsFinisher && OpponentTeam.status.activeCharaVarStatusRef is { isDead: false, health: <= 1 };
-
     public void CancelRisingRushReservation() => status.varTeamStatus.isRisingRushReserved = false;
 
     internal void InvokeRisingRush()
@@ -100,13 +87,6 @@ public sealed partial class TeamManager
         CancelRisingRushReservation();
         status.varTeamStatus.risingRushBallFlag = 0;
         status.varTeamStatus.risingRushActivatedCount++;
-    }
-
-    /// <summary>It was stopped before it began, so it counts for nothing.</summary>
-    internal void TakeBackRisingRush()
-    {
-        status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-        status.varTeamStatus.risingRushActivatedCount--;
     }
 
     internal void InvokeMainAbility(bool playCutin, Action? onFinishCutIn)
@@ -126,16 +106,13 @@ public sealed partial class TeamManager
         input = new PhaseInput
         {
             triggers = currentTirggerFlag | SwipeDir.TypeToFlag(SwipeDir.GetDirection(canMove ? requestMove : Vector2.Zero)),
-            // His ability would leave with him.
-            changeIndex = isAbilityNext ? -1 : reservedCharaIndexToChange,
+            changeIndex = reservedCharaIndexToChange,
             ability = status.isActiveCharaMainAbilityReserved,
             risingRush = status.varTeamStatus.isRisingRushReserved,
         };
         currentTirggerFlag = 0;
         AddDopInput(ref input);
-        // Chosen cards wait meanwhile: who touches an ability between them, or steps out of a blow's way, wants that now.
-        if (!isAbilityNext && !isFinisherDue && !(Trigger.IsSideStep(input.triggers) && Threat.IsAnnounced(this)))
-            input.reserves.SetList(arts.reservedInfo);
+        input.reserves.SetList(arts.reservedInfo);
         Sign(ref input);
     }
 
@@ -187,9 +164,6 @@ public sealed partial class TeamManager
     {
         if (hitResult != HitResult.Type.Hit)
             return;
-        // Cards that are only chosen stay so, and are played afterwards.
-        if (control.TellBreak())
-            onInterrupted?.Invoke();
         arts.CancelReservation();
         CancelRisingRushReservation();
         CancelDopReservation(Coop.DopAction.Cover);

@@ -123,9 +123,6 @@ public sealed partial class TeamManager : IEventListener
     public event Action<IBattleCharacter, IBattleCharacter, ChangeType>? onChangeActiveChara;
     public event Action<Trigger.Type>? onReceiveTriggerRequest;
 
-    /// <summary>A blow has come before that of his card. The card and its energy are his again.</summary>
-    public event Action? onInterrupted;
-
     public int GetCharacterFormIndex(int charaIndex) =>
         charaIndex >= 0 && charaIndex < charaFormInfo.Length ? charaFormInfo[charaIndex].GetCurrentIndex() : -1;
 
@@ -343,7 +340,7 @@ public sealed partial class TeamManager : IEventListener
         return pack;
 
         static SArtsStatus Arts(in SArtsParams arts) =>
-            SArtsStatus.Create(arts.power, arts.critical, arts.attackParamType, arts.attackAttribute, arts.artsGroupIdForAbility);
+            SArtsStatus.Create(arts.power, arts.critical, arts.attackParamType, arts.attackAttribute, arts.artsGroupIdForAbility ?? -1);
     }
 
     private static CharaStatusPack.SStatus Boost(FighterSheet sheet) =>

@@ -15,8 +15,6 @@ public sealed partial class TeamStatus
         TeamAilment.SealedArts_Extra,
     ];
 
-    private const int MostOfAKind = 2;
-
     private int[] Hand => varTeamStatus.artsCardHandIndexes;
 
     public bool IsNextArtsCardOpened =>
@@ -74,23 +72,6 @@ public sealed partial class TeamStatus
         return true;
     }
 
-    /// <param name="shown">What it was when it was played.</param>
-    public void TakeBackArtsCard(int index, ArtsType shown)
-    {
-        var slot = nextArtsCardSlot;
-        // Where cards come quickly, it may be on its way again.
-        if (slot < 0 || varTeamStatus.artsCardDeck[index].cw == CardWhereabouts.InHand)
-            return;
-        Hand[slot] = index;
-        ref var card = ref varTeamStatus.artsCardDeck[index];
-        card.cw = CardWhereabouts.InHand;
-        // Its pennant has been won.
-        card.risingRushBall = -1;
-        if (shown != card.type)
-            varTeamStatus.artsCardDeckTypeOverridden[index] = shown;
-        onDrawArtsCard?.Invoke(shown, slot, false, true);
-    }
-
     public void DisposeArtsCardHand(int slot)
     {
         teamManager.arts.CancelReservationBySlotIndex(slot);
@@ -138,45 +119,13 @@ public sealed partial class TeamStatus
         return gone;
     }
 
-    /// <summary>In the hand, or next to come.</summary>
-    public bool HasUltimate => IsUltimate(varTeamStatus.nextArtsCardFakeType) || Array.Exists(Hand, IsUltimateCard);
-
-    /// <summary>
-    /// An ultimate card belongs to its fighter: he takes it along when he leaves, and brings it when he comes in again. Whoever has fallen
-    /// leaves it to the one who follows him, who plays his own art with it.
-    /// </summary>
-    private void HandOverUltimate(VarCharaStatus leaving, VarCharaStatus coming)
-    {
-        PutUltimateAside(leaving);
-        BringUltimate(leaving is { isDead: true, keptUltimate: not ArtsType._Invalid } ? leaving : coming);
-    }
-
-    /// <summary>He does not hold it any more, but it stays his.</summary>
-    public void PutUltimateAside(VarCharaStatus owner)
-    {
-        owner.keptUltimate = Hand.Select(card => varTeamStatus.GetCardDeckArtsType(card, useOverride: true))
-            .Append(varTeamStatus.nextArtsCardFakeType)
-            .FirstOrDefault(IsUltimate, owner.keptUltimate);
-        DisposeUltimate();
-    }
-
-    public void BringUltimate(VarCharaStatus owner)
-    {
-        if (owner.keptUltimate == ArtsType._Invalid)
-            return;
-        varTeamStatus.nextArtsCardFakeType = owner.keptUltimate;
-        owner.keptUltimate = ArtsType._Invalid;
-        DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
-    }
-
     public void DisposeUltimate()
     {
         for (var slot = 0; slot < Hand.Length; slot++)
             if (IsUltimateCard(Hand[slot]))
                 DisposeArtsCardHand(slot);
-        if (!IsUltimate(varTeamStatus.nextArtsCardFakeType))
-            return;
-        varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
+        if (IsUltimate(varTeamStatus.nextArtsCardFakeType))
+            varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
     }
 
     public bool IsUltimateCard(int index) => IsUltimate(varTeamStatus.GetCardDeckArtsType(index, useOverride: true));
@@ -319,24 +268,20 @@ public sealed partial class TeamStatus
             return index;
         }
 
-        // A hand is to be a choice: nobody gets a third card of a kind while there are others.
-        var candidates = InDeck(MostOfAKind);
-        if (candidates.Length == 0)
+        var candidates = CountInDeck();
+        if (candidates == 0)
         {
             foreach (ref var card in deck.AsSpan())
                 if (card.cw == CardWhereabouts.InTrash)
                     card.cw = CardWhereabouts.InDeck;
-            candidates = InDeck(MostOfAKind);
+            candidates = CountInDeck();
         }
-        if (candidates.Length == 0)
-            candidates = InDeck(int.MaxValue);
-        return candidates.Length == 0 ? -1 : candidates[Random.Next(0, candidates.Length)];
+        if (candidates == 0)
+            return -1;
+        var chosen = Random.Next(0, candidates);
+        return Array.FindIndex(deck, card => card.cw == CardWhereabouts.InDeck && chosen-- == 0);
 
-        int[] InDeck(int mostOfAKind) =>
-            [.. Enumerable.Range(0, deck.Length).Where(i => deck[i].cw == CardWhereabouts.InDeck && CountHeld(deck[i].type) < mostOfAKind)];
-
-        int CountHeld(ArtsType type) =>
-            Hand.Concat(queue).Count(i => i >= 0 && varTeamStatus.GetCardDeckArtsType(i, useOverride: true) == type);
+        int CountInDeck() => deck.Count(static card => card.cw == CardWhereabouts.InDeck);
     }
 
     private void DrawArtsCard(int index, ArtsCardDrawSituationFlag situation)

@@ -5,7 +5,6 @@ using Vortan.Battle.Conditions;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Formulas;
-using Vortan.Battle.Opponents;
 using Vortan.Core;
 using Changed = Vortan.Battle.Teams.SChangeStatusEvent.Type;
 
@@ -48,14 +47,15 @@ public sealed partial class TeamStatus
         else
         {
             var rate = RisingRushRate(c);
-            if (Battle.comboModeManager.isDoubleMode && teamManager.side != TeamSide.Enemy)
-                rate *= Param.ultraRRDamageUpPercent / 100f;
             if (c.Has(Condition.RisingRushMainAttack))
+            {
+                if (Battle.comboModeManager.isDoubleMode && teamManager.side != TeamSide.Enemy)
+                    rate *= Param.ultraRRDamageUpPercent / 100f;
                 ReserveNormalDamage(active, rate);
+            }
             foreach (var support in supportCharas ?? [])
                 if (support.teamManager == teamManager)
                     revisedTeamStatus.reservedSendingExtraDamageInPhase += CalcNormalDamage(support.charaIndex, rate);
-            LimitFinisher();
         }
         onReserveDamage?.Invoke();
         if (c.Has(Condition.RisingRushMode))
@@ -122,7 +122,7 @@ public sealed partial class TeamStatus
         var dies = false;
         if (SubHealth(damage, targetCharaIndex) <= 0)
         {
-            var immortal = isImmortalDamage || character.isImmortal || isImmortal || before > 1 && IsLeftToFinisher(damageSender);
+            var immortal = isImmortalDamage || character.isImmortal || isImmortal;
             if (ignoresImmortal && !immortal && condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
                 Battle.presentation.PlayAbilityPopUp(
                     damageSender,
@@ -159,28 +159,6 @@ public sealed partial class TeamStatus
         return revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.BlowFaint] > 0
             ? DamageReactionType.BlowFaintStart
             : DamageReactionType.Damaged;
-    }
-
-    /// <summary>
-    /// The player has chosen his Finisher while his blow still fell: that one is to end the fight. Which machine has seen his touch first must
-    /// not matter, so this is only for who plays alone. It is written down, so that the battle can be run again.
-    /// </summary>
-    private bool IsLeftToFinisher(TeamManager sender)
-    {
-        var (c, phase) = (sender.status.currentConditionFlag, Battle.sequenceManager.phaseCounter);
-        if (
-            Battle is { isNetwork: true } or { IsDopMode: true }
-            || sender != Battle.playerTeam
-            || c.HasAny(Condition.RisingRushMode, Condition.ArtsSuicideExplosionAttack)
-            || GetAliveCharacterNum() > 1
-            || HasNextForm(teamManager.activeCharaIndex)
-        )
-            return false;
-        if (Battle.isRestoring || Battle.replayMode == ReplayMode.Play)
-            return Battle.recorder?.IsLeftToFinisher(phase) == true;
-        if (sender.wantsFinisher)
-            Battle.recorder?.LeaveToFinisher(phase);
-        return sender.wantsFinisher;
     }
 
     /// <summary>A negative difference heals. Who is down stays as he is.</summary>
@@ -240,56 +218,7 @@ public sealed partial class TeamStatus
     private void ReserveNormalDamage(int attackerIndex, float coef) =>
         revisedTeamStatus.reservedSendingDamageInPhase = currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack)
             ? CalcSuicideDamage(attackerIndex)
-            : Math.Min(Math.Max(CalcNormalDamage(attackerIndex, coef), LeastDamage), MostDamage);
-
-    /// <summary>What a card into a shield costs, whoever has played it. A mere blow is only kicked back.</summary>
-    private int LeastDamage =>
-        teamManager.aiController is AIController { showsGuard: true, hasOpened: false } plan && currentConditionFlag.Has(Condition.Arts)
-            ? (int)(Opponent.activeCharaStatusRef.status.healthMax * plan.answerRange.Least)
-            : 0;
-
-    /// <summary>What the plans of both sides let one art do. The greatest card does most.</summary>
-    private int MostDamage
-    {
-        get
-        {
-            const float lesser = .75f,
-                felt = .02f;
-            var own = teamManager.aiController as AIController;
-            var most = Math.Min(
-                Opponent.teamManager.aiController is AIController struck ? struck.data.greatestLoss : 1,
-                own?.data.greatestHarm ?? 1
-            );
-            if (most == 1 || currentConditionFlag.Has(Condition.RisingRushMode))
-                return int.MaxValue;
-            var share = currentConditionFlag.Has(Condition.ArtsUltimate) ? most : most * lesser;
-            if (own != null && teamManager.control.isAnswer)
-                share = Math.Min(share, own.answerRange.Most);
-            var health = Opponent.activeCharaStatusRef.status.healthMax;
-            // Nobody sees a fresh fighter fall without having had the time to do anything.
-            if (own is { data.greatestRow: < 1 and var row })
-                share = Math.Clamp(row - Math.Max(0, Opponent.comboDamage) / health, felt, share);
-            return (int)(health * share);
-        }
-    }
-
-    /// <summary>
-    /// What the plan lets a whole Finisher do, with all who join in it. Each blow leaves half of that to those after it, so that the last one is
-    /// still felt.
-    /// </summary>
-    private void LimitFinisher()
-    {
-        if (teamManager.aiController is not AIController { data.greatestFinisher: < 1 and var share })
-            return;
-        ref var sent = ref revisedTeamStatus;
-        var left = Opponent.activeCharaStatusRef.status.healthMax * share - varTeamStatus.currentRisingRushTotalDamage;
-        var most = Math.Max(0, currentConditionFlag.Has(Condition.RisingRushFinishBonusAttack) ? left : left / 2);
-        var all = (float)sent.reservedSendingDamageInPhase + sent.reservedSendingExtraDamageInPhase;
-        if (all <= most)
-            return;
-        sent.reservedSendingDamageInPhase = (int)(sent.reservedSendingDamageInPhase * most / all);
-        sent.reservedSendingExtraDamageInPhase = (int)(sent.reservedSendingExtraDamageInPhase * most / all);
-    }
+            : CalcNormalDamage(attackerIndex, coef);
 
     private float GetSystemAdjustmentCoef() =>
         currentConditionFlag.Has(Condition.KizunaImpact) ? Param.kizunaImpactDamageUpPercent / 100f : 1;
@@ -297,7 +226,7 @@ public sealed partial class TeamStatus
     private float RisingRushRate(ConditionFlag c)
     {
         if (!c.Has(Condition.RisingRushSucceeded))
-            return Param.risingRushChainDmgRate;
+            return 1;
         if (c.Has(Condition.RisingRushFinishBonusAttack))
         {
             if (Battle.IsDopMode)
@@ -305,7 +234,7 @@ public sealed partial class TeamStatus
             var missing = 0f;
             for (var i = 0; i < 3; i++)
                 missing += i < varCharaStatus.Length ? 1 - varCharaStatus[i].health / RevisedOf(i).status.healthMax : 1;
-            return float.Lerp(Param.risingRushBonusDmgRateMin, Param.risingRushBonusDmgRateMax, Math.Clamp(missing / 3, 0, 1));
+            return float.Lerp(1, Param.risingRushBonusDmgRateMax, Math.Clamp(missing / 3, 0, 1));
         }
         var alive = GetAliveCharacterNum();
         var share = (Param.risingRushFinishDmgRateAddendPerSubChara * (alive - 1) + 1) / alive;
@@ -498,17 +427,13 @@ public sealed partial class TeamStatus
         var character = varCharaStatus[charaIndex];
         character.deathCause = currentConditionFlag.Has(Condition.RisingRushMode) ? DeathCause.RisingRush : DeathCause.NormalDamage;
         ForceExpireHoldAilment(charaIndex);
-        if (!HasNextForm(charaIndex))
+        if (FormOf(charaIndex).formChangeCond is not (FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction))
             return GetAliveCharacterNum() > 0 ? DamageReactionType.Dead : DamageReactionType.DeadFinish;
         // This form falls, but the fighter goes on in the next one.
         character.deathCause = DeathCause.Undecided;
         character.deadFormChangeType = (DeadFormChangeType)FormOf(charaIndex).formChangeCond;
         return DamageReactionType.Damaged;
     }
-
-    /// <summary>He falls only in this one.</summary>
-    private bool HasNextForm(int charaIndex) =>
-        FormOf(charaIndex).formChangeCond is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
 
     private void ReceiveSlipDamage(CharacterAilment ailment, int charaIndex)
     {

@@ -187,7 +187,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     public void OnChangeActiveChara(int beforeIndex, int afterIndex, ChangeType type)
     {
-        HandOverUltimate(varCharaStatus[beforeIndex], varCharaStatus[afterIndex]);
+        DisposeUltimate();
         if (type == ChangeType.ExtraCover)
             varCharaStatus[afterIndex].UseExtraCoverChange();
         if (beforeIndex == afterIndex)

@@ -29,9 +29,6 @@ public static class Trigger
 
     public static uint TypeToFlag(Type type) => 1u << (int)type;
 
-    /// <summary>What evades a blow.</summary>
-    public static bool IsSideStep(uint triggers) => (triggers & (uint)(Flag.LeftStep | Flag.RightStep)) != 0;
-
     public static bool IsTriggerable(Type type, Flag mask) => ((uint)mask & TypeToFlag(type)) != 0;
 }
 

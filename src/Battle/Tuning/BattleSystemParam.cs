@@ -64,6 +64,8 @@ public sealed class BattleSystemParam
 
     // Reactions to contests
     /// <summary>Where a team that plays by itself stops the gauge.</summary>
+    /// <summary>Phases for which AUTO rests after the player has acted himself.</summary>
+    public int autoModeIgnorePhaseCount { get; set; } = 5;
     public float playerAutoModeDokabakiScoreRateMin { get; set; } = .4f;
     public float playerAutoModeDokabakiScoreRateMax { get; set; } = .62f;
     public DamageReaction dokabakiDamageReactionStrike { get; set; } = new(4, 1);
@@ -166,10 +168,7 @@ public sealed class BattleSystemParam
     public float armorReceivingDamageRise { get; set; }
     public int kizunaImpactDamageUpPercent { get; set; } = 100;
 
-    /// <summary>Of the attacks before the finish. They hit also when it is seen through.</summary>
-    public float risingRushChainDmgRate { get; set; } = 1;
     public float risingRushFinishDmgRateAddendPerSubChara { get; set; } = 0.1f;
-    public float risingRushBonusDmgRateMin { get; set; } = 1;
     public float risingRushBonusDmgRateMax { get; set; } = 4.5f;
     public int typeBSuicideExplosionGroupId { get; set; } = 100;
 

@@ -23,9 +23,19 @@ public static class FighterSequences
         TakesForm = 26,
         LeavesForm = 27,
         ChargeOn = 90,
+        NextStrike = 111,
+        NextShot = 112,
+        NextSpecial = 113,
         SecondTap = 101,
         ThirdTap = 102;
     internal const int CoverAndStrike = 401;
+
+    /// <summary>
+    /// Phases for which an opening attack shows the alert mark: a person needs more than half a second to see it and to step aside. Special arts
+    /// can't be evaded, so they leave the time for a blow that stops them. What follows a hit comes at once.
+    /// </summary>
+    private const int Announced = 3,
+        AnnouncedSpecial = 4;
 
     public static BattleSystemParam Tuning { get; } =
         new()
@@ -51,16 +61,13 @@ public static class FighterSequences
             normalAttack1Power = 26,
             normalAttack2Power = 30,
             // Whoever gets through a whole row has earned something.
-            normalAttack3Power = 110,
+            normalAttack3Power = 55,
             normalAttackShotPower = 20,
             normalAttackTacklePower = 26,
             // Among equals the first one takes more than half of a fighter's health, and a fifth when its card is guessed: one wrong
             // guess hurts, but does not decide, and a right one pays. Whoever has lost much hits much harder.
-            // The rate of the chain counts for the launch, too.
-            risingRushLaunchAttackPower = 930,
-            risingRushChainDmgRate = .2f,
+            risingRushLaunchAttackPower = 190,
             risingRushFinishDmgRateAddendPerSubChara = -.25f,
-            risingRushBonusDmgRateMin = .75f,
             risingRushBonusDmgRateMax = 1.5f,
             // AUTO stops the bar as well as an average hand.
             playerAutoModeDokabakiScoreRateMin = .46f,
@@ -170,36 +177,12 @@ public static class FighterSequences
                     Hit("", AttackType.Projectile, Category.TapAction, 1, All, new(1), 0),
                     PhaseAction.Blank
                 ),
-                Plain(
-                    11,
-                    CandidateType.StrikeArts,
-                    Begin("StrikeArts", -1),
-                    Hit("", AttackType.Strike, Category.NormalArts, isHeavy ? 3 : 2, Close | Middle, new(4, isHeavy ? 2 : 1), 3 + late, -1),
-                    Follow(-1),
-                    PhaseAction.Blank,
-                    PhaseAction.Blank
-                ),
-                Plain(
-                    12,
-                    CandidateType.ShotArts,
-                    Begin("ShotArts", 0),
-                    Begin("", 0),
-                    Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true),
-                    Follow(-1),
-                    PhaseAction.Blank,
-                    PhaseAction.Blank
-                ),
-                Plain(
-                    13,
-                    CandidateType.SpecialArts,
-                    Begin("SpecialArts", 0),
-                    Begin("", 0),
-                    Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5),
-                    PhaseAction.Blank,
-                    PhaseAction.Blank,
-                    PhaseAction.Blank,
-                    PhaseAction.Blank
-                ),
+                StrikeArts(11, isHeavy, Announced),
+                StrikeArts(NextStrike, isHeavy, 1),
+                ShotArts(12, Announced),
+                ShotArts(NextShot, 2),
+                SpecialArts(13, AnnouncedSpecial),
+                SpecialArts(NextSpecial, 2),
                 TakesShotsIn(design.Name)
                     ? Plain(14, CandidateType.ExtraArts, TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank)
                     : Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
@@ -213,18 +196,21 @@ public static class FighterSequences
                 Plain(
                     17,
                     CandidateType.RisingRush,
-                    Begin("RisingRush", -1),
-                    Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2),
-                    PhaseAction.Blank
+                    [
+                        .. Begin("RisingRush", Announced, -1),
+                        Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2),
+                        PhaseAction.Blank,
+                    ]
                 ),
                 Plain(
                     18,
                     CandidateType.Ultimate,
-                    Begin("UltimateArts", 0),
-                    Begin("", 0),
-                    Hit("", AttackType.Area, Category.UltimateArts, 5, All, new(6, 2), 5),
-                    PhaseAction.Blank,
-                    PhaseAction.Blank
+                    [
+                        .. Begin("UltimateArts", AnnouncedSpecial),
+                        Hit("", AttackType.Area, Category.UltimateArts, 5, All, new(6, 2), 5),
+                        PhaseAction.Blank,
+                        PhaseAction.Blank,
+                    ]
                 ),
                 Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank),
                 Plain(
@@ -425,7 +411,58 @@ public static class FighterSequences
             phaseAction = [.. phases],
         };
 
-    private static PhaseAction Begin(string name, int move) => new() { actionName = name, moveDelta = move };
+    private static Sequence StrikeArts(int id, bool isHeavy, int announced) =>
+        Plain(
+            id,
+            CandidateType.StrikeArts,
+            [
+                .. Begin("StrikeArts", announced, -1),
+                Hit(
+                    "",
+                    AttackType.Strike,
+                    Category.NormalArts,
+                    isHeavy ? 3 : 2,
+                    Close | Middle,
+                    new(4, isHeavy ? 2 : 1),
+                    isHeavy ? 4 : 3,
+                    -1
+                ),
+                Follow(-1),
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+            ]
+        );
+
+    private static Sequence ShotArts(int id, int announced) =>
+        Plain(
+            id,
+            CandidateType.ShotArts,
+            [
+                .. Begin("ShotArts", announced),
+                Hit("", AttackType.Projectile, Category.NormalArts, 2, All, new(4, 1), 3, pushes: true),
+                Follow(-1),
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+            ]
+        );
+
+    private static Sequence SpecialArts(int id, int announced) =>
+        Plain(
+            id,
+            CandidateType.SpecialArts,
+            [
+                .. Begin("SpecialArts", announced),
+                Hit("", AttackType.Area, Category.SpecialArts, 4, All, new(6, 2), 5),
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+                PhaseAction.Blank,
+            ]
+        );
+
+    /// <summary>The body holds its breath from the end of its first movement until it strikes.</summary>
+    private static IEnumerable<PhaseAction> Begin(string name, int phases, int move = 0) =>
+        [new() { actionName = name, moveDelta = move }, .. Enumerable.Range(1, phases - 1).Select(static _ => new PhaseAction())];
 
     private static PhaseAction Hit(
         string name,
@@ -465,9 +502,9 @@ public static class FighterSequences
         {
             branchInfo =
             [
-                Branch(On.Arts, 0, 11, Cost.StrikeArts, All, chain: true),
-                Branch(On.Arts, 1, 12, Cost.ShotArts, All, chain: true),
-                Branch(On.Arts, 2, 13, Cost.SpecialArts, All, chain: true),
+                Branch(On.Arts, 0, NextStrike, Cost.StrikeArts, All, chain: true),
+                Branch(On.Arts, 1, NextShot, Cost.ShotArts, All, chain: true),
+                Branch(On.Arts, 2, NextSpecial, Cost.SpecialArts, All, chain: true),
                 .. nextTap < 0
                     ? []
                     : new[] { Branch(On.Trigger, (int)Vortan.Battle.Teams.Trigger.Type.Attack, nextTap, Cost.None, Close, chain: true) },

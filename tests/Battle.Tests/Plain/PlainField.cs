@@ -103,6 +103,8 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
 
     public bool IsLock() => false;
 
+    public string GetActionName() => isActionInProgress ? currentName : "";
+
     public void TakePlaceOf(IBattleCharacter other, Vector3 beside = default) { }
 
     public void UpdateMove(Vector2 request) { }

@@ -6,5 +6,6 @@ namespace Vortan.Battle.Tests.Plain;
 internal static class PlainPlans
 {
     /// <summary>He only walks aside.</summary>
-    public static AiData Walker { get; } = new() { decisionTree = new MoveToSide(99, 99), behaviorTreeMap = [] };
+    public static AiData Walker { get; } =
+        new() { decisionTree = new DecisionState(AiData.InitialAction), defaultBehaviorTree = new MoveToSide(timeSeconds: 99) };
 }

@@ -104,7 +104,8 @@ public sealed class Twins
             content,
             field(),
             playerInput: hands == null ? bot : null,
-            enemyInput: new PlainBot(machine),
+            // Otherwise the opponent's plan stands by, as in the game.
+            enemyInput: content.master == null ? new PlainBot(machine) : null,
             abilities: content.master == null ? new PlainAbilities() : null,
             link: links?[machine] ?? link[machine]
         );

@@ -1,0 +1,93 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
+using Vortan.Battle.Teams;
+
+namespace Vortan.Tests;
+
+/// <summary>How a simulated player plays.</summary>
+public enum Skill
+{
+    /// <summary>Presses cards at random.</summary>
+    Random,
+
+    /// <summary>Attacks whenever possible, and never dodges.</summary>
+    Attack,
+    Auto,
+
+    /// <summary>Dodges at the alert mark, sends in the fighter whose colour is the better one, and attacks otherwise.</summary>
+    Read,
+}
+
+/// <summary>Touches the screen as a player does.</summary>
+internal sealed class Hand(TeamManager team, int seed, Skill skill)
+{
+    /// <summary>Ticks from a sign to the touch that answers it.</summary>
+    private const int Reaction = 20;
+
+    private readonly Random random = new(seed);
+    private int rest,
+        warned;
+
+    /// <summary>Once in a tick.</summary>
+    public void Step()
+    {
+        if (skill == Skill.Auto)
+        {
+            team.inputSource = team.aiController;
+            return;
+        }
+        var battle = team.battle;
+        warned = Threat.IsAnnounced(team) ? warned + 1 : 0;
+        if (skill == Skill.Read && warned >= Reaction && !team.battle.sequenceManager.HasReservedAction(team))
+            team.RequestActionTrigger(Threat.CanBeEvaded(team) ? Trigger.Type.LeftStep : Trigger.Type.Attack);
+        if (--rest > 0)
+            return;
+        rest = random.Next(20, 50);
+        if (battle.dokabakiManager.isChallenge)
+        {
+            if (skill == Skill.Random || battle.dokabakiManager.currentGauge > (skill == Skill.Read ? .7f : .5f))
+                battle.dokabakiManager.StopGauge();
+            else
+                rest = 1;
+        }
+        else if (battle.comboModeManager.isInput)
+            battle.comboModeManager.SelectCard(random.Next(4));
+        else if (skill == Skill.Random)
+            team.arts.ReserveArtsSlot(random.Next(4));
+        else if (skill == Skill.Attack || warned == 0 && !ChangeColour())
+            Attack();
+    }
+
+    private void Attack()
+    {
+        team.OnStartRisingRush();
+        if (skill == Skill.Read)
+            team.OnClickMainAbilityButton();
+        ReadOnlySpan<ArtsType> best = [ArtsType._Ultimate, ArtsType.Special, ArtsType.Strike, ArtsType.Shot];
+        foreach (var type in best)
+            if (team.status.FindArtsCardInHand(type, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot))
+                return;
+        if (team.status.GetArtsCardHandCount(ArtsType.Extra) > 1)
+            team.arts.ReserveArtsSlot(team.status.FindArtsCardInHand(ArtsType.Extra, onlyAvailable: true));
+        else
+            team.RequestActionTrigger(Trigger.Type.Attack);
+    }
+
+    private bool ChangeColour()
+    {
+        var fighters = team.status.varCharaStatus;
+        for (var place = 1; place < team.teamFormIndexQueue.Length; place++)
+        {
+            var slot = team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place]);
+            if (
+                fighters[slot].isDead
+                || fighters[slot].effectivenessRisePer <= fighters[team.activeCharaIndex].effectivenessRisePer
+                || !team.CanCharaChange(slot)
+            )
+                continue;
+            team.OnClickCharaButton(place);
+            return true;
+        }
+        return false;
+    }
+}
