@@ -92,7 +92,7 @@ public sealed partial class BattleManager
     /// <summary>Ready to play the team that names a plan. Whether it does is up to <see cref="TeamManager.inputSource"/>.</summary>
     private AIControllerBase? CreateController(TeamManager team, AiPlans plans)
     {
-        if (team.teamInfo.aiDataAssetName == "")
+        if (team.teamInfo.aiDataAssetName == "" || team.isLocalTeam && isNetwork)
             return null;
         if (plans.Find(team.teamInfo.aiDataAssetName) is not { } data)
         {

@@ -81,10 +81,11 @@ public sealed class BlowTests : GameTests
                 120,
                 frame =>
                 {
-                    if (frame > 0)
-                        return;
-                    enemy.LaunchArts(ArtsType.Strike);
-                    team.LaunchArts(ArtsType.Extra);
+                    if (frame == 0)
+                        enemy.LaunchArts(ArtsType.Strike);
+                    // The blow falls three quarters of a second later.
+                    if (frame == 30)
+                        team.LaunchArts(ArtsType.Extra);
                 }
             );
             Watch(

@@ -127,7 +127,7 @@ public static partial class BattleStops
     private static void SeeResult(Visitor v)
     {
         var isSeen = false;
-        Ring.Battle.dokabakiManager.onDisplayResult += (_, _, _) => isSeen = true;
+        Ring.Battle.dokabakiManager.onDisplayResult += (_, _, _, _, _) => isSeen = true;
         v.Until(() => isSeen, "the result of the clash", 90);
         v.Frames(20);
     }

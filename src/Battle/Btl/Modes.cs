@@ -28,23 +28,31 @@ public static class ModeExtension
         Terminate,
     }
 
-    public static bool IsEnablePause(this Mode mode) =>
-        mode is Mode.Story or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.DopStory or Mode.Demo;
+    private readonly record struct Row(AndroidBackKeyBehave BackKey, bool Pause = false, bool Restore = false, bool Dop = false);
 
-    public static bool IsEnableRestore(this Mode mode) =>
-        mode is Mode.Story or Mode.Tutorial or Mode.Test or Mode.Ranker or Mode.Boss or Mode.TotalBattle;
-
-    /// <summary>Two player teams against one boss.</summary>
-    public static bool IsDopMode(this Mode mode) => mode is Mode.Dop or Mode.DopTutorial or Mode.DopStory;
-
-    public static AndroidBackKeyBehave GetAndroidBackKeyBehave(this Mode mode) =>
+    private static Row RowOf(Mode mode) =>
         mode switch
         {
-            Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.Demo =>
-                AndroidBackKeyBehave.OpenMenu,
-            Mode.ArtsPreview or Mode.Test or Mode.Trial or Mode.BattlePreview => AndroidBackKeyBehave.Terminate,
-            _ => AndroidBackKeyBehave.None,
+            Mode.Story or Mode.Ranker or Mode.Boss or Mode.TotalBattle => new(AndroidBackKeyBehave.OpenMenu, Pause: true, Restore: true),
+            Mode.Online => new(AndroidBackKeyBehave.OpenMenu),
+            Mode.Dop => new(AndroidBackKeyBehave.OpenMenu, Dop: true),
+            Mode.DopTutorial => new(AndroidBackKeyBehave.None, Dop: true),
+            Mode.DopStory => new(AndroidBackKeyBehave.None, Pause: true, Dop: true),
+            Mode.Tutorial => new(AndroidBackKeyBehave.None, Restore: true),
+            Mode.Test => new(AndroidBackKeyBehave.Terminate, Restore: true),
+            Mode.ArtsPreview or Mode.Trial or Mode.BattlePreview => new(AndroidBackKeyBehave.Terminate),
+            Mode.Demo => new(AndroidBackKeyBehave.OpenMenu, Pause: true),
+            _ => new(AndroidBackKeyBehave.None),
         };
+
+    public static bool IsEnablePause(this Mode mode) => RowOf(mode).Pause;
+
+    public static bool IsEnableRestore(this Mode mode) => RowOf(mode).Restore;
+
+    /// <summary>Two player teams against one boss.</summary>
+    public static bool IsDopMode(this Mode mode) => RowOf(mode).Dop;
+
+    public static AndroidBackKeyBehave GetAndroidBackKeyBehave(this Mode mode) => RowOf(mode).BackKey;
 }
 
 public enum TeamSide

@@ -21,7 +21,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         float gaugeInTime,
         float challengeTime,
         float dokabakiTime,
-        float resultTime
+        float resultTime,
+        float revertHudTime
     );
 
     public enum ForceResult
@@ -40,6 +41,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         Challenge,
         Sync,
         Result,
+        ResultAction,
         WaitEnd,
     }
 
@@ -61,7 +63,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
     private const float LongestAction = 10;
 
-    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 5, .55f, 1.6f),
+    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 5, .55f, 1.6f, .25f),
         shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
 
     private Step step;
@@ -88,6 +90,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     public bool isActive => step != Step.None;
     public bool isChallenge => step == Step.Challenge;
+
+    /// <summary>The clash has the picture for itself until its result has been read.</summary>
+    public bool isHudHidden => step is > Step.None and < Step.ResultAction;
     public bool isGaugeShown => step is Step.GaugeIn or Step.Challenge or Step.Sync;
     public DokabakiType dokabakiType { get; private set; }
     public int phaseCount { get; private set; }
@@ -114,8 +119,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Value, seconds, whether it is the local player's, and whether nobody could have done better.</summary>
     public event Action<int, float, bool, bool>? onDeclareScore;
 
-    /// <summary>Both values, and whether the player has won.</summary>
-    public event Action<int, int, bool>? onDisplayResult;
+    /// <summary>The player's value and seconds, those of the opponent, and whether the player has won.</summary>
+    public event Action<int, float, int, float, bool>? onDisplayResult;
     public event Action<DokabakiType, TeamManager>? onEndDokabaki;
 
     public void Activate(DokabakiType type)
@@ -202,10 +207,13 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
                     break;
                 Record();
                 DecideResult();
-                onDisplayResult?.Invoke(playerDeclare.score, enemyDeclare.score, isPlayerWin);
+                onDisplayResult?.Invoke(playerDeclare.score, playerDeclare.time, enemyDeclare.score, enemyDeclare.time, isPlayerWin);
                 Go(Step.Result);
                 break;
             case Step.Result when timer >= times.resultTime:
+                Go(Step.ResultAction);
+                break;
+            case Step.ResultAction when timer >= times.revertHudTime:
                 PlayResultAction();
                 break;
             case Step.WaitEnd

@@ -102,7 +102,7 @@ public sealed partial class SequenceManager
                 input.reserves = default;
             if (info == enemyInfo && (inflamedPhases >> phase & 1) != 0)
                 input = PhaseInput.CreateEmpty();
-            if (!battle.isRestoring && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore)
+            if (phase > restorePhaseCount && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore)
                 battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
             info.AddSequenceInput(input, phase);
             if (phase == phaseCounter)

@@ -237,10 +237,16 @@ public sealed partial class SequenceManager : IEventListener
             return;
         if (battle.isRestoring && phaseCounter > restorePhaseCount)
         {
-            // In the middle of a round: the phase has been played, and from its input on players decide.
-            (isRestoredInPhase, isCheckedInput, phaseTimer) = (true, false, inputDelayTime);
-            FinishRestore();
-            return;
+            if (battle.currentFlowRole == FlowRole.Round)
+            {
+                // In the middle of a round: the phase has been played, and from its input on players decide.
+                (isRestoredInPhase, isCheckedInput, phaseTimer) = (true, false, inputDelayTime);
+                FinishRestore();
+                return;
+            }
+            // The round is ending, and inputs have no effect until the next one begins.
+            foreach (var info in playerFirst)
+                info.input.AddInput(PhaseInput.CreateEmpty());
         }
         EndPhase();
     }

@@ -82,29 +82,32 @@ internal sealed class SequencePlayer(BattleManager battle)
         battle.field.SettleHitResult();
     }
 
-    public bool IsPlaying => WaitsFor() != null;
+    public bool IsPlaying => Awaited().What != null;
 
     /// <summary>What keeps the phase from ending, in words for the log.</summary>
-    public string? WaitsFor()
+    public string? WaitsFor() => Awaited() is (var what, { activeChara: var chara }) ? $"{what} of {chara}" : Awaited().What;
+
+    /// <summary>Asked in each tick, so it only picks among fixed words.</summary>
+    private (string? What, TeamManager? Team) Awaited()
     {
         if (currentResult == null)
-            return null;
+            return default;
         foreach (var team in battle.Sides())
             if (team.activeChara.isBlockTransitionPhase)
-                return "an action that holds the phase";
+                return ("an action that holds the phase", team);
         if (battle.field.IsProjectileInProgress)
-            return "a projectile";
+            return ("a projectile", null);
         if (battle.field.IsHitInProgress)
-            return "a hit";
+            return ("a hit", null);
         if (battle.comboModeManager.isActive)
-            return "the rising rush";
+            return ("the rising rush", null);
         if (battle.dokabakiManager.isActive)
-            return "the clash";
+            return ("the clash", null);
         foreach (var team in battle.Sides())
             if (WaitsForLastHit(team))
-                return $"the last hit of the {team.side} team's {team.activeChara}";
+                return ("the last hit", team);
         if (handOver.IsPending)
-            return "a finishing move";
+            return ("a finishing move", null);
         TeamManager enemy = battle.enemyTeam,
             player = enemy.OpponentTeam;
         if (
@@ -113,10 +116,12 @@ internal sealed class SequencePlayer(BattleManager battle)
             && Of(enemy).hitResult == HitResult.Type.Clash
             && !enemy.activeChara.isProcessedLastHit
         )
-            return "shots that meet";
-        return currentResult.isNormalCrash && (player.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress)
-            ? $"the crash of {player.activeChara} and {enemy.activeChara}"
-            : null;
+            return ("shots that meet", null);
+        if (!currentResult.isNormalCrash)
+            return default;
+        return player.activeChara.isActionInProgress ? ("the crash", player)
+            : enemy.activeChara.isActionInProgress ? ("the crash", enemy)
+            : default;
     }
 
     private ResultAction Of(TeamManager team) => battle.sequenceManager.ResultOf(team.control);

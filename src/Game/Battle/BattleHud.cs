@@ -193,7 +193,7 @@ public sealed class BattleHud : Component
     private VisibleKind Wanted()
     {
         var battle = ring.Battle;
-        if (battle.dokabakiManager.isActive)
+        if (battle.dokabakiManager.isHudHidden)
             return VisibleKind.Hide;
         if (battle.comboModeManager is { isActive: true } rush)
         {

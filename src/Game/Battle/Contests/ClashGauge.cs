@@ -25,7 +25,6 @@ public sealed class ClashGauge : Component
     private readonly DokabakiManager clash;
     private readonly Text[] scores = new Text[2],
         times = new Text[2];
-    private readonly float[] seconds = new float[2];
     private readonly Image[] faces = new Image[2];
     private SceneObject gauge = null!,
         result = null!;
@@ -127,7 +126,6 @@ public sealed class ClashGauge : Component
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
     {
-        seconds[isPlayer ? 0 : 1] = time;
         if (!isPlayer)
             return;
         stopping.Play("stop");
@@ -135,7 +133,7 @@ public sealed class ClashGauge : Component
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStopPerfect);
     }
 
-    private void ShowResult(int own, int other, bool isWin)
+    private void ShowResult(int ownScore, float ownSeconds, int otherScore, float otherSeconds, bool isWin)
     {
         var teams = new[] { ring.Battle.playerTeam, ring.Battle.enemyTeam };
         for (var i = 0; i < 2; i++)
@@ -143,9 +141,9 @@ public sealed class ClashGauge : Component
             var isBetter = i == 0 == isWin;
             faces[i].Sprite = BattleLooks.Portrait(castOf(teams[i].activeChara.charaMaster), 220);
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
-            scores[i].Content = (i == 0 ? own : other).ToString(CultureInfo.InvariantCulture);
+            scores[i].Content = (i == 0 ? ownScore : otherScore).ToString(CultureInfo.InvariantCulture);
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
-            times[i].Content = Words.Of(World, Kind.BTL, 1502, seconds[i].ToString("f2", CultureInfo.CurrentCulture));
+            times[i].Content = Words.Of(World, Kind.BTL, 1502, (i == 0 ? ownSeconds : otherSeconds).ToString("f2", CultureInfo.CurrentCulture));
         }
         verdict.Content = Words.Of(World, isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost);
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
