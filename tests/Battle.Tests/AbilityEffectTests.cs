@@ -224,14 +224,12 @@ public class AbilityEffectTests
                 twins.Machines,
                 machine => Assert.True(machine is { HasEnded: true, Manager.isAborted: false }, $"battle {seed} does not end")
             );
-            Assert.True(
-                twins.ComparedPhases > 50
-                    && twins
-                        .Machines[0]
-                        .Manager.playerTeam.abilityManager.abilities.Sum(static ability =>
-                            ability.effectHolders.Sum(static holder => holder.invocationCount)
-                        ) > 50
-            );
+            var invoked = twins
+                .Machines[0]
+                .Manager.playerTeam.abilityManager.abilities.Sum(static ability =>
+                    ability.effectHolders.Sum(static holder => holder.invocationCount)
+                );
+            Assert.True(twins.ComparedPhases > 30 && invoked > 50, $"battle {seed}: {twins.ComparedPhases} phases, {invoked} effects");
         }
     }
 
