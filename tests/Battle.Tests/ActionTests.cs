@@ -58,10 +58,10 @@ public class ActionTests
         var read = holder.Read();
         Assert.Equal(12 + 16 * 288 + 16 * 204 + 76, holder.kelvoBinary.Length);
         var text = new JsonDom<DocumentRoot>();
-        var side = text.LoadFromRootObject(document);
-        foreach (var resource in side.resources)
+        var side = new DocumentHolder { referenceHolder = text.LoadFromRootObject(document) };
+        foreach (var resource in side.referenceHolder.resources)
             resource.reference = holder.referenceHolder.resources.First(r => r.guid == resource.guid).reference;
-        var fromText = text.GetRootObject(side)!;
+        var fromText = new KelvoDocumentLoader(side, text.jsonDocument).GetRootObject()!;
         for (var i = 0; i < document.actions.Count; i++)
         {
             var (before, after) = (document.actions[i].timeline.keys[0], read.actions[i].timeline.keys[0]);
@@ -249,6 +249,120 @@ public class ActionTests
         while (session.Manager.currentFlowRole != Btl.FlowRole.Round)
             session.Step(1 / 60f);
         return session;
+    }
+
+    /// <summary>What a command changes is there one frame after its key began, for as long as it should.</summary>
+    [Fact]
+    public void CommandsChangeTheBattle()
+    {
+        var param = FighterSequences.Tuning;
+        Try(
+            new ConsumeEnergyGauge { value = 30 },
+            static (own, _) => own.teamStatus.AddEnergy(100),
+            (own, _) => Assert.InRange(own.teamStatus.varTeamStatus.energy, 70, 75)
+        );
+        Try(
+            new Teleportation { distance = Distance.State.Close },
+            static (own, other) => own.position = other.position + new Vector3(0, 0, 5),
+            (own, other) => Assert.Equal(param.GetDistance(Distance.State.Close), Vector3.Distance(own.position, other.position), .4f)
+        );
+        var side = Vector3.Zero;
+        Try(
+            new InvokeVanish { postDistance = Distance.State.Middle, angle = 180 },
+            (own, other) =>
+            {
+                own.teamManager.distanceState = Distance.State.Close;
+                side = Vector3.Normalize(own.position - other.position);
+            },
+            (own, other) =>
+            {
+                Assert.InRange(Vector3.Dot(Vector3.Normalize(own.position - other.position), side), -1, -.8f);
+                Assert.Equal(
+                    (Distance.State.Middle, NearMissMode.Back, 0),
+                    (own.teamManager.distanceState, other.nearMissMode, own.teamStatus.varTeamStatus.artsCardHandIndexes.Count(i => i >= 0))
+                );
+            }
+        );
+        Try(
+            new PauseEnemyOnly(),
+            static (_, _) => { },
+            static (own, _) => Assert.True(own.field.battle.IsPaused(Btl.PauseFlag.Opponent | Btl.PauseFlag.Logic)),
+            static (own, _) => Assert.False(own.field.battle.IsPaused(Btl.PauseFlag.Opponent))
+        );
+
+        static void Try(
+            KelvoScriptBase command,
+            System.Action<CharacterBase, CharacterBase> before,
+            System.Action<CharacterBase, CharacterBase> within,
+            System.Action<CharacterBase, CharacterBase>? afterwards = null
+        )
+        {
+            var session = InRound();
+            var (own, other) = (
+                (CharacterBase)session.Manager.playerTeam.activeChara,
+                (CharacterBase)session.Manager.enemyTeam.activeChara
+            );
+            before(own, other);
+            own.kelvoEngine.SetAction(Commanding(10, command), 0);
+            own.kelvoEngine.Play();
+            while (own.kelvoEngine.currentFrame < 3)
+                session.Step(1 / 60f);
+            within(own, other);
+            while (own.kelvoEngine.currentFrame < 12)
+                session.Step(1 / 60f);
+            afterwards?.Invoke(own, other);
+        }
+    }
+
+    /// <summary>An action that gives its commands from the third frame on.</summary>
+    internal static Action Commanding(int until, params ReadOnlySpan<KelvoScriptBase> commands)
+    {
+        var action = new Action { id = 502, name = "Commanding" };
+        action.timeline.frameCount = 60;
+        foreach (var command in commands)
+        {
+            var key = new TimelineKey(TimelineKey.Type.Script) { frameRange = new(2, until) };
+            ((Actions.Keys.Script)key.data!).scriptObject.reference = command;
+            action.timeline.keys.Add(key);
+        }
+        return action;
+    }
+
+    /// <summary>A label holds an action for one who waits; the command lets it go.</summary>
+    [Theory, InlineData(TimelineLabel.Method.Stop), InlineData(TimelineLabel.Method.Loop)]
+    public void AHeldActionGoesOnWhenItsLabelIsBroken(TimelineLabel.Method method)
+    {
+        var action = Commanding(3, new BreakCurrentActionLabel());
+        action.timeline.AddLabel(
+            new TimelineLabel
+            {
+                name = "Ready",
+                frameRange = new(0, 10),
+                method = method,
+            }
+        );
+        var engine = new KelvoEngine(new DocumentRoot { actions = [action] }, new NoDriver());
+        engine.SetAction(action, 0);
+        engine.Play();
+        for (var i = 0; i < 20; i++)
+            engine.Update(1 / 60f);
+        Assert.Equal(20, engine.currentFrame, .1);
+    }
+
+    /// <summary>Whoever borrows an action has keys of his own, and so has its owner.</summary>
+    [Fact]
+    public void BorrowedKeysLeaveTheOwnersTimeline()
+    {
+        static TimelineKey Key(int slot, SKeyFilter.Flag flag) =>
+            new(TimelineKey.Type.Sound) { slot = slot, outputFilter = { flag = flag } };
+        var timeline = new Timeline
+        {
+            keys = [Key(0, SKeyFilter.Flag.All), Key(1, SKeyFilter.Flag.Inherit), Key(2, SKeyFilter.Flag.Original)],
+        };
+        Assert.True(timeline.HasInheritKey);
+        timeline.DeleteAllInheritKey();
+        Assert.Equal([(0, SKeyFilter.Flag.All), (2, SKeyFilter.Flag.All)], timeline.keys.Select(key => (key.slot, key.outputFilter.flag)));
+        Assert.False(timeline.HasInheritKey);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
@@ -135,6 +136,33 @@ public class CoopTests
         });
         Assert.Equal(Result.Surrendered, twins.Machines[leaver].Result);
         Assert.True(twins.Machines[1 - leaver] is { HasEnded: true, Result: Result.Win or Result.Lose });
+    }
+
+    /// <summary>One partner's move takes the other one along: he acts, too, and stands where he is put.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void APartnerJoinsInAMove(bool isOwnMoved)
+    {
+        var session = Create(3, withBodies: true);
+        while (session.Manager.currentFlowRole != FlowRole.Round)
+            session.Step(1 / 60f);
+        var own = (CharacterBase)session.Manager.playerTeam.activeChara;
+        var partner = (CharacterBase)session.Manager.playerSubTeam!.activeChara;
+        var (stays, moves) = isOwnMoved ? (partner, own) : (own, partner);
+        var action = ActionTests.Commanding(
+            20,
+            new PlaySubTeamAction { actionName = "Provocation" },
+            new DisableAdjustDistance(),
+            new LockSubTeamChara { offsetPos = new(0, 0, 1), reverse = isOwnMoved }
+        );
+        own.kelvoEngine.SetAction(action, 0);
+        own.kelvoEngine.Play();
+        while (own.kelvoEngine.currentFrame < 5)
+            session.Step(1 / 60f);
+        Assert.Equal(("Provocation", true, true), (partner.kelvoEngine.currentAction!.name, own.IsLock(), partner.IsLock()));
+        Assert.Equal(0, Vector3.Distance(moves.position, stays.position + Vector3.Transform(Vector3.UnitZ, stays.rotation)), .05f);
+        while (own.kelvoEngine.currentFrame < 22)
+            session.Step(1 / 60f);
+        Assert.Equal((false, false), (own.IsLock(), partner.IsLock()));
     }
 
     private static TeamInfo Giant(int seed)

@@ -206,18 +206,20 @@ public sealed partial class FighterActions
 
     private void StrikeArts()
     {
-        // The clip begins with a dash; its blows are the arrivals after it.
+        // The clip begins with a fist drawn back and a dash; its blows are the arrivals after it.
+        const int Spring = 5;
         var blows = motions["StrikeArts"].Blows.Skip(1).Select(t => (int)MathF.Round(t * 60)).ToArray();
         var action = Action(20, "StrikeArts")
             .Motion("StrikeArts", head: 2)
             .HitsFrom(Phase)
-            .Go(2, Phase, rush)
+            .Flash(0, Phase, 0xFFB060, .35f)
+            .Go(Spring, Phase, rush)
             .Sound(0, 7)
             .Voice(0, Dash)
-            .Effect(0, 1, "Dust")
-            .Trail(0, 22, Node.b_C_Chest)
-            .Blur(0, Phase, 12)
-            .AfterImages(0, 22);
+            .Effect(Spring, Spring + 1, "Dust")
+            .Trail(Spring, 22, Node.b_C_Chest)
+            .Blur(Spring, Phase, 12)
+            .AfterImages(Spring, 22);
         var reactions = new[] { "DamageHF", "DamageBF", "DamageBlow" };
         for (var i = 0; i < blows.Length; i++)
         {

@@ -165,11 +165,19 @@ public static class MotionLibrary
         var (g, w) = (temper.Guard, temper.Weight);
         var (first, second, finish) = (temper.Blows[0], temper.Blows[1], temper.Finish);
         var (gather, charge) = (Gather with { Expression = temper.Resolve }, Charge with { Expression = temper.Resolve });
+        // Whoever looks sees that a strike comes, and not a shot.
+        var coiled = first.WindUp with
+        {
+            Hips = first.WindUp.Hips + Vec(0, -.12f, -.08f),
+            Spine = first.WindUp.Spine + Vec(12, 0, 0),
+            Expression = temper.Resolve,
+        };
         yield return Motion.Of(
             "StrikeArts",
             g,
-            (.12f, Dash, Ease.Strike),
-            (.14f, Dash, Ease.Linear),
+            (.08f, coiled, Ease.Sine),
+            (.08f, Dash, Ease.Strike),
+            (.10f, Dash, Ease.Linear),
             (.08f, first.WindUp, Ease.Sine),
             (Blow, first.Blow, Ease.Strike),
             (.08f, first.Blow, Ease.Linear),
