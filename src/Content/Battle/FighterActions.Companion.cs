@@ -37,8 +37,8 @@ public sealed partial class FighterActions
         var place = new LockPartner
         {
             lockTarget = LockPartner.TeamSide.OPPONENT,
-            offsetPosition = new(1.2f, 0, .3f),
-            offsetRotation = new(0, -100, 0),
+            offsetPosition = new(-1.25f, 0, .35f),
+            offsetRotation = new(0, 100, 0),
         };
         Appears(1, "StrikeArts", blow - swing - 4, blow + After, place)
             .Motion("Attack1", at: blow - swing, head: 0)
