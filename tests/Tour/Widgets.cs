@@ -190,6 +190,14 @@ public static class Widgets
             ),
             // The sweep of the stop before takes touches until it has passed.
             new(
+                "gallery-gestures",
+                v =>
+                {
+                    Choose(v, 9);
+                    v.Wait(1);
+                }
+            ),
+            new(
                 "gallery-cards",
                 v =>
                 {

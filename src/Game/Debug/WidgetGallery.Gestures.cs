@@ -16,7 +16,7 @@ public sealed partial class WidgetGallery
         );
         Put(page, 40, 170, ui.Column(16, first, second));
 
-        Put(page, 28, 560, ui.Heading("Cards that are thrown by a flick", 500));
+        Put(page, 28, 560, ui.Heading("Cards to flick away", 500));
         var cards = ui.CardTop(420, 590);
         cards.Setup([3, 4, 9000]);
         Put(page, 68, 620, cards);

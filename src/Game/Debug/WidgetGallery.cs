@@ -14,9 +14,9 @@ public sealed partial class WidgetGallery : SceneBase
         ("Values", Numbers),
         ("Effects", Effects),
         ("Motion", Motion),
-        ("Gestures", Gestures),
         ("Cards", Cards),
         ("Art", Pictures),
+        ("Gestures", Gestures),
     ];
 
     private readonly Dictionary<int, SceneObject> built = [];

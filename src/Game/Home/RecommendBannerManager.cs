@@ -95,11 +95,7 @@ public sealed class RecommendBannerManager : Component
                 Once(() => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)))
             );
         if (MissionManager.Instance.NextMissions.FirstOrDefault() is { } mission)
-            yield return new(
-                "mission",
-                Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
-                () => root.MissionJump(mission.Mission)
-            );
+            yield return new("mission", MissionFunction.GetMissionDetail(World, mission.Mission), () => root.MissionJump(mission.Mission));
         // The next announcement follows when this one has been read.
         if (SceneRoot.DueBanners.FirstOrDefault(row => !pictured.Contains(row.action_info)) is { } row)
             yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));

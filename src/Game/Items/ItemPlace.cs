@@ -90,7 +90,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             .Take(1)
             .Select(mission => new ItemPlace(
                 Words.Of(world, Texts.Mis.Missions),
-                Words.Of(world, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
+                MissionFunction.GetMissionDetail(world, mission.Mission),
                 root => root.Open<MissionList>(list => list.Setting(mission.mission_type))
             ));
 

@@ -56,7 +56,7 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (mMissionInfo is not { } mission)
             return;
         var done = Math.Min(mission.Current, mission.Need);
-        DetailText.Content = Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id);
+        DetailText.Content = MissionFunction.GetMissionDetail(World, mission.Mission);
         gauge.Setup((float)done / mission.Need);
         var points = Words.Of(World, Texts.Mis.PointsToo, mission.Mission.reward_flarion_point);
         if (mission.Mission.reward_mission_point > 0)

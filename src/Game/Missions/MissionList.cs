@@ -331,7 +331,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var mission = (MissionInfoData)thing;
         var done = Math.Min(mission.Current, mission.Need);
         row.Show(
-                Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id),
+                MissionFunction.GetMissionDetail(World, mission.Mission),
                 IsWaiting(mission) ? ConditionOf(mission)
                     : TimeLeft(mission) is { Length: > 0 } rest ? rest
                     : TitleFor(mission),
@@ -508,7 +508,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         yield return Root.ItemGetProc(
             ItemParameter.TAG_MISSION_REWARD,
             missions is [var only]
-                ? Words.Of(World, Texts.Mis.MissionDone, Words.Of(World, Kind.MISSION_DETAIL, only.Mission.mission_detail_id))
+                ? Words.Of(World, Texts.Mis.MissionDone, MissionFunction.GetMissionDetail(World, only.Mission))
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
         );
         if (isGreat)

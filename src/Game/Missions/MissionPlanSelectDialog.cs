@@ -95,7 +95,7 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var items = UserDataRoot.Instance.ItemParameter;
         if (thing is mission_master.Data mission)
             row.Show(
-                Words.Of(row.World, Kind.MISSION_DETAIL, mission.mission_detail_id),
+                MissionFunction.GetMissionDetail(row.World, mission),
                 Words.Of(row.World, Texts.Mis.MilesToo, mission.reward_mission_point)
             );
         else if (thing is RewardStep step)

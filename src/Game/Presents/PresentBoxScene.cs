@@ -129,7 +129,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         foreach (var mission in missions.NextMissions.Where(static mission => mission.Rewards.Count > 0))
             yield return Reward(
                 mission.Rewards[0],
-                Words.Of(World, Texts.Prb.FromMission, Words.Of(World, Kind.MISSION_DETAIL, mission.Mission.mission_detail_id)),
+                Words.Of(World, Texts.Prb.FromMission, MissionFunction.GetMissionDetail(World, mission.Mission)),
                 () => Run(Root.MissionJump(mission.Mission))
             );
 
