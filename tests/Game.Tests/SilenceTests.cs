@@ -84,7 +84,7 @@ public sealed class SilenceTests : GameTests
     public void WhoeverGivesUpGetsInAgainLater()
     {
         game.Enter();
-        foreach (var tag in new[] { "AlignMenuDialog", "GachaTop", "FriendBattleLobby" })
+        foreach (var tag in new[] { "PresentBoxScene", "GachaTop", "FriendBattleLobby" })
         {
             voice.Reset();
             Trouble = _ => voice.Wait();
