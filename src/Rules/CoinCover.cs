@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>Prisms can stand in for coins that are missing.</summary>
 /// <param name="Coins">What is still paid in coins. It is below zero when a whole prism brings more than the price.</param>

@@ -1,4 +1,4 @@
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>Crews race from Monday to Monday, always at six in the morning of Japan. The weeks are numbered.</summary>
 public static class CrewWeek

@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>What a delivery asks for: how long it takes, and who does it best.</summary>
 public static class DeliveryTerms

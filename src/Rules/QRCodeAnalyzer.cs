@@ -1,7 +1,7 @@
 using System.Globalization;
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>
 /// The short text in every code picture of the game: what the code is for, and its fields, with commas between. Whatever comes

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>
 /// The made-up players of the harbour have negative numbers, ordered by rank. Clients draw one from a range that the matching table

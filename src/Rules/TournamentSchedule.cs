@@ -1,7 +1,7 @@
 using System.Globalization;
 using Vortan.Api;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>One opening of the cup's ring. Its first and its last moment do not belong to it.</summary>
 public readonly record struct TournamentSchedule(DateTimeOffset startDate, DateTimeOffset endDate)

@@ -38,7 +38,8 @@ static class CupRules
 
     static bool IsOpen(Turn turn) =>
         IsOn(turn)
-        && Data.Rules.TournamentSchedule.GetTournamentScheduleList(Begin(turn), End(turn), Zone, windows)
+        && Vortan
+            .Rules.TournamentSchedule.GetTournamentScheduleList(Begin(turn), End(turn), Zone, windows)
             .Exists(window => window.IsOpening(DateTimeOffset.FromUnixTimeMilliseconds(turn.Now)));
 
     static long Begin(Turn turn) => WeekOf(turn) * Week;

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 

@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;

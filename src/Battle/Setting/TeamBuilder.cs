@@ -3,6 +3,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Rules;
 using Limits = Vortan.Data.Characters.OriginalMasterCharacter.SynchronizationType;
 
 namespace Vortan.Battle.Setting;

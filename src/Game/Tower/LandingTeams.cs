@@ -2,7 +2,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Party;
-using static Vortan.Data.Rules.AutoTeamingChallengeInfo;
+using static Vortan.Rules.AutoTeamingChallengeInfo;
 
 namespace Vortan.Game.Tower;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
-using Schedule = Vortan.Data.Rules.TournamentSchedule;
+using Schedule = Vortan.Rules.TournamentSchedule;
 
 namespace Vortan.Game.Versus;
 

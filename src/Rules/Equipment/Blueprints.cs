@@ -2,7 +2,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>What a plan asks for in one of its places.</summary>
 /// <param name="ItemId">A certain kind of equipment, -1 for any.</param>

@@ -2,7 +2,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>What work on equipment costs. The screens show it, the back end takes it.</summary>
 public static class EquipmentCosts

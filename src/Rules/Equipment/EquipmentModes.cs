@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>The modes of the game, as the tables of masterworks number them.</summary>
 public enum BattleMode

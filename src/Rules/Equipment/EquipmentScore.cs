@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>How good a piece of equipment is, for lists, plans and the back end.</summary>
 public static class EquipmentScore

@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>The pieces that a player has picked for the places of a plan. A piece lies in one place at most, and none takes more than it needs.</summary>
 public sealed class SyntheticEquipmentElementSelector(IReadOnlyList<BlueprintPlace> places)

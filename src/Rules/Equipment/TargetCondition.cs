@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>Whom an effect of an ability reaches.</summary>
 public static class TargetCondition

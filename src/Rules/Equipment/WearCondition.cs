@@ -1,7 +1,7 @@
 using Vortan.Data.Master;
 using Vortan.Rules;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>What equipment asks of a fighter.</summary>
 /// <param name="Slots">How many pieces he can wear.</param>

@@ -1,7 +1,7 @@
 using Vortan.Data.Master;
 using Vortan.Rules;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>
 /// A fighter's boost board of one class, with the panels that are open on it. It knows in which order others can be opened, what

@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>What panels take from the player.</summary>
 /// <param name="Jars">Kind of wind jar and count.</param>

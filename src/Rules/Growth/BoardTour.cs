@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>Panels of one board that are opened together, in their order.</summary>
 /// <param name="ForPrisms">Those among them that are paid with prisms.</param>

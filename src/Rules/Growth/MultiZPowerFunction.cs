@@ -1,7 +1,7 @@
 using Vortan.Data.Master;
 using Vortan.Rules;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>Blank ribbons, which become those of a fighter.</summary>
 public static class MultiZPowerFunction

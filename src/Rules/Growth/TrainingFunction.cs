@@ -1,7 +1,7 @@
 using Vortan.Data.Master;
 using Vortan.Rules;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>The yard: who may train where, and what he learns there. Events can make lessons shorter or richer.</summary>
 public static class TrainingFunction

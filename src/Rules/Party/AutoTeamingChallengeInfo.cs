@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>
 /// The tasks of a stage that depend on who comes along, as keys of which somebody has to bring so many: a tag, a wind, a person,

@@ -1,4 +1,4 @@
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 public enum PartyChange
 {

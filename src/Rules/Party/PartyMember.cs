@@ -1,4 +1,4 @@
-namespace Vortan.Data.Rules;
+namespace Vortan.Rules;
 
 /// <summary>One place of a party while somebody edits it: who stands there, and what he wears. What he wears goes with him.</summary>
 public sealed class PartyMember(int fighter = PartyMember.Nobody, IEnumerable<long>? pieces = null)

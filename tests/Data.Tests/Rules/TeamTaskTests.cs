@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
-using Mode = Vortan.Data.Rules.AutoTeamingChallengeInfo.eBattleContentsMode;
+using Mode = Vortan.Rules.AutoTeamingChallengeInfo.eBattleContentsMode;
 
 namespace Vortan.Tests.Rules;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Schedule = Vortan.Data.Rules.TournamentSchedule;
+using Schedule = Vortan.Rules.TournamentSchedule;
 
 namespace Vortan.Tests.Rules;
 

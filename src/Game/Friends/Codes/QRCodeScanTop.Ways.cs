@@ -5,7 +5,7 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Versus;
 using Vortan.Game.Wishes;
 using Vortan.Net;
-using Code = Vortan.Data.Rules.QRCodeAnalyzer;
+using Code = Vortan.Rules.QRCodeAnalyzer;
 using Season = Vortan.Rules.Stories.QRCodeStoryFunction.SeasonState;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

@@ -3,7 +3,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Selection;
 using Vortan.Game.Stories;
-using static Vortan.Data.Rules.AutoTeamingChallengeInfo;
+using static Vortan.Rules.AutoTeamingChallengeInfo;
 
 namespace Vortan.Game.Party;
 
