@@ -1,0 +1,63 @@
+using Vortan.Api;
+using Vortan.Content;
+using Vortan.Data.Master;
+using Vortan.Game.Widgets;
+using Vortan.Rules.Stories;
+using Period = Vortan.Rules.Period;
+
+namespace Vortan.Tests;
+
+public sealed class StoryRowTests
+{
+    [Fact]
+    public void SeveralRewardsTurnEveryThreeSeconds()
+    {
+        using var stage = new Stage();
+        var shown = new List<int>();
+        var turn = stage.Ui.Node("turn", 10, 10).Add(new PictureTurn());
+        stage.Show(turn);
+        turn.Setup([.. Enumerable.Range(1, 3).Select(i => (Action)(() => shown.Add(i)))]);
+        stage.Frames(9 * 60);
+        Assert.Equal([1, 2, 3, 1], shown);
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(0, false)]
+    public void TheEventOfABeatenGiantLeavesTheList(long health, bool isListed)
+    {
+        var master = new ContentPack().Master;
+        var now = new DateTimeOffset(2026, 12, 29, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
+        var newcomer = new Newcomer();
+        var stories = new StoryFunction(StoryTables.Of(master), newcomer, now);
+        newcomer.Events = stories.GetOpenStoryInfos(StoryType.Event, static (_, _) => 0);
+        var giant = master.story_master.data.First(stage =>
+            stage.special_battle_type == (int)StoryFunction.SpecialBattleType.DopRaid
+            && newcomer.Events.Any(info => info.StoryMasterNormalId == stage.story_master_id)
+        );
+        var group = stories.GetNumber(giant.story_master_id)!.partId;
+
+        var rows = new StoryListDataHelper(stories).CreatePartDataList(
+            StoryType.Event,
+            DifficultyType.NORMAL,
+            EventCategory.Special,
+            new RaidBoss(giant.story_master_id, health, 10)
+        );
+
+        Assert.Equal(isListed, rows.Exists(row => row.number.partId == group));
+    }
+
+    private sealed class Newcomer : IStoryFacts
+    {
+        public IReadOnlyList<StoryInfo> Events { get; set; } = [];
+        public IEnumerable<StoryFighter> Fighters => [];
+
+        public StageStatus? StatusOf(int stage) => null;
+
+        public IReadOnlyList<StoryInfo> StoryInfosOf(StoryType type) => type == StoryType.Event ? Events : [];
+
+        public bool IsModeOpen(int gameMode) => true;
+
+        public Period? KeyOf(int item) => null;
+    }
+}
