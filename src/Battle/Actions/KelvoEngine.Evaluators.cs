@@ -68,14 +68,14 @@ public sealed partial class KelvoEngine
     private void AskAgain(TimelineKey key, float from)
     {
         if (key.data is Keys.Evaluator evaluator && key.frameRange.start >= from)
-            evaluatorIds.RemoveAll(id => id == evaluator.id);
+            evaluatorIds.Remove(evaluator.id);
     }
 
     private void HandleEvaluator(Keys.Evaluator evaluator, KeyHandlingFlag flags)
     {
         if ((flags & KeyHandlingFlag.OnTerminate) != 0)
         {
-            evaluatorIds.RemoveAll(id => id == evaluator.id);
+            evaluatorIds.Remove(evaluator.id);
             return;
         }
         if ((flags & KeyHandlingFlag.OnEnter) != 0 && evaluator.method == Method.Trigger)
@@ -196,8 +196,10 @@ public sealed partial class KelvoEngine
 
     internal void ReserveBranch(Keys.Branch branch, float timing)
     {
-        if (!reservedBranches.Exists(b => b.Branch == branch))
-            reservedBranches.Add((branch, timing));
+        foreach (var (reserved, _) in reservedBranches)
+            if (reserved == branch)
+                return;
+        reservedBranches.Add((branch, timing));
     }
 
     private Action? HandleReservedBranch(float cFrame, float nFrame, out float frame, out string label)

@@ -97,7 +97,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     {
         if (action == null)
             return;
-        if (action.timeline.labels.Find(l => l.name == labelName) is { } label)
+        if (FindLabel(action, labelName) is { } label)
             TransitionAction(action, label.frameRange.start);
         else
             Log.Error($"[KelvoEngine] Action {action.name} Label {labelName} is not found.");
@@ -155,6 +155,14 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         foreach (var action in document.actions)
             if (action.id == actionId)
                 return action;
+        return null;
+    }
+
+    public static TimelineLabel? FindLabel(Action action, string labelName)
+    {
+        foreach (var label in action.timeline.labels)
+            if (label.name == labelName)
+                return label;
         return null;
     }
 
@@ -315,9 +323,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     {
         sorted.Clear();
         if (action.importActionName != "" && FindAction(action.importActionName) is { } import)
-            sorted.AddRange(import.timeline.keys);
-        sorted.AddRange(action.timeline.keys);
-        sorted.RemoveAll(key => !IsOperatable(key.operatableSide));
+            AddKeys(import);
+        AddKeys(action);
         Order(sorted);
         if (keyHandlers.Length < sorted.Count)
             keyHandlers = new TimelineKeyHandler[sorted.Count * 2];
@@ -342,6 +349,13 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
                 labels[at] = labels[at - 1];
             labels[at] = new(label);
         }
+    }
+
+    private void AddKeys(Action action)
+    {
+        foreach (var key in action.timeline.keys)
+            if (IsOperatable(key.operatableSide))
+                sorted.Add(key);
     }
 
     /// <summary>By start, then by slot; equal ones keep their order.</summary>

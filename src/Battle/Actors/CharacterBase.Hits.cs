@@ -185,7 +185,7 @@ public sealed partial class CharacterBase
     }
 
     private bool HasLabel(string action, string label) =>
-        label != "" && kelvoEngine.documentRoot.actions.Find(a => a.name == action)?.timeline.labels.Exists(l => l.name == label) == true;
+        label != "" && kelvoEngine.FindAction(action) is { } reaction && Actions.KelvoEngine.FindLabel(reaction, label) != null;
 
     private (string Name, string Label) ReactionOf(DamageReactionType type, string meant, bool isLast, TeamManager attackerTeam)
     {
