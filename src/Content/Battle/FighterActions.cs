@@ -212,7 +212,7 @@ public sealed partial class FighterActions
         var action = Action(20, "StrikeArts")
             .Motion("StrikeArts", head: 2)
             .HitsFrom(Phase)
-            .Flash(0, Phase, 0xFFB060, .35f)
+            .Flash(0, Spring, 0xFFB060, .35f)
             .Go(Spring, Phase, rush)
             .Sound(0, 7)
             .Voice(0, Dash)
