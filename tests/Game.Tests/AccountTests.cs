@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Vortan.Assets.Holders;
 using Vortan.Backend;
 using Vortan.Core;
@@ -63,7 +64,7 @@ public sealed class AccountTests : IDisposable
         other.Wait(static () => SceneRoot.Instance.piledScene is AllAssetBundleDownloader, "the other files");
         other.Reach("CommonDialog");
         other.Press<CommonDialog>(dialog => dialog.Center.Button);
-        other.Reach("Home");
+        other.ArriveHome();
         Assert.Equal((0, (id, belongings)), (AssetHolderRoot.Instance.loader.dlSize, Player));
         Assert.Equal(0, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
@@ -81,13 +82,17 @@ public sealed class AccountTests : IDisposable
         again.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
         again.Reach("Title");
         again.CreateAccount(isAtTitle: true);
-        again.Reach("Home");
+        again.ArriveHome();
         Assert.NotEqual(id, Player.Id);
     }
 
     /// <summary>Who plays in the newest game, and all that he owns.</summary>
     private static (long Id, string Belongings) Player =>
-        (ClientRequest.Instance.userId, StoredFields.ToJson(UserDataRoot.Instance.UserData.LocalUser));
+        (
+            ClientRequest.Instance.userId,
+            // The version belongs to the device's copy.
+            Regex.Replace(StoredFields.ToJson(UserDataRoot.Instance.UserData.LocalUser), "\"version\":-?\\d+", "")
+        );
 
     private RunningGame Start(string name)
     {
@@ -105,7 +110,7 @@ public sealed class AccountTests : IDisposable
         game.Press<ShowCodeDialog>(dialog => dialog.okButton);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(dialog => dialog.Center.Button);
-        game.Reach("Home");
+        game.ArriveHome();
         return code;
     }
 

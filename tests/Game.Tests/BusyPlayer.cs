@@ -33,7 +33,7 @@ internal static class BusyPlayer
         {
             game.Reach("Title");
             game.Press<Title>(static title => title.screenButton);
-            game.Reach("Home");
+            game.ArriveHome();
         }
         else
             game.Enter();

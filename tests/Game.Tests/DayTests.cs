@@ -52,90 +52,43 @@ public sealed class DayTests : GameTests
         game.Reach("PresentBoxScene");
         party.partyInfo[party.activePartyIndex].characters[0] = new(RunningGame.Bram, 0, []);
         SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("Home");
+        game.ArriveHome();
         SceneRoot.Instance.ChangeScene("PresentBoxScene");
         game.Reach("PresentBoxScene");
         SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("Home");
+        game.ArriveHome();
 
         game.Wait(() => Leader() is { } leader && leader != before, "the new leader");
     }
 
-    /// <summary>The day changes during play: the post comes on the way home, is counted once, and tomorrow's is the player's choice.</summary>
+    /// <summary>The day changes during play: the next menu says so and leads to the title. The login bonus is counted once.</summary>
     [Fact]
-    public void TheMorningPostComesWithANewDay()
+    public void ANewDayLeadsToTheTitleAndTheLoginBonus()
     {
         game.Enter();
         var (user, before) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.UserData.Item.Stones);
         var wished = user.Login.SelectLoginBonusItem.Single();
         clock.Ahead += TimeSpan.FromDays(1);
         SceneRoot.Instance.ChangeScene("PresentBoxScene");
-        game.Reach("PresentBoxScene");
-        SceneRoot.Instance.ChangeScene("Home");
-
-        // Three letters come by themselves. Behind the second lies the calendar of lanterns.
-        game.Reach("LoginBonusFlow");
-        game.Wait(() => ((LoginBonusFlow)SceneRoot.Instance.currentScene!).letters.Content.Owner.Children.Count == 3, "the letters");
-        game.Press<LoginBonusFlow>(static post => post.letters.Content.Owner.Children[1].GetInChildren<ButtonExpansion>()!);
-        game.Reach("SerialLoginBonusRewardDialog");
-        var lantern = ((SerialLoginBonusRewardDialog)SceneRoot.Instance.currentScene!).items.Model.Shown.Single();
-        Assert.Equal((ItemCategory.Type.QUIB, 5000), (lantern.ItemType, lantern.Count));
-        game.Wait(
-            () =>
-            {
-                if (SceneRoot.Instance.currentScene is SerialLoginBonusRewardDialog { isSceneEnable: true })
-                    Touch();
-                if (SceneRoot.Instance.currentScene is SerialLoginBonus { isSceneEnable: true } card)
-                    card.SceneCloseAction();
-                return SceneRoot.Instance.currentScene is LoginBonusFlow { isSceneEnable: true };
-            },
-            "the rest of the post"
-        );
-
-        void Touch()
-        {
-            var input = InputQueue.Of(game.World);
-            foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
-            {
-                input.Touch(0, phase, input.ScreenSize * new Vector2(.5f, .03f));
-                game.Step();
-            }
-        }
-        var offers = UserDataRoot.Instance.UserData.Login.NextLoginBonusItem.LoginBonusItemList;
-        game.Press<LoginBonusFlow>(static post => post.wish.icons[1].button!);
-        game.Press<LoginBonusFlow>(static post => post.homeButton);
-        // Nothing stands in the way at home. What was announced, who is new and the choice of a voyage wait on the strip.
-        game.Reach("Home");
-        Assert.NotNull(SceneRoot.NextIntroduction);
-        // Whoever looks at something else first still finds the guest.
-        var guest = Words.Of(game.World, LanguageMasterData.Kind.CHARACTER_NAME, SceneRoot.NextIntroduction!.preview1_player_chara_id);
-        var invitations = 0;
-        for (var visit = 0; visit < 4; visit++)
-        {
-            var home = (Home)SceneRoot.Instance.activeScene!;
-            Assert.True(home.newStreamingButton.Active);
-            invitations += home.recommendBannerManager.words.Content.Contains(guest, StringComparison.Ordinal) ? 1 : 0;
-            SceneRoot.Instance.ChangeScene("PresentBoxScene");
-            game.Reach("PresentBoxScene");
-            SceneRoot.Instance.ChangeScene("Home");
-            game.Reach("Home");
-        }
-        Assert.Equal(2, invitations);
-        // An offer that has a time of its own begins with a victory.
-        foreach (var row in DataBaseRoot.Original.rectangle_banner_master.data.Where(static row => row.mode_id == 0))
-            Assert.Contains(row, SceneRoot.DueBanners);
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
+        game.Reach("Title");
+        game.Press<Title>(static title => title.screenButton);
+        game.ArriveHome();
 
         user = UserDataRoot.Instance.UserData;
+        var offers = user.Login.NextLoginBonusItem.LoginBonusItemList;
         var firstDay = DataBaseRoot.Original.login_bonus_first_item_master.data[0];
         Assert.Equal((short)ItemCategory.Type.STONE, wished.CategoryId);
         Assert.Equal(before + wished.ItemCount + firstDay.item1_num, user.Item.Stones);
-        Assert.Equal(offers[1].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
+        Assert.Equal(offers[0].ItemId, user.Login.SelectLoginBonusItem.Single().ItemId);
+        // What opens by itself has been shown, and comes no more today.
+        Assert.False(UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck);
+        Assert.False(UserDataRoot.Instance.localSaveData.cmBanner.IsCheck);
+        Assert.Null(SceneRoot.NextIntroduction);
     }
 
-    /// <summary>
-    /// Advice fits what has just happened, and is given once. Another reason to go to the same place is no news, and what the player has sent
-    /// away stays away until he has got on.
-    /// </summary>
+    /// <summary>Advice fits what has just happened, and is given once.</summary>
     [Fact]
     public void AdviceFitsTheOccasion()
     {
@@ -159,18 +112,6 @@ public sealed class DayTests : GameTests
                 PlayerEvents.Current.Raise(happened);
             game.Wait(() => given.Contains(advice), $"advice {advice}");
         }
-        const int ToTheBoardsToo = 9,
-            OfToday = 1;
-        PlayerEvents.Current.Raise(new CharacterRankUpped(9000, 3));
-        game.Wait(
-            static () => !SceneRoot.Instance.activeScene!.Owner.AllInChildren<RecommendPopViewer>().Any(),
-            "the end of the last advice"
-        );
-        for (var frame = 0; frame < 30 * 60; frame++)
-            game.Step();
-        Assert.DoesNotContain(ToTheBoardsToo, given);
-        PlayerEvents.Current.Raise(new NewDayBegan());
-        Assert.Contains(OfToday, given);
         Assert.Equal(given.Distinct(), given);
     }
 
@@ -199,35 +140,12 @@ public sealed class DayTests : GameTests
         SceneRoot.Instance.ChangeScene("PresentBoxScene");
         game.Reach("PresentBoxScene");
         SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("Home");
+        game.ArriveHome();
         for (var frame = 0; frame < 5 * 60; frame++)
         {
             game.Step();
             Assert.False(IsTold());
         }
-    }
-
-    /// <summary>At six in the morning the game's day changes, also for somebody who only looks at his home.</summary>
-    [Fact]
-    public void TheDayChangesWhileThePlayerLooksOn()
-    {
-        game.Enter();
-        using (game.World.Enter())
-            ServerClock.Current.DeviceNow = () => clock.GetUtcNow().UtcDateTime;
-        // Home looks at the clock every 20 seconds. Where it had only just begun to count, it sees the morning after.
-        const int LongWait = 30 * 60;
-        var frames = 0;
-        game.Wait(
-            () =>
-            {
-                if (frames++ % LongWait == 0)
-                    clock.Ahead += TimeSpan.FromDays(1);
-                return UserDataRoot.Instance.UserData.Login.IsCheckDue;
-            },
-            "the news of another day"
-        );
-        game.Press<Home>(static home => home.post.button);
-        game.Reach("LoginBonusFlow");
     }
 
     /// <summary>Three battles won complete a daily mission: it pays once, and then it is off the list.</summary>
@@ -361,7 +279,7 @@ public sealed class DayTests : GameTests
             game.Reach("RecoveryDoneDialog");
             Assert.Equal(stamina.GetMaxStaminaValue(), stamina.GetCurrentStaminaValue());
             game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[0]);
-            game.Reach("Home");
+            game.ArriveHome();
         }
 
         GoIntoBattle();
@@ -505,7 +423,7 @@ public sealed class DayTests : GameTests
         order.OnDecided!(outcome);
         game.Wait(() => stories.IsCleared(stage.story_master_id), "the servers");
         root.ForceHomeBack();
-        game.Reach("Home");
+        game.ArriveHome();
         root.ChangeScene(order.Way!(outcome), () => order.OnEnd!(outcome));
         game.HearsScenes = true;
         game.Wait(
@@ -543,7 +461,7 @@ public sealed class DayTests : GameTests
         game.Wait(() => !Cash().isCash, "the end of the old battle");
 
         // What is kept of it fits no battle.
-        game.Reach("Home");
+        game.ArriveHome();
         Begin();
         Cash().battleSetting.Set(new SWinLossCondition());
         SceneRoot.Instance.Run(Cash().SaveProc());

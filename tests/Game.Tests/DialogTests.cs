@@ -101,6 +101,6 @@ public sealed class DialogTests : GameTests
         }
         Assert.True(dialog.isSceneEnable);
         game.Press<NewPlaceDialog>(static news => news.buttons[0]);
-        game.Reach("Home");
+        game.ArriveHome();
     }
 }

@@ -44,7 +44,7 @@ public sealed class KeptTests : GameTests
 
         Restart();
         game.Press<Title>(static title => title.screenButton);
-        game.Reach("Home");
+        game.ArriveHome();
         Assert.Equal(after, State());
     }
 
@@ -72,7 +72,9 @@ public sealed class KeptTests : GameTests
         game.CreateAccount();
         game.Reach("CommonErrorDialog");
         game.Press<CommonErrorDialog>(static dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button);
-        game.Reach("Home");
+        game.Reach("Title");
+        game.Press<Title>(static title => title.screenButton);
+        game.ArriveHome();
         Assert.NotEmpty(Player.unit.unitInfo);
     }
 

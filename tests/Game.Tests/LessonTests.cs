@@ -203,7 +203,7 @@ public sealed class LessonTests : IDisposable
         // The first missions lead to what opens first, so nobody has to hear of it.
         Clear(DataBaseRoot.Original.story_main.data[2].story_master_normal_id);
         SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("Home");
+        game.ArriveHome();
         game.Wait(static () => !GameModeLockFlow.IsDue && SceneRoot.Instance.piledScene == null, "the first places");
         SceneRoot.Instance.ChangeScene("MissionList");
         game.Reach("MissionList");
@@ -218,7 +218,7 @@ public sealed class LessonTests : IDisposable
         game.Reach("NewPlaceDialog");
         Assert.Contains("outfits", ((NewPlaceDialog)SceneRoot.Instance.currentScene!).dialogTitle!.Content);
         game.Press<NewPlaceDialog>(static dialog => dialog.buttons[0]);
-        game.Reach("Home");
+        game.ArriveHome();
         Assert.All(
             modes.Where(static mode => mode.unlock_condition == ByStory),
             mode => Assert.Equal(mode.unlock_type != WithLesson, player.UserData.Tutorial.isCompleteIntroduction(mode.game_mode_id))
@@ -250,17 +250,9 @@ public sealed class LessonTests : IDisposable
         player.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
         player.UserData.Tutorial.UpdateStepId((int)Step.BEGGINER_MISSON);
         var events = DataBaseRoot.Original.game_mode_introduction.GetData((int)UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_BONUS)!;
-        // After the first evening he is asked for a spare key first. The events are open then, and he hears of them with his next arrival.
-        const int FirstEvening = 10010106;
-        foreach (var stage in new[] { events.mode_unlock_param, FirstEvening })
-            player.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
-        SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
-        game.Reach("Home");
-        Assert.True(player.UserData.Tutorial.isCompleteIntroduction(events.game_mode_id));
-        SceneRoot.Instance.ChangeScene("MissionList");
-        game.Reach("MissionList");
+        player.UserData.Story.UpdateStatus(
+            new StoryModeStatus { StoryMasterId = events.mode_unlock_param, CurrentStoryProgressStatus = 2 }
+        );
         SceneRoot.Instance.ChangeScene("Home");
         game.Reach("NewPlaceDialog");
         game.Press<NewPlaceDialog>(static dialog => dialog.goButton);
@@ -362,7 +354,7 @@ public sealed class LessonTests : IDisposable
         const float Margin = 24;
         await using var servers = RunningGame.Open(folder.FullName);
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "Home");
-        game.Reach("Home");
+        game.ArriveHome();
         var (guide, texts) = (GeneralRoot.Instance.uiTutorial, game.World.Service<LanguageMasterData>());
         var all = Enumerable.Range(0, LastWords).Where(id => texts.Text(LanguageMasterData.Kind.TRL, id) is not (null or "")).ToArray();
         Assert.NotEmpty(all);

@@ -6,13 +6,18 @@ using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
 using Vortan.Content.Pack;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Downloads;
+using Vortan.Game.Home;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
+using Vortan.Game.Missions;
+using Vortan.Game.Moments;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
@@ -47,6 +52,10 @@ internal sealed class RunningGame : IDisposable
     private static int lastPort = Random.Shared.Next(12_000, 30_000);
     private readonly World.Scope scope;
     private bool isOver;
+
+    /// <summary>Frames without anything new after which nothing more will come.</summary>
+    private const int Quiet = 30;
+    private int steps;
 
     /// <param name="folder">This player's files. Whoever comes back with them is known.</param>
     /// <param name="open">The screen to begin with, instead of the whole way there.</param>
@@ -122,7 +131,50 @@ internal sealed class RunningGame : IDisposable
     public void Enter()
     {
         CreateAccount();
-        Reach("Home");
+        ArriveHome();
+    }
+
+    /// <summary>Reads and closes everything that comes by itself on the way home, and chooses the first login bonus.</summary>
+    public void ArriveHome()
+    {
+        var frames = 0;
+        Wait(
+            () =>
+            {
+                var (root, general) = (SceneRoot.Instance, GeneralRoot.Instance);
+                if (
+                    root is { piledScene: null, isChange: false, isOpenSceneNow: false, activeScene: Home { isSceneEnable: true } }
+                    && general is { SubCast.display: false, UIRay.display: false, uiTutorial.isShow: false }
+                )
+                    return ++frames > Quiet;
+                frames = 0;
+                if (++steps % 8 != 0 || root.currentScene is not { isSceneEnable: true } screen)
+                    return false;
+                if (screen is DailyLoginBonus choice)
+                    choice.dailyLoginBonusItems[0].Button.OnPointerClick(new PointerEvent(0));
+                else if (screen is RectangleBannerDialog or InformationList or MoviePlayerDialog)
+                    screen.SceneCloseAction();
+                else if (screen is MissionPlanSelectDialog plans)
+                    ChoosePlan(plans);
+                else if (screen is GreatMoment or DialogBase { buttons: [] } && !InputQueue.Of(World).IsHeld(Key.Enter))
+                    InputQueue.Of(World).PressKey(Key.Enter);
+                else
+                    LessonTests.Follow(World);
+                return false;
+            },
+            "home"
+        );
+    }
+
+    /// <summary>Home asks at each visit until a plan is chosen.</summary>
+    private static void ChoosePlan(MissionPlanSelectDialog dialog)
+    {
+        var button =
+            dialog.planList.Owner.ActiveInHierarchy
+                ? dialog.planList.Owner.AllInChildren<ButtonExpansion>().First(static row => row.Owner.ActiveInHierarchy)
+            : UserDataRoot.Instance.UserData.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT ? dialog.rightButton
+            : dialog.leftButton;
+        button.OnPointerClick(new PointerEvent(0));
     }
 
     public void CreateAccount(bool isAtTitle = false)
@@ -207,6 +259,9 @@ internal sealed class RunningGame : IDisposable
             {
                 if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                     scene.OnSkip();
+                // Fighters have no bodies here, so new ones can't show what they can do.
+                if (UserDataRoot.IsExist && DataBaseRoot.IsExist && SceneRoot.NextIntroduction is { } guest)
+                    UserDataRoot.Instance.localSaveData.eventNotice.AddBattlePreviewOrderIds(guest.battleprevieworder_master_id);
                 Step();
             }
         );

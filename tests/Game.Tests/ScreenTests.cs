@@ -38,7 +38,7 @@ public sealed class ScreenTests : GameTests
         SceneRoot.Instance.Run(TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds));
         game.Reach("TutorialImagePopupDialog");
         game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
-        game.Reach("Home");
+        game.ArriveHome();
         var again = SceneRoot.Instance.Run(TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds));
         game.Wait(() => again.IsDone, "a picture that must not come");
         Assert.Equal("Home", SceneRoot.Instance.CurrentSceneTag);
@@ -206,7 +206,7 @@ public sealed class ScreenTests : GameTests
         Visit(screens.Names.Where(tag => !Roads.Contains(screens.Tag(tag)) && !NeedsCrew(tag)));
         var home = SceneRoot.Instance.ForceHomeBack();
         game.Wait(() => home.IsDone, "the way home");
-        game.Reach("Home");
+        game.ArriveHome();
     }
 
     [Fact]
@@ -237,7 +237,7 @@ public sealed class ScreenTests : GameTests
                 continue;
             var away = root.ForceHomeBack();
             game.Wait(() => away.IsDone, "the way on");
-            game.Reach("Home");
+            game.ArriveHome();
         }
     }
 

@@ -41,7 +41,7 @@ public sealed class StartTests : GameTests
         // Nervous fingers get in as well, and only once.
         game.Press<Title>(title => title.screenButton);
         (SceneRoot.Instance.activeScene as Title)?.screenButton.OnPointerClick(new PointerEvent(0));
-        game.Reach("Home");
+        game.ArriveHome();
         Assert.Equal((id, stones), (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones));
     }
 
@@ -95,14 +95,8 @@ public sealed class StartTests : GameTests
         game.Press<Title>(title => title.screenButton);
         game.Name("Pim%");
         Assert.Equal("Pim", UserDataRoot.Instance.UserData.common.name);
-        game.Reach("LoginBonusFlow");
-        game.Press<LoginBonusFlow>(static post => post.homeButton);
-        game.Wait(static () => SceneRoot.Instance.activeScene is Home { isSceneEnable: true }, "the first arrival at home");
+        game.ArriveHome();
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
-        // After the post nothing covers the screen, and nobody speaks.
-        const int Moment = 200;
-        for (var frame = 0; frame < Moment; frame++, game.Step())
-            Assert.True(SceneRoot.Instance is { piledScene: null, activeScene: Home } && !GeneralRoot.Instance.uiTutorial.isShow);
         Finger.Press(Finger.Find("Missions"), game.Step);
         game.Reach("MissionList");
     }
@@ -212,16 +206,16 @@ public sealed class StartTests : GameTests
                 var next = screen switch
                 {
                     CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
-                    CapyDialog => null,
+                    CapyDialog or DialogBase { buttons: [] } => null,
                     DialogBase dialog => dialog.buttons[^1],
                     Attention attention => attention.screenButton,
                     Title title => title.screenButton,
                     _ => null,
                 };
                 next?.OnPointerClick(new PointerEvent(0));
-                return screen is Home && !isGone;
+                return SceneRoot.Instance.activeScene is Home or LoginBonusFlow && !isGone;
             },
-            "home"
+            "the way home"
         );
         Assert.True(hasBeenGone);
     }
@@ -281,7 +275,7 @@ public sealed class StartTests : GameTests
             game.CreateAccount(isAtTitle: true);
         else
             game.Press<Title>(title => title.screenButton);
-        game.Reach("Home");
+        game.ArriveHome();
         Assert.Equal(guid, UserDataRoot.Instance.localSaveData.userData.guid);
     }
 
@@ -292,7 +286,7 @@ public sealed class StartTests : GameTests
         game.GoToTerms(static title => title.screenButton);
         game.Reach("CommonErrorDialog");
         game.Download();
-        game.Reach("Home");
+        game.ArriveHome();
     }
 
     private sealed class LosesFirstPage(IDownloads downloads) : IDownloads
@@ -341,7 +335,7 @@ public sealed class StartTests : GameTests
         Assert.Equal(("Marla ONei", Words.Of(game.World, Texts.Tit.NameIsFull, 10)), Type("l"));
         // Who types has no hand free for the button.
         InputQueue.Of(game.World).PressKey(Key.Enter);
-        game.Reach("Home");
+        game.ArriveHome();
 
         (string Name, string Message) Type(string letters)
         {

@@ -252,11 +252,11 @@ public sealed class StoryTests : IDisposable
         foreach (var member in Ask(members).Concat(ring))
             game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(member)).button!);
         game.Press<Select6_3>(static screen => screen.decideButtonObj);
-        game.Reach("Home");
+        game.ArriveHome();
 
         Assert.Equal(ring, Ask(members));
         SceneRoot.Instance.CloseScene();
-        game.Reach("Home");
+        game.ArriveHome();
         Assert.Equal(members[1..4], Ask(members[1..]));
 
         PartyMember[] Ask(PartyMember[] those)

@@ -60,7 +60,7 @@ public sealed class VersusTests
             }
             using (var game = new RunningGame(servers, player, open: "Home"))
             {
-                game.Reach("Home");
+                game.ArriveHome();
                 SceneRoot.Instance.ComeHome();
                 game.Reach("CommonDialog");
                 Assert.Equal(
@@ -68,7 +68,7 @@ public sealed class VersusTests
                     ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
                 );
                 game.Press<CommonDialog>(static dialog => dialog.Center.Button);
-                game.Reach("Home");
+                game.ArriveHome();
                 Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
             }
         }

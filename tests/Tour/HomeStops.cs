@@ -335,7 +335,7 @@ internal static class HomeStops
                 {
                     // Gifts that wait stand before her on home's strip.
                     using (v.Host.World.Enter())
-                        SceneRoot.Instance.ChangeToIntroductions();
+                        SceneRoot.Instance.ChangeToHomeOrNews();
                     v.Until(
                         () => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true },
                         "the new fighter",

@@ -1,6 +1,9 @@
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Engine.UI;
+using Vortan.Game.Home;
+using Vortan.Game.Menus;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Versus;
@@ -92,7 +95,16 @@ internal static class OpenStops
             return false;
         if (scene.sceneTag == tag)
             return true;
-        if (scene is TutorialImagePopupDialog or TutorialPopupDialog or OnlineTournamentInfoDialog)
+        if (
+            scene
+            is TutorialImagePopupDialog
+                or TutorialPopupDialog
+                or OnlineTournamentInfoDialog
+                or InformationList
+                or MoviePlayerDialog
+                or RectangleBannerDialog
+                or MissionPlanSelectDialog
+        )
             SceneRoot.Instance.CloseScene();
         return false;
     }

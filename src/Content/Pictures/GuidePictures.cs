@@ -216,6 +216,22 @@ internal static class GuidePictures
             for (var i = 0; i < 3; i++)
                 p.Icon("gem", 560 + i * 150, Middle + 60 - i * 60, 150);
         },
+        // Chosen today, received tomorrow
+        static p =>
+        {
+            foreach (var (i, sign) in new[] { "gem", "gift", "star" }.Index())
+                p.Icon(sign, 170, 130 + i * 160, 120);
+            p.Touch(170, 290, .8f);
+            p.Arrow(330, Middle, 600, Middle);
+            p.Icon("gift", 790, Middle, 300, Tint.White, Tint.Coral);
+        },
+        // A blank ribbon becomes that of a fighter
+        static p =>
+        {
+            Things.Get("ribbon").Paint(p, 230, Middle, 220);
+            p.Arrow(390, Middle, 560, Middle);
+            p.Face("Wren", 760, Middle, 260, isChosen: true);
+        },
     ];
 
     public static void Guide(this Painter p, int page)

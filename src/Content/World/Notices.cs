@@ -38,6 +38,8 @@ internal static class Notices
         76, // EventStoryHowToPlay
         65, // HardMode
         74, // HardRewards
+        2, // LoginBonus
+        71, // MultiShard
     ];
 
     private const short PlacesHelp = 5,

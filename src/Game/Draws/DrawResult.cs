@@ -76,42 +76,6 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
         return new DrawResult(pack, things);
     }
 
-    /// <summary>An earlier draw, whose things the player holds already.</summary>
-    public static DrawResult Of(GashaItemHistory draw)
-    {
-        var series = Master.gasha_pack.GetData(draw.GashaId)?.gasha_series_id ?? -1;
-        RewardResult[] rewards =
-        [
-            .. draw.GashaItemList.Select(static thing => new RewardResult(0, thing.GashaItem1, PinsIn(thing.GashaItem2))),
-        ];
-        return Of(
-            new GashaInfo { GashaPackId = draw.GashaId, GashaSeriesId = series },
-            rewards,
-            (fighter, isGold) => Math.Max(0, OwnedOf(fighter, isGold) - BroughtTo(fighter, isGold))
-        );
-
-        int BroughtTo(int fighter, bool isGold) =>
-            rewards
-                .Where(reward =>
-                    (reward.Item.CategoryId, reward.Item.ItemId)
-                    == ((short)(isGold ? ItemCategory.Type.PLENTY_SHARD : ItemCategory.Type.SHARD), fighter)
-                )
-                .Sum(static reward => reward.Item.ItemCount - PinsOf(reward));
-
-        static List<ItemIns> PinsIn(Item other) =>
-            (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
-                ?
-                [
-                    new ItemIns
-                    {
-                        ItemType = (short)other.CategoryId,
-                        ItemId = other.ItemId,
-                        ItemVar = other.ItemCount,
-                    },
-                ]
-                : [];
-    }
-
     private static int OwnedOf(int fighter, bool isGold)
     {
         var owned = UserDataRoot.Instance.UserData.Item;

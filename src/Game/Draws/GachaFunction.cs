@@ -105,23 +105,12 @@ public static class GachaFunction
                 yield break;
         }
         DrawResult? result = null;
-        var isRefused = false;
-        var seen = UserDataRoot.Instance.localSaveData.gasha;
-        seen.UnseenSince = TimeFunction.NowUnixTime;
-        yield return seen.SaveProc();
         yield return ClientRequest.Instance.ExecuteGasha(
             new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
-            answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
-            _ => isRefused = true
+            answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD))
         );
         if (result != null)
             onDrawn(result);
-        // What the player saw is out of date: another step, a used-up draw, an end.
-        else if (isRefused)
-        {
-            seen.UnseenSince = 0;
-            root.ChangeScene("GachaTop", () => ((GachaTop)root.activeScene!).SetSeriesId(pack.GashaSeriesId));
-        }
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>

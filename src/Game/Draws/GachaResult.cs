@@ -181,12 +181,7 @@ public sealed class GachaResult : SceneBase
     {
         base.DoneStart();
         if (param != null)
-        {
-            var seen = UserDataRoot.Instance.localSaveData.gasha;
-            seen.UnseenSince = 0;
-            Run(seen.SaveProc());
             coming = Run(FlowPopup());
-        }
     }
 
     /// <summary>The first draw leads on to the party in which the new friends want to be.</summary>

@@ -32,34 +32,6 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <summary>Lets a draw arrive that the program did not live to show: new friends come in person, as they would have.</summary>
-    public static IEnumerator TellUnseen(SceneRoot root)
-    {
-        var seen = UserDataRoot.Instance.localSaveData.gasha;
-        var (since, unseen, isAnswered) = (seen.UnseenSince, (GashaItemHistory?)null, false);
-        if (since == 0)
-            yield break;
-        yield return ClientRequest.Instance.GetGashaItemHistory(
-            new GetGashaItemHistoryRequest(0, 1),
-            answer =>
-                (isAnswered, unseen) = (
-                    true,
-                    answer.GashaItemHistoryList.Where(draw => draw.GashaDatetime >= since).MaxBy(static draw => draw.GashaDatetime)
-                )
-        );
-        // The next visit asks again.
-        if (!isAnswered)
-            yield break;
-        if (unseen == null)
-        {
-            seen.UnseenSince = 0;
-            yield return seen.SaveProc();
-            yield break;
-        }
-        yield return root.Notice(Words.Of(root.World, Texts.Gas.DrawCutOff));
-        root.ChangeScene("GachaProduction", () => ((GachaProduction)root.activeScene!).Setting(DrawResult.Of(unseen)));
-    }
-
     protected override IEnumerator Load()
     {
         histories.Clear();

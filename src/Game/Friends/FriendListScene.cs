@@ -16,8 +16,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 
     public required TabButtonGroup tabs { get; init; }
 
-    /// <summary>Players, and below a few of them the ways to meet more.</summary>
-    public required ThingList<object> list { get; init; }
+    public required ThingList<UserInfo> list { get; init; }
 
     /// <summary>How many wait for an answer.</summary>
     public required Badge waiting { get; init; }
@@ -47,22 +46,10 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         invite.onClick += () => page.Root.Open<InviteTop>();
-        var list = ui.Rows<object>(
-            (thing, row) =>
-            {
-                if (thing is WayOn way)
-                    way.Fill(row);
-                else
-                    page.Fill((UserInfo)thing, row);
-            },
-            thing =>
-            {
-                if (thing is WayOn way)
-                    way.Go();
-                else
-                    page.Run(page.Press((UserInfo)thing));
-            },
-            player => page.Run(page.Accept((UserInfo)player)),
+        var list = ui.Rows<UserInfo>(
+            (player, row) => page.Fill(player, row),
+            player => page.Run(page.Press(player)),
+            player => page.Run(page.Accept(player)),
             height: 166
         );
         tabs.SetOnTabChangeEvent(_ =>
@@ -111,34 +98,8 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         );
         waiting.SetNumber(requests.Count);
         var players = IsRequests ? requests : Root_.UserData.friend.friendList;
-        list.Show(players.Count < WayOn.Few && !IsRequests ? [.. players, .. Ways()] : players, Texts.Frl.NoRequests);
+        list.Show(players, Texts.Frl.NoRequests);
     }
-
-    private IEnumerable<WayOn> Ways()
-    {
-        if (requests is [var first, ..])
-            yield return new(
-                Words.Of(World, Texts.Frl.WantsToBeFriends, $"{first.PlayerName}"),
-                Words.Of(World, Texts.Frl.AnswerThem),
-                () => tabs.Choose(Requests)
-            )
-            {
-                Thing = icon => icon.ShowFighter(first.CharacterId, first.CharaLevel, first.CharaRank),
-            };
-        yield return Way("OnlineBattleTop", "duel", Texts.Frl.MeetRivals, Texts.Frl.MeetRivalsHow);
-        yield return Way("Guild", "party", Texts.Frl.MeetCrew, Texts.Frl.MeetCrewHow);
-        yield return new(Words.Of(World, Texts.Frl.TellFriends), Words.Of(World, Texts.Frl.TellFriendsHow), () => Root.Open<InviteTop>())
-        {
-            Sign = "gift",
-        };
-    }
-
-    private WayOn Way(string sceneTag, string sign, TextId title, TextId how) =>
-        new(Words.Of(World, title), Words.Of(World, how), () => Run(Root.EventActionProc(SceneRoot.ActionType.ChangeScene, sceneTag)))
-        {
-            Sign = sign,
-            IsShut = Root.IsShut(sceneTag),
-        };
 
     private void Fill(UserInfo player, RowCell row)
     {

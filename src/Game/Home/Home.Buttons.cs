@@ -19,19 +19,8 @@ public sealed partial class Home
         ("HomeGreet", FigureCall.Dash),
     ];
 
-    private const float MessageTime = 7;
-
-    /// <summary>One for each part of the day, from the morning on.</summary>
-    private const int FirstGreeting = 120;
-
     private int answered;
-    private string[] headlines = [];
-
-    /// <summary>The log-in after which the headlines were read: another day has others.</summary>
-    private long newsOf;
-
-    private Routine? messages,
-        going;
+    private Routine? going;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -44,42 +33,11 @@ public sealed partial class Home
         foreach (var corner in (Corner[])[missions, presents, passes, movies, friends])
             corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
-        messageButton.onClick += OpenInfo;
         alignButton.button.onClick += () => Run(ChangeToAnniversaryEvent());
         tournamentMessageButton.onClick += () => Run(OpenTournamentMessageDialog());
-        post.button.onClick += OpenPost;
-        post.onArrived = () => Run(MeetNewDay());
-        recommendBannerManager.button.onClick += () => Run(OpenWaiting());
         banners.onGo = banner => Run(Root.EventActionProc((SceneRoot.ActionType)banner.ActionType, banner.ActionInfo.ToString()));
         voiceRay.onClick += PlayVoice;
         voiceRay.onLongPress += () => Root.OpenDetailedScene(characterId);
-    }
-
-    /// <summary>Lets the player choose what tomorrow's post shall bring.</summary>
-    internal static void OpenPost()
-    {
-        var root = SceneRoot.Instance;
-        if (UserData.Login.IsCheckDue)
-            root.ComeHome();
-        else
-            root.Run(
-                root.Visit("LoginBonusFlow", () => ((LoginBonusFlow)root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true))
-            );
-    }
-
-    /// <summary>Any answer of the server tells its time, and with it that another day has begun.</summary>
-    private IEnumerator MeetNewDay()
-    {
-        yield return Server.GetNotificationStatus();
-        post.Setup();
-    }
-
-    /// <summary>What has been seen or chosen then waits no more.</summary>
-    private IEnumerator OpenWaiting()
-    {
-        yield return recommendBannerManager.OnSelected();
-        if (Root.activeScene == this)
-            recommendBannerManager.Setting(Root);
     }
 
     private void Go(string sceneTag) => Go(() => Root.Visit(sceneTag));
@@ -106,15 +64,12 @@ public sealed partial class Home
             yield return Root.Visit("AlignMenuDialog");
             yield break;
         }
-        isAlignOpen = false;
-        ShowCorners();
         yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));
+        Root.ForceTitleBack();
     }
 
     private void OpenInfo()
     {
-        isReadInfo = true;
-        news.Badge.SetNumber(0);
         Run(Root.OpenInfomationList(isMission: true));
     }
 
@@ -136,27 +91,12 @@ public sealed partial class Home
             IsSettled ? StoryFunction.EventWords(World) : ""
         );
         Show(onlineButton, Unlock.PVP_BATTLE, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
-        ShowCorners();
+        alignButton.Setup(isAlignOpen);
         banners.Setup([.. UserData.Notification.EventBannerList.Where(banner => !Root.IsShut(banner.ActionInfo.ToString()))]);
     }
 
     /// <summary>With events begins what is for players who come back, such as news.</summary>
     private static bool IsSettled => IsOpen(StoryFunction.GetEventFastestUnlockTab());
-
-    /// <summary>With the first guest comes the place where he can be seen again.</summary>
-    private static bool HasMovies => IsToldOfMovies || SceneRoot.HasHadGuest;
-
-    internal static bool IsToldOfMovies => IsAfter("movies_after_story");
-
-    /// <param name="setting">Names the stage that opens it.</param>
-    private static bool IsAfter(string setting) => StoryFunction.Mine.IsCleared(Master.common_setting.Number(setting));
-
-    private void ShowCorners()
-    {
-        passes.Button.Owner.Active = IsAfter("passes_after_story") || VipRewardData.CountReceivable() > 0;
-        movies.Button.Owner.Active = HasMovies;
-        alignButton.Setup(isAlignOpen && IsAfter("stamps_after_story"));
-    }
 
     /// <param name="part">What the tile leads to. Null is open from the beginning.</param>
     private void Show(Mode mode, Unlock? part, BuffFunction.GameMode bonuses, string detail)
@@ -183,57 +123,14 @@ public sealed partial class Home
     {
         var films = MovieList.New.ToArray();
         var isLive = Array.Exists(films, static film => film.live_flag == 1);
-        var isShown = movies.Button.Owner.Active;
-        var isNew = films.Length > 0 || SceneRoot.NextIntroduction != null;
-        (newStreamingButton.Active, newLiveStreamingButton.Active) = (isShown && isNew && !isLive, isShown && isLive);
+        (newStreamingButton.Active, newLiveStreamingButton.Active) = (films.Length > 0 && !isLive, isLive);
     }
 
     public override void LanguageChanged()
     {
         base.LanguageChanged();
-        if (messages == null)
-            return;
-        Initialize();
-        Stop(messages);
-        headlines = [];
-        messages = Run(ShowMessages());
-    }
-
-    /// <summary>A word for the hour of the day, and then what is pinned up, in turn.</summary>
-    private IEnumerator ShowMessages()
-    {
-        var greeted = DayTimes.Now;
-        void Greet() => messageLine.SetText(Words.Of(World, Kind.HOM, FirstGreeting + (int)greeted, UserData.common.name));
-        Greet();
-        if (newsOf != UserData.Login.LastLoginCheckTime)
-            (newsOf, headlines, isReadInfo) = (UserData.Login.LastLoginCheckTime, [], false);
-        if (headlines.Length == 0)
-            yield return InformationFunction.GetJson(
-                World,
-                found => ShowNews([.. (found ?? []).Where(static notice => notice.isVisibleOnList)])
-            );
-        for (var i = 0; ; i++)
-        {
-            yield return Wait.Seconds(MessageTime);
-            if (headlines.Length > 0)
-                messageLine.SetText(headlines[i % headlines.Length]);
-            // The sky changes while somebody stays here, and so does what is said of it.
-            else if (greeted != DayTimes.Now)
-            {
-                greeted = DayTimes.Now;
-                Greet();
-            }
-        }
-    }
-
-    /// <summary>On the first visit of a day the news wait to be read. Of a place that is still shut nobody is told here.</summary>
-    private void ShowNews(List<InfomationData> notices)
-    {
-        headlines = IsSettled
-            ? [.. notices.Where(notice => !Root.IsShut(notice.Place)).Take(5).Select(static notice => notice.simpleTitle)]
-            : [];
-        if (!isReadInfo && UserData.Login.IsNewDay && IsSettled)
-            news.Badge.SetNumber(notices.Count(static notice => notice.isNew));
+        if (UserDataRoot.IsExist && characterId != NoCharacter)
+            Initialize();
     }
 
     private static bool IsOpen(Unlock mode) => UserData.Tutorial.isGameModeUnlockClear(mode);

@@ -1,97 +1,134 @@
 using Vortan.Api;
-using Vortan.Game.Accounts;
-using Vortan.Game.Draws;
+using Vortan.Game.Growth;
 using Vortan.Game.Menus;
+using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Home;
 
-// What a player is told on arrival, one thing after the other.
+// What follows an arrival at home.
 public sealed partial class Home
 {
-    private bool hasAskedReview;
+    private const int FirstDayVoice = 202;
 
-    /// <summary>The news have been opened in this session.</summary>
+    /// <summary>The news have been opened since the program's start.</summary>
     private bool isReadInfo;
 
     /// <summary>
-    /// After the title, the morning post or a battle: what cannot wait comes first. The player is told one thing, and the rest with his next
-    /// arrival.
+    /// After the title, the login bonus or a battle: all that is due, in a fixed order, before the player may act. A step that leads to another
+    /// screen ends the sequence.
     /// </summary>
-    private Func<IEnumerator>[] DueNews =>
-        [RollBackStoryBattleCheck, TellLeftDuel, () => GashaHistoryDialog.TellUnseen(Root), TellOfPurchase];
+    private IEnumerator HomeDoneProc()
+    {
+        Func<IEnumerator>[] steps =
+        [
+            .. isReadInfo ? [] : new[] { RollBackStoryBattleCheck, TellLeftDuel, PersonalMessageCheck, ShopLeadCheck },
+            UnlockCheck,
+            ShowNews,
+            () => MovieList.OpenMoviePlayerProc(Root),
+            Root.CappedProc,
+            () => Root.OpenRectangleBannerProc(),
+            TutorialProc,
+        ];
+        using (General.SubCast.ActiveScope())
+            foreach (var step in steps)
+            {
+                yield return step();
+                if (!IsHere)
+                    yield break;
+            }
+        isHomeFirst = true;
+        PostProcessHomeFirst();
+    }
 
-    private IEnumerator TellOfPurchase()
+    /// <summary>The player may act now.</summary>
+    private void PostProcessHomeFirst()
+    {
+        General.promotingPurchases.Initialize();
+        PlayerEvents.Current.Raise(new HomeReached());
+        if (Voyage.IsChoiceDue)
+            Root.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
+    }
+
+    private IEnumerator ShopLeadCheck()
     {
         if (new IAPManager2(World).IsIncompletePurchase())
             yield return Root.Notice(Words.Of(World, Texts.Shp.OnItsWay));
     }
 
-    /// <summary>After the first evening there is something to lose. The player hears once how he keeps it.</summary>
-    private IEnumerator TellOfSpareKey()
-    {
-        const int FirstEvening = 10010106,
-            LongAfter = 10010301;
-        var (stories, save) = (StoryFunction.Mine, UserDataRoot.Instance.localSaveData);
-        if (
-            save.snsCach.sms_flg != 0
-            || !stories.IsCleared(FirstEvening)
-            || stories.IsCleared(LongAfter)
-            || !save.toldTips.Count(Texts.Hom.SpareKeyQuestion.Id, most: 1)
-        )
-            yield break;
-        var question = Root.Confirm(Texts.Hom.SpareKeyQuestion);
-        yield return question;
-        if (question.IsYes)
-            yield return AccountCooperationDialog.RegistryOpen();
-    }
-
-    /// <summary>On his first visit a player wants to look around: the rest waits for the next one.</summary>
-    internal static bool IsNewcomer => UserData.Tutorial.isEndFirstTutorial && !UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON);
-
-    /// <summary>Shows the first letter that waits for this player, and tells the server that it was read.</summary>
+    /// <summary>Shows all letters that wait for this player, and tells the server of each that it was read.</summary>
     private IEnumerator PersonalMessageCheck()
     {
         const long NoMessage = -1;
-        // Whoever sees home for the first time wants to look around.
-        if (IsNewcomer)
-            yield break;
-        GetPersonalMessageResponse? message = null;
-        yield return Server.Request(new GetPersonalMessageRequest(0, NoMessage, 0), answer => message = answer, isSilent: true);
-        // Nobody waits for a letter that hardly ever comes: whoever has gone on reads it the next time.
-        if (message == null || message.MessageId == NoMessage || !IsHere)
-            yield break;
-        if (message.MessageType == NoticeMessageDialog.Tournament)
-            yield return KeepTournamentMessage(message);
-        var isUnwanted = false;
-        yield return Root.Ask<NoticeMessageDialog>(dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
-        yield return Server.GetPersonalMessage(
-            new GetPersonalMessageRequest(0, message.MessageId, (byte)(isUnwanted ? 1 : 0)),
-            static _ => { }
-        );
+        var (read, isUnwanted) = (NoMessage, false);
+        while (true)
+        {
+            GetPersonalMessageResponse? message = null;
+            yield return Server.GetPersonalMessage(
+                new GetPersonalMessageRequest(0, read, (byte)(isUnwanted ? 1 : 0)),
+                answer => message = answer
+            );
+            if (message == null || message.MessageId == NoMessage)
+                yield break;
+            if (message.MessageType == NoticeMessageDialog.Tournament)
+                yield return KeepTournamentMessage(message);
+            yield return Root.Ask<NoticeMessageDialog>(dialog => dialog.Setting(message), dialog => isUnwanted = dialog.isCheckOption);
+            read = message.MessageId;
+        }
     }
 
-    /// <summary>Tells of a mode that has opened since the last visit.</summary>
+    /// <summary>Tells of the modes that have opened, and plays the scenes of events that have just begun.</summary>
     private IEnumerator UnlockCheck()
     {
-        if (GameModeLockFlow.IsDue)
-            yield return GameModeLockFlow.Announce(isHome: true);
-    }
-
-    private IEnumerator AskOpinion()
-    {
-        if (hasAskedReview || !UserData.Login.IsReview)
+        if (UserData.Tutorial.isEndGameModeUnlock)
             yield break;
-        hasAskedReview = true;
-        yield return ReviewDialog.OpenReview(Root);
+        yield return GameModeLockFlow.Announce(isHome: true);
+        if (!IsHere)
+            yield break;
+        SetUpHomeButton();
+        if (Root.DueScenes() is { Count: > 0 } scenes)
+            Root.Tell(scenes, () => Root.ComeHome());
     }
 
-    /// <summary>The first visit ends what only newcomers are spared. Nobody speaks: the strip names the next thing to do.</summary>
+    /// <summary>On the first arrival of a day the news open by themselves.</summary>
+    private IEnumerator ShowNews()
+    {
+        if (isReadInfo || !UserData.Login.IsNewDay)
+            yield break;
+        isReadInfo = true;
+        General.Sounds.PlaySystemVoice(FirstDayVoice);
+        yield return Root.OpenInfomationList();
+        if (IsHere && UserData.Login.IsReview)
+            yield return ReviewDialog.OpenReview(Root);
+    }
+
+    /// <summary>Points out the beginners' missions, once.</summary>
     protected override IEnumerator TutorialProc()
     {
-        if (IsNewcomer)
-            yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
+        if (UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON))
+            yield break;
+        for (var text = 7200; text <= 7202; text++)
+            yield return TutorialFunction.PlayNaviAndMask(text, PositionType.Center, () => recommendBannerManager.MissionBannerObj);
+        yield return TutorialFunction.PlayNaviAndMask(7203, PositionType.Center, () => missions.Badge.Owner.Rect);
+        yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
+    }
+
+    /// <summary>Explains blank ribbons as soon as the player has some.</summary>
+    private IEnumerator MultiZPowerTutorialCheck()
+    {
+        if (UserData.Tutorial.isStepClear(Step.MULTI_SHARD_USE))
+            yield break;
+        if (!UserData.Tutorial.isStepClear(Step.MULTI_SHARD))
+        {
+            if (!UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0))
+                yield break;
+            yield return TutorialFunction.PlayNavi(9000, PositionType.Center);
+            yield return TutorialFunction.PlayNavi(9001, PositionType.Center);
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.MultiShard);
+        }
+        yield return Root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
     }
 }

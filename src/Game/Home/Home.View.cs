@@ -1,4 +1,5 @@
 using Vortan.Engine.Drawing;
+using Vortan.Game.Shop;
 
 namespace Vortan.Game.Home;
 
@@ -91,14 +92,13 @@ public sealed partial class Home
         var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", 111);
         var story = Tile(624, 438, Tiles.ModeLook.Story, "book", 112);
 
-        var line = ui.News(1032, 52);
         var banners = EventBanner.Make(ui);
-        var post = TomorrowPost.Make(ui);
+        var (plan, beginners) = (PlanView.Make(ui), ShopBeginnerProductNotice.Make(ui));
         var recommended = RecommendBannerManager.Make(ui);
         Put(24, 1086, recommended);
-        Put(24, 1160, line);
         Put(24, 1232, banners);
-        Put(692, 1236, post);
+        Put(692, 1236, plan);
+        Put(44, 876, beginners);
 
         return ui.Screen(
             animation => new Home
@@ -118,15 +118,14 @@ public sealed partial class Home
                 presents = presents,
                 news = news,
                 banners = banners,
-                post = post,
+                missionPlanProgress = plan,
+                shopBeginnerProduct = beginners,
                 recommendBannerManager = recommended,
                 passes = passes,
                 movies = movies,
                 friends = friends,
                 tournamentMessageButton = cup,
                 alignButton = stamps,
-                messageLine = line,
-                messageButton = ui.Pressable(line.Get<Image>()!),
             },
             page
         );

@@ -1,6 +1,5 @@
 using Vortan.Game.Avatar;
-using Vortan.Game.StartUp;
-using Vortan.Game.Tutorial;
+using Vortan.Game.Shop;
 
 namespace Vortan.Game.Home;
 
@@ -51,10 +50,9 @@ public sealed partial class Home : SceneBase
     public required ButtonExpansion tournamentMessageButton { get; init; }
     public required AlignButton alignButton { get; init; }
     public required EventBanner banners { get; init; }
-    public required TomorrowPost post { get; init; }
+    public required PlanView missionPlanProgress { get; init; }
+    public required ShopBeginnerProductNotice shopBeginnerProduct { get; init; }
     public required RecommendBannerManager recommendBannerManager { get; init; }
-    public required AnnounceTextComponent messageLine { get; init; }
-    public required ButtonExpansion messageButton { get; init; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
@@ -76,7 +74,6 @@ public sealed partial class Home : SceneBase
                 yield return Root.AddMenuPool();
                 yield return asking;
                 yield return GiveBackMemory();
-                yield return GameModeLockFlow.OpenPlaces(Root, isHome: true);
                 Initialize();
             }
             base.BeforeLoad(loadEvent);
@@ -97,8 +94,9 @@ public sealed partial class Home : SceneBase
         SetUpHomeButton();
         UpdateBadge();
         UpdateNewCMMovie();
-        post.Setup();
-        recommendBannerManager.Setting(Root);
+        missionPlanProgress.Setup();
+        shopBeginnerProduct.Setting();
+        recommendBannerManager.Setting();
         SetUpTournamentMessageButton();
         var leader = UserData.party.LeaderId ?? Wren;
         form.Owner.Active = leader == Wren && UserData.unit.avatarInfo.FormId > 0;
@@ -127,37 +125,20 @@ public sealed partial class Home : SceneBase
         base.DoneStart();
         if (!UserDataRoot.IsExist)
             return;
-        messages = Run(ShowMessages());
-        Run(Arrive());
+        Run(Steps());
 
-        // What opens by itself takes a moment to come, and nobody shall touch a button that a window then covers.
-        IEnumerator Covered(Func<IEnumerator> tell)
+        IEnumerator Steps()
         {
-            using (General.SubCast.ActiveScope())
-                yield return tell();
-        }
-
-        IEnumerator Arrive()
-        {
-            // Touches from the way here come first: whoever has chosen already goes where he wants.
-            for (var frames = 0; frames < 2; frames++)
-                yield return null;
-            // He is told when he comes back.
-            if (!IsHere)
-                yield break;
-            var isArrival = !isHomeFirst;
-            isHomeFirst = true;
-            yield return Root.TellOne([
-                .. !isArrival ? [] : DueNews.Select(news => (Func<IEnumerator>)(() => Covered(news))).Append(PersonalMessageCheck),
-                TellOfSpareKey,
-                () => Covered(UnlockCheck),
-                () => Covered(AskOpinion),
-                TutorialProc,
-            ]);
-            if (!IsHere)
-                yield break;
-            General.promotingPurchases.Initialize();
-            PlayerEvents.Current.Raise(new HomeReached());
+            if (!isHomeFirst)
+                yield return HomeDoneProc();
+            else
+            {
+                yield return UnlockCheck();
+                if (IsHere)
+                    PostProcessHomeFirst();
+            }
+            if (IsHere)
+                yield return MultiZPowerTutorialCheck();
         }
     }
 

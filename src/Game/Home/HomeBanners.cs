@@ -61,7 +61,8 @@ public static class HomeBanners
         };
     }
 
-    private static bool IsDue(rectangle_banner_master.Data row)
+    /// <param name="isListed">The caller has named the banners, so that no offer in the shop has to belong to them.</param>
+    private static bool IsDue(rectangle_banner_master.Data row, bool isListed)
     {
         const int NotHere = 2,
             InShop = 1,
@@ -71,7 +72,8 @@ public static class HomeBanners
             return false;
         if (
             row.mode_id == Elsewhere
-            || row.mode_id == InShop
+            || !isListed
+                && row.mode_id == InShop
                 && !player.Notification.NotificationStatus.LimitedShopItemEndTime.Exists(item =>
                     item.RectangleBannerId == row.banner_id && item.EndTime >= TimeFunction.NowUnixTime
                 )
@@ -112,14 +114,6 @@ public static class HomeBanners
             !bannerSceneTag.Contains("Guild", StringComparison.Ordinal) ? bannerSceneTag.Split('_')[0]
             : Player.Cargo.CargoHome.isJoined ? "CargoTop"
             : "CargoSearch";
-
-        /// <summary>Announcements that the player has not opened since the post came, the most important first.</summary>
-        public static IEnumerable<rectangle_banner_master.Data> DueBanners =>
-            UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck
-                ? DataBaseRoot
-                    .Original.rectangle_banner_master.data.Where(static row => IsDue(row) && !SceneRoot.Instance.IsShut(row.action_info))
-                    .OrderByDescending(static row => row.display_order)
-                : [];
 
         /// <summary>What a victory has put into the shop marks the way there. Nobody is stopped to hear of it.</summary>
         public static IEnumerator NoteOffers(IEnumerable<LimitedShopItem> opened)
@@ -231,17 +225,49 @@ public static class HomeBanners
                 : first;
         }
 
-        /// <summary>Opens an announcement, and leads to what it is about if the player wants to.</summary>
-        public IEnumerator OpenRectangleBannerProc(rectangle_banner_master.Data row)
+        /// <summary>
+        /// Opens all announcements that are due, the most important first, and ends when the player follows one to another screen. They are due
+        /// once a day, when the login bonus comes.
+        /// </summary>
+        /// <param name="bannerIds">Only these; all of them without.</param>
+        /// <param name="jumpAction">The player leaves the present screen.</param>
+        public IEnumerator OpenRectangleBannerProc(IReadOnlyList<int>? bannerIds = null, Action? jumpAction = null)
+        {
+            var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
+            if (!record.IsCheck)
+                yield break;
+            record.UpdateBannerIds();
+            foreach (
+                var row in DataBaseRoot
+                    .Original.rectangle_banner_master.data.OrderByDescending(static row => row.display_order)
+                    .Where(row => bannerIds?.Contains(row.banner_id) ?? true)
+            )
+            {
+                if (!IsDue(row, isListed: bannerIds != null))
+                    continue;
+                var isJump = false;
+                yield return root.OpenBanner(row, () => isJump = true);
+                if (!isJump)
+                    continue;
+                jumpAction?.Invoke();
+                yield break;
+            }
+            record.ClearCheck();
+            yield return record.SaveProc();
+        }
+
+        private IEnumerator OpenBanner(rectangle_banner_master.Data row, Action onJump)
         {
             var (record, isCheck, isGo) = (UserDataRoot.Instance.localSaveData.rectangleBanner, false, false);
-            record.UpdateBannerIds();
             yield return root.Ask<RectangleBannerDialog>(
                 dialog => dialog.Setting(row.banner_id),
                 dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo)
             );
             var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true));
-            if ((RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones || isCheck)
+            if (
+                (RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Ones
+                || (RectangleBannerDialog.DisplayType)row.display_type is RectangleBannerDialog.DisplayType.Check && isCheck
+            )
                 record.AddBannerId(row.banner_id, end);
             record.AddReadBannerId(row.banner_id);
             if (row.sale_flag == 1 && !record.SaleBanners.Any(sale => sale.BannerId == row.banner_id))
@@ -251,7 +277,7 @@ public static class HomeBanners
             }
             yield return record.SaveProc();
             if (isGo)
-                yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
+                yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info, onJump);
         }
     }
 }

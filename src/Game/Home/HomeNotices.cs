@@ -3,8 +3,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
 
-// Events that have begun announce themselves by a short scene, once: on the first way home after the title or the morning post, or when the
-// player opens one before that.
+/// <summary>What is shown once on the way home: scenes of events that have begun, and fighters whom a draw features.</summary>
 public static class HomeNotices
 {
     private static Data.Save.LocalSaveData.EventNotice Seen => UserDataRoot.Instance.localSaveData.eventNotice;
@@ -34,16 +33,8 @@ public static class HomeNotices
 
     extension(SceneRoot)
     {
-        /// <summary>The first of them. Who has just begun to play has seen enough new faces.</summary>
-        public static battleprevieworder_master.Data? NextIntroduction =>
-            UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial && !Home.IsNewcomer ? Introductions.FirstOrDefault() : null;
-
-        /// <summary>Films of lessons are no guests.</summary>
-        public static bool HasHadGuest =>
-            SceneRoot.NextIntroduction != null
-            || DataBaseRoot.Original.battleprevieworder_master.data.Exists(static row =>
-                row.gasha_pack_id > 0 && Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
-            );
+        /// <summary>The first of them.</summary>
+        public static battleprevieworder_master.Data? NextIntroduction => Introductions.FirstOrDefault();
     }
 
     extension(SceneRoot root)
@@ -68,19 +59,17 @@ public static class HomeNotices
                     .Select(static row => row.story_event_notice_demo_id),
             ];
 
-        /// <summary>Tells what is new, if anything, on the way home.</summary>
+        /// <summary>The way home, past the scenes of new events and the new fighters that the player has not seen yet.</summary>
         public SceneRequest ChangeToHomeOrNews() =>
-            root.DueScenes() is { Count: > 0 } due ? root.Tell(due, () => root.ComeHome()) : root.ComeHome();
+            root.DueScenes() is { Count: > 0 } due ? root.Tell(due, () => root.ChangeToIntroductions()) : root.ChangeToIntroductions();
 
         /// <param name="next">Leads on.</param>
         public SceneRequest Tell(List<int> scenes, Action next) =>
             root.ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)root.activeScene!).Setting(scenes, next));
 
-        private List<int> DueScenes()
+        /// <summary>Scenes of events that the player has neither seen nor begun to play; if there are none, other scenes of these days.</summary>
+        internal List<int> DueScenes()
         {
-            // Whoever was torn out of a battle is asked about that first.
-            if (Home.IsNewcomer || UserDataRoot.Instance.localSaveData.storyBattleCash.isCash)
-                return [];
             var modes = UserDataRoot.Instance.UserData.Tutorial;
             var due =
                 modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
@@ -92,11 +81,13 @@ public static class HomeNotices
         /// <summary>Home, where the player is told what is due.</summary>
         public SceneRequest ComeHome() => root.ChangeInstantScene("Home", () => ((Home)root.activeScene!).Setting());
 
-        /// <summary>The new faces show what they can do, and then the player comes home.</summary>
-        public SceneRequest ChangeToIntroductions()
+        /// <summary>New fighters show what they can do, if there are any; then the player comes home.</summary>
+        private SceneRequest ChangeToIntroductions()
         {
             List<int> due = [.. Introductions.Select(static row => (int)row.battleprevieworder_master_id)];
-            return root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(due));
+            return due.Count == 0
+                ? root.ComeHome()
+                : root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(due));
         }
     }
 }

@@ -1,117 +1,137 @@
-using Vortan.Game.Menus;
+using Vortan.Engine.Animation;
+using Vortan.Game.Items;
 using Vortan.Game.Missions;
-using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 
 namespace Vortan.Game.Home;
 
 /// <summary>
-/// What waits for the player without being in his way, on one strip at home. What helps him at once stands there until it is done. Else each
-/// visit brings the next thing: what is announced, a voyage to choose, the next mission, what is worth playing. Whoever is new in the harbour
-/// is there on every other visit until the player has met him. Its words never change under a finger.
+/// One place at home for three banners. While beginners' missions are open, the next of them stands there alone. After that, what is worth
+/// playing and the next daily mission take turns.
 /// </summary>
 public sealed class RecommendBannerManager : Component
 {
     public const float Width = 1032,
-        Height = 62;
+        Height = 104;
+    private const float changeBannerSec = 5;
 
-    private sealed record Banner(string Icon, string Words, Func<IEnumerator> Open);
+    private sealed record Strip(SceneObject Root, FrameIcon Icon, Text Title, Text Words, ButtonExpansion Button, AnimationContller Moves);
 
-    private readonly RecommendContents recommendContentsBanner = new();
-    private Banner? shown;
+    private readonly RecommendContents recommendContents = new();
+    private MissionInfoData? mission;
+    private bool isChangeBanners,
+        isDailyShown;
+    private float changeTime;
 
-    /// <summary>The last of those that take turns.</summary>
-    private string said = "";
+    private Strip recommendContentsBanner = null!,
+        missionBanner = null!;
+    public required DotPagenation dotPagenation { get; init; }
 
-    public required Text words { get; init; }
-    public required Image sign { get; init; }
-    public required ButtonExpansion button { get; init; }
+    /// <summary>The guide points at it.</summary>
+    public RectTransform MissionBannerObj => missionBanner.Root.Rect;
+
+    /// <summary>A beginners' mission is still open.</summary>
+    public bool IsBeginner => mission is { mission_type: MissionType.Beginner };
 
     public static RecommendBannerManager Make(UiKit ui)
     {
-        var (words, sign) = (ui.Label("", new TextStyle(29, 800), Tint.Ink, Width - 210), ui.Icon("star", 42, Tint.Ink, Tint.Ink));
-        words.Overflow = Overflow.Fit;
+        var dots = ui.Dots();
+        var area = ui.Node("recommended", Width, Height + 30);
+        var (recommended, missions) = (MakeStrip(ui), MakeStrip(ui));
+        foreach (var strip in new[] { recommended, missions })
+            UiKit.TopLeft(strip.Root, 0, 0).SetParent(area, keepWorld: false);
+        UiKit.At(dots, .5f, 0, 0, 14).Owner.SetParent(area, keepWorld: false);
+        var manager = area.Add(
+            new RecommendBannerManager
+            {
+                dotPagenation = dots,
+                recommendContentsBanner = recommended,
+                missionBanner = missions,
+            }
+        );
+        recommended.Button.onClick += manager.OpenRecommendDialog;
+        missions.Button.onClick += () => manager.Run(SceneRoot.Instance.MissionJump(manager.mission!.Mission));
+        return manager;
+    }
+
+    private static Strip MakeStrip(UiKit ui)
+    {
+        var (icon, title, words) = (
+            ui.FrameIcon(88),
+            ui.Label("", new TextStyle(26, 800), Tint.Soft, Width - 210),
+            ui.Label("", new TextStyle(32, 800), Tint.Ink, Width - 210)
+        );
+        title.Overflow = words.Overflow = Overflow.Fit;
         var strip = ui.Surface(
             Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f),
             Width,
             Height,
-            UiKit.At(sign, 0, .5f, 52),
-            UiKit.At(words, .5f, .5f, -16),
+            UiKit.TopLeft(icon, 34, 8),
+            UiKit.TopLeft(title, 140, 10),
+            UiKit.TopLeft(words, 140, 46),
             UiKit.At(ui.Icon("next", 34, Tint.Ink, Tint.Ink), 1, .5f, -56)
         );
-        return strip.Owner.Add(
-            new RecommendBannerManager
-            {
-                words = words,
-                sign = sign,
-                button = ui.Pressable(strip),
-            }
+        // The whole strip is the button.
+        icon.surface?.IsTouchTarget = false;
+        icon.button!.raycastField!.IsTouchTarget = false;
+        var moves = ui.States(
+            strip.Owner,
+            ("in", Move.Slide(new(1080, 0), default, .35f, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(-1080, 0), .35f, Eases.OutCubic))
         );
+        return new(strip.Owner, icon, title, words, ui.Pressable(strip), moves);
     }
 
-    /// <summary>Finds out anew what waits, and goes on behind what was shown before.</summary>
-    public void Setting(SceneRoot root)
+    public void Setting()
     {
-        recommendContentsBanner.Setting();
-        if (FindGuest(root) is { } guest && shown?.Words != guest.Words)
-            shown = guest;
-        else
-        {
-            List<Banner> waiting = NextStep.Find(root) is { } step ? [new(step.Icon, step.Line, Once(step.Open))] : [.. Find(root)];
-            shown = waiting.Count == 0 ? null : waiting[(waiting.FindIndex(banner => banner.Words == said) + 1) % waiting.Count];
-            said = shown?.Words ?? "";
-        }
-        Owner.Active = shown != null;
-        if (shown != null)
-            (words.Content, sign.Sprite) = (shown.Words, Surfaces.Icon(shown.Icon, 42, Tint.Ink, Tint.Ink));
-    }
-
-    public IEnumerator OnSelected() => shown!.Open();
-
-    private Banner? FindGuest(SceneRoot root) =>
-        SceneRoot.NextIntroduction is { } guest
-            ? new(
-                "film",
-                Words.Of(World, Texts.Hom.Meet, Words.Of(World, Kind.CHARACTER_NAME, guest.preview1_player_chara_id)),
-                Once(() => root.ChangeToIntroductions())
-            )
-            : null;
-
-    private IEnumerable<Banner> Find(SceneRoot root)
-    {
-        // What the pictures below announce is said once.
-        var pictured = UserDataRoot
-            .Instance.UserData.Notification.EventBannerList.Select(static banner => banner.ActionInfo.ToString())
-            .ToHashSet();
-        if (Voyage.IsChoiceDue && !pictured.Contains(Voyage.Place))
-            yield return new(
-                "kite",
-                Words.Of(World, Texts.Mis.NewVoyage),
-                () => root.Ask<MissionPlanSelectDialog>(static dialog => dialog.Setting(null))
+        recommendContents.Setting();
+        mission = FindMission(MissionType.Beginner) ?? FindMission(MissionType.Daily);
+        var best = IsBeginner ? null : recommendContents.Best;
+        (changeTime, isDailyShown, isChangeBanners) = (0, best == null, best != null && mission != null);
+        (recommendContentsBanner.Root.Active, missionBanner.Root.Active) = (best != null, mission != null && best == null);
+        if (best != null)
+            Fill(recommendContentsBanner, Words.Of(World, Texts.Hom.WorthPlaying), best.GetTitle(World), best.GetDropItemParams());
+        if (mission != null)
+            Fill(
+                missionBanner,
+                Words.Of(World, Kind.MISSION_SET_NAME, mission.Mission.mission_set_id),
+                MissionFunction.GetMissionDetail(World, mission.Mission),
+                mission.Rewards
             );
-        if (RewardTrack.Voyage(World) is { Next: { } step } voyage && UserDataRoot.Instance.UserData.MissionPlan.planStatus >= Plan.SELECT)
-            yield return new(
-                "kite",
-                $"{voyage.Name}  {Words.Of(World, Texts.Mis.MilesToGo, step.Need - voyage.Points)}",
-                Once(() => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)))
-            );
-        if (MissionManager.Instance.NextMissions.FirstOrDefault() is { } mission)
-            yield return new("mission", MissionFunction.GetMissionDetail(World, mission.Mission), () => root.MissionJump(mission.Mission));
-        // The next announcement follows when this one has been read.
-        if (SceneRoot.DueBanners.FirstOrDefault(row => !pictured.Contains(row.action_info)) is { } row)
-            yield return new("info", Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id), () => root.OpenRectangleBannerProc(row));
-        if (Home.IsToldOfMovies && MovieList.Advertised.FirstOrDefault() is { } movie)
-            yield return new("play", Words.Of(World, Texts.Hom.FilmToSee), () => MovieList.PlayAdvertised(root, movie));
-        if (recommendContentsBanner.Best is { } best && !pictured.Contains(best.Place))
-            yield return new("star", best.GetTitle(World), () => recommendContentsBanner.OnSelected(root));
+        dotPagenation.Owner.Active = isChangeBanners;
+        if (isChangeBanners)
+            dotPagenation.Setup(0, 2);
     }
 
-    private static Func<IEnumerator> Once(Action change)
+    /// <summary>Lists what is worth playing, if that is what the banners are about now.</summary>
+    public void OpenRecommendDialog()
     {
-        return Steps;
-        IEnumerator Steps()
-        {
-            change();
-            yield break;
-        }
+        if (!IsBeginner && recommendContents.Best != null)
+            Run(recommendContents.OnSelected(SceneRoot.Instance));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isChangeBanners || (changeTime += World.Clock.Delta) <= changeBannerSec)
+            return;
+        changeTime = 0;
+        isDailyShown = !isDailyShown;
+        var (leaving, coming) = isDailyShown ? (recommendContentsBanner, missionBanner) : (missionBanner, recommendContentsBanner);
+        coming.Root.Active = true;
+        leaving.Moves.Play("out");
+        coming.Moves.Play("in");
+        dotPagenation.Setup(isDailyShown ? 1 : 0, 2);
+    }
+
+    private static MissionInfoData? FindMission(MissionType type) =>
+        MissionManager
+            .Instance.MissionInfoList.Where(mission => !mission.is_complete && mission.mission_type == type)
+            .MinBy(static mission => mission.Mission.mission_sort_id);
+
+    private static void Fill(Strip strip, string title, string words, IReadOnlyList<ItemParamData> rewards)
+    {
+        (strip.Title.Content, strip.Words.Content) = (title, words);
+        strip.Icon.Owner.Active = rewards.Count > 0;
+        if (rewards is [var first, ..])
+            strip.Icon.ShowItem(first);
     }
 }

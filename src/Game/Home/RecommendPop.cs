@@ -4,9 +4,8 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Home;
 
 /// <summary>
-/// Advises players when it helps them: after a defeat how to grow, after a victory what has become possible. Each advice is given
-/// once the player is somewhere quiet, says why, leads there if he wishes, and stays away when he does not. Whoever knows the game is
-/// left in peace: nobody hears twice a day of the same place, nor of one where nothing can be done.
+/// Shows pop-ups with advice, one after the other, while the player is on a quiet screen that allows them: after a defeat how to grow, after a
+/// victory what has become possible. A touch leads to the screen that the advice is about.
 /// </summary>
 public sealed partial class RecommendPopRoot : Component
 {
@@ -20,18 +19,8 @@ public sealed partial class RecommendPopRoot : Component
     /// <summary>Advice that waits for a quiet moment, and whether the date alone has called for it.</summary>
     private sealed record ViewParam(recommend_notification.Data Row, bool IsByDate);
 
-    /// <summary>More at once would be in the way.</summary>
-    private const float PauseBetween = 20;
-
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
-
-    /// <summary>Where advice has led today.</summary>
-    private readonly HashSet<string> toldPlaces = [];
-
-    /// <summary>After a visit with advice comes one without.</summary>
-    private int visit,
-        advisedVisit = -2;
 
     private static Data.Save.LocalSaveData.RecommendPopCache Cache => UserDataRoot.Instance.localSaveData.recommendPopCache;
 
@@ -43,35 +32,25 @@ public sealed partial class RecommendPopRoot : Component
             this,
             (NewDayBegan _) =>
             {
-                toldPlaces.Clear();
-                var won = StagesWon;
-                Cache.fulfilledShownNotificationIds.RemoveAll(id =>
+                Cache.fulfilledShownNotificationIds.RemoveAll(static id =>
                     DataBaseRoot.Original.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }
-                    && !Cache.IsDeclined(id, won)
                 );
             }
         );
-        PlayerEvents.Current.On(this, (HomeReached _) => visit++);
     }
 
     protected override void OnUpdate()
     {
         if ((untilLook -= World.Clock.UnscaledDelta) <= 0)
             LookAtClock();
-        if (viewParams.Count == 0 || visit == advisedVisit + 1 || showing is { IsDone: false } || !GeneralRoot.IsExist)
+        if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
             return;
         if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true, isRecommedPopCheck: true } })
             return;
         if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false, isPurchasesActiveScene: true })
             return;
-        // Nobody is invited to a place that is still shut.
-        viewParams.RemoveAll(static param =>
-            !TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date) || SceneRoot.Instance.IsShut(param.Row.action_info)
-        );
-        if (IsInFirstChapter)
-            viewParams.Clear();
-        viewParams.RemoveAll(param => toldPlaces.Contains(param.Row.action_info) || !IsOfUse(param.Row.action_info));
         var next = viewParams
+            .Where(static param => TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date))
             .OrderByDescending(static param => param.Row.display_order)
             .ThenBy(static param => param.Row.recommend_notification_id)
             .FirstOrDefault();
@@ -81,22 +60,6 @@ public sealed partial class RecommendPopRoot : Component
         showing = Run(Show(next));
     }
 
-    /// <summary>There is enough to find out, and the guide leads. Nothing comes that the player has not asked for.</summary>
-    private static bool IsInFirstChapter =>
-        Master.story_main.data.FindLast(static row => row is { story_part_id: 1, story_chapter_id: 1 }) is { } last
-        && !StoryFunction.Mine.IsCleared(last.story_master_normal_id);
-
-    private static int StagesWon => Master.story_main.data.Count(static row => StoryFunction.Mine.IsCleared(row.story_master_normal_id));
-
-    /// <summary>Nobody is sent to boards that he cannot open, or to pieces that are no better than his own.</summary>
-    private static bool IsOfUse(string place) =>
-        place switch
-        {
-            "SoulBoostCharacterSelect" => NextStep.CanOpenPanels,
-            "EquipSelect" => NextStep.CanDressBetter,
-            _ => true,
-        };
-
     private bool IsQueued(recommend_notification.Data row) => viewParams.Exists(param => param.Row == row);
 
     private IEnumerator Show(ViewParam next)
@@ -104,8 +67,6 @@ public sealed partial class RecommendPopRoot : Component
         var row = next.Row;
         var root = SceneRoot.Instance;
         var viewer = RecommendPopViewer.Open(root.Ui, root.activeScene!, row);
-        advisedVisit = visit;
-        toldPlaces.Add(row.action_info);
         if (next.IsByDate)
             Cache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
         else if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
@@ -117,12 +78,6 @@ public sealed partial class RecommendPopRoot : Component
         viewer.Owner.Destroy();
         if (viewer.IsSelected)
             yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
-        else
-        {
-            Cache.Decline(row.recommend_notification_id, StagesWon);
-            yield return Cache.SaveProc();
-        }
-        yield return Wait.Seconds(PauseBetween);
     }
 }
 

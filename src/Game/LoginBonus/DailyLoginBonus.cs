@@ -2,13 +2,14 @@ using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Game.Items;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Game.LoginBonus;
 
 /// <summary>
-/// Another choice for tomorrow, with the names of all that there is. One wish is taken with a touch; of several the player ticks as
-/// many as he has.
+/// Brings the reward that the player chose yesterday, and asks what the next day shall bring. It closes only with a choice: one reward with a
+/// touch, several by ticking as many as there are to choose.
 /// </summary>
 public sealed class DailyLoginBonus : DialogBase
 {
@@ -38,13 +39,12 @@ public sealed class DailyLoginBonus : DialogBase
 
     private readonly List<int> selectItemList = [];
     private NextLoginBonusItem nextLoginBonusItemList = new();
+    private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank;
+    private bool isResetting;
 
     public required ArtView bannerImage { get; init; }
     public required Cell[] dailyLoginBonusItems { get; init; }
     public required ButtonExpansion decideButton { get; init; }
-
-    /// <summary>Keeps what was chosen before.</summary>
-    public required ButtonExpansion closeButton { get; init; }
 
     private int WishCount => nextLoginBonusItemList.LoginBonusItemSelectCount;
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -74,9 +74,6 @@ public sealed class DailyLoginBonus : DialogBase
                     -244 - BannerHeight - CellHeight / 2f - i / 3 * (CellHeight + Gap)
                 )
                 .SetParent(box, keepWorld: false);
-        var close = UiKit.At(ui.IconButton("close", size: 84), 1, 1, -66, -62);
-        close.seType = ButtonExpansion.SeType.Cancel;
-        close.Owner.SetParent(box, keepWorld: false);
         var decide = UiKit.At(ui.Button(Texts.Com.Choose, width: 560, height: 112), .5f, 0, 0, 110);
         var content = ui.Node("content", 0, 0, UiKit.At(box, .5f, 0, 0, Height / 2 + 200), decide);
         content.Rect.Stretch();
@@ -90,13 +87,12 @@ public sealed class DailyLoginBonus : DialogBase
                 bannerImage = banner,
                 dailyLoginBonusItems = cells,
                 decideButton = decide,
-                closeButton = close,
                 isFadePanelEnable = false,
             }
         );
     }
 
-    /// <summary>The same card under the name that tables give it for players with more than one wish.</summary>
+    /// <summary>The screen has another name where several rewards are chosen.</summary>
     [Screen("MultiDailyLoginBonus")]
     private static SceneObject MultiView(UiKit ui) => View(ui);
 
@@ -140,9 +136,11 @@ public sealed class DailyLoginBonus : DialogBase
         return new Cell(field.Owner, field, icon, name, tag, word, check, ui.Pressable(field));
     }
 
-    public void Setting(NextLoginBonusItem next)
+    /// <param name="isResetting">The player only changes an earlier choice.</param>
+    /// <param name="tank">The stamina tank before and after today's reward.</param>
+    public void Setting(NextLoginBonusItem next, bool isResetting, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
-        nextLoginBonusItemList = next;
+        (nextLoginBonusItemList, this.isResetting, this.tank) = (next, isResetting, tank);
         selectItemList.Clear();
         bannerImage.Show(LoginBonusHolder.GetBannerData(next.LoginBonusBannerId));
         Setting(Words.Of(World, Texts.Hom.TomorrowsPost), Words.Of(World, Texts.LoginbonusDetail.ChooseWhatPostBrings));
@@ -153,7 +151,6 @@ public sealed class DailyLoginBonus : DialogBase
         base.OnCreate();
         foreach (var (index, cell) in dailyLoginBonusItems.Index())
             cell.Button.onClick += () => OnSelectItem(index);
-        closeButton.onClick += () => Root.CloseScene(closeTargetScene: this);
         decideButton.onClick += () => Run(Decide([.. selectItemList.Select(i => nextLoginBonusItemList.LoginBonusItemList[i])]));
     }
 
@@ -177,6 +174,25 @@ public sealed class DailyLoginBonus : DialogBase
         base.BeforeLoad(loadEvent);
     }
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (!isResetting)
+            Run(ShowToday());
+    }
+
+    /// <summary>On the first day nothing was chosen before, so the choice is explained instead.</summary>
+    private IEnumerator ShowToday() =>
+        UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null
+            ? Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: tank)
+            : TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.LoginBonus);
+
+    /// <summary>Neither the back key nor a touch beside it closes the dialog.</summary>
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) { }
+
     private void OnSelectItem(int index)
     {
         var item = nextLoginBonusItemList.LoginBonusItemList[index];
@@ -194,14 +210,10 @@ public sealed class DailyLoginBonus : DialogBase
 
     private void ShowChoice()
     {
-        var (rest, before) = (WishCount - selectItemList.Count, UserData.Login.SelectLoginBonusItem);
-        closeButton.Owner.Active = before.Count > 0;
+        var rest = WishCount - selectItemList.Count;
         foreach (var (index, cell) in dailyLoginBonusItems.Index())
         {
-            var item = nextLoginBonusItemList.LoginBonusItemList.ElementAtOrDefault(index);
-            var isChosen =
-                selectItemList.Contains(index)
-                || selectItemList.Count == 0 && before.Exists(wish => (wish.CategoryId, wish.ItemId) == (item?.CategoryId, item?.ItemId));
+            var isChosen = selectItemList.Contains(index);
             cell.Check.Enabled = isChosen;
             cell.Field.Sprite = Surfaces.ListCell(isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         }
@@ -243,8 +255,8 @@ public sealed class DailyLoginBonus : DialogBase
         Root.CloseScene(closeTargetScene: this);
     }
 
-    internal static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && UserData.unit.GetUnit(item.ItemId) == null;
+    private static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && UserData.unit.GetUnit(item.ItemId) == null;
 
-    internal static string NameOf(LoginBonusItem item) =>
+    private static string NameOf(LoginBonusItem item) =>
         UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
 }

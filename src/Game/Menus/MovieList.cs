@@ -141,10 +141,14 @@ public sealed class MovieList : SceneBase
         }
     }
 
-    /// <summary>Films that are advertised now, and that the player has not seen since the post came.</summary>
-    public static IEnumerable<movie_content_master.Data> Advertised =>
-        Record.IsCheck
-            ? DataBaseRoot
+    /// <summary>Plays all films that are advertised now and that the player has not seen since the last login bonus.</summary>
+    public static IEnumerator OpenMoviePlayerProc(SceneRoot root)
+    {
+        if (!Record.IsCheck)
+            yield break;
+        Record.UpdateIgnoreBannerIds();
+        foreach (
+            var movie in DataBaseRoot
                 .Original.movie_content_master.data.Where(static row =>
                     row.rectangle_flag != 0
                     && !Record.isContainBannerId(row.movie_id)
@@ -153,20 +157,20 @@ public sealed class MovieList : SceneBase
                     && IsForPlayer(row)
                 )
                 .OrderByDescending(static row => row.display_order)
-            : [];
-
-    /// <summary>Plays one of them. Some are advertised once and not every day.</summary>
-    public static IEnumerator PlayAdvertised(SceneRoot root, movie_content_master.Data movie)
-    {
-        var isEnough = movie.display_type == Once;
-        yield return Play(root, movie.movie_id, isTicked => isEnough |= isTicked);
-        Record.UpdateIgnoreBannerIds();
-        if (isEnough)
-            Record.AddIgnoreBannerId(
-                movie.movie_id,
-                TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(movie.cm_end_date, isJSTString: true))
-            );
-        Record.AddReadBannerId(movie.movie_id);
+                .ToArray()
+        )
+        {
+            var isTicked = false;
+            yield return Play(root, movie.movie_id, isOn => isTicked = isOn);
+            if (movie.display_type == Once || movie.display_type == UntilTicked && isTicked)
+                Record.AddIgnoreBannerId(
+                    movie.movie_id,
+                    TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(movie.cm_end_date, isJSTString: true))
+                );
+            Record.AddReadBannerId(movie.movie_id);
+            yield return Record.SaveProc();
+        }
+        Record.FinishCheck();
         yield return Record.SaveProc();
     }
 

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Game.Missions;
 using Vortan.Net;
 
 namespace Vortan.Game.Presents;
@@ -8,8 +7,7 @@ namespace Vortan.Game.Presents;
 /// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
 public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostComing = 5,
-        EmptyBox = 100,
+    private const int EmptyBox = 100,
         EmptyHistory = 111;
 
     /// <summary>Stands at the end of the list while the server has more.</summary>
@@ -20,8 +18,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
     public required TabButtonGroup tabGroup { get; init; }
 
-    /// <summary>Gifts, and below a few of them what will bring the next.</summary>
-    public required ThingList<object> list { get; init; }
+    public required ThingList<PresentBox> list { get; init; }
     public required ButtonExpansion receiveAllButton { get; init; }
 
     private bool IsHistory => tabGroup.currentIndex == 1;
@@ -37,16 +34,9 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     {
         PresentBoxScene screen = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Prb.Waiting, Texts.Prb.Collected);
-        var list = ui.Rows<object>(
-            (thing, row) =>
-            {
-                if (thing is WayOn way)
-                    way.Fill(row);
-                else
-                    screen.Fill((PresentBox)thing, row.OnlyRead(true));
-            },
-            static thing => (thing as WayOn)?.Go(),
-            present => screen.Run(screen.Take((PresentBox)present)),
+        var list = ui.Rows<PresentBox>(
+            (present, row) => screen.Fill(present, row.OnlyRead(true)),
+            action: present => screen.Run(screen.Take(present)),
             height: 190
         );
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
@@ -106,41 +96,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         list.Show(Rows, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
     }
 
-    private IEnumerable<object> Rows =>
-        Shown.HasNext ? [.. Shown.All, next]
-        : IsHistory || Shown.All.Count >= WayOn.Few ? Shown.All
-        : [.. Shown.All, .. Coming().Take(MostComing)];
-
-    /// <summary>What the player can look forward to, or earn at once.</summary>
-    private IEnumerable<WayOn> Coming()
-    {
-        var (missions, login) = (MissionManager.Instance, UserDataRoot.Instance.UserData.Login);
-        if (missions.MissionInfoList.Count(static mission => mission.is_complete) is > 0 and var done)
-            yield return new(Words.Of(World, Texts.Prb.MissionsDone, done), Words.Of(World, Texts.Prb.CollectThere), OpenMissions)
-            {
-                Sign = "mission",
-            };
-        if (login.SelectLoginBonusItem is [var post, ..])
-            yield return Reward(
-                new((ItemCategory.Type)post.CategoryId, post.ItemId, post.ItemCount),
-                Words.Of(World, Texts.Hom.TomorrowsPost),
-                Home.Home.OpenPost
-            );
-        foreach (var mission in missions.NextMissions.Where(static mission => mission.Rewards.Count > 0))
-            yield return Reward(
-                mission.Rewards[0],
-                Words.Of(World, Texts.Prb.FromMission, MissionFunction.GetMissionDetail(World, mission.Mission)),
-                () => Run(Root.MissionJump(mission.Mission))
-            );
-
-        void OpenMissions() => Root.Open<MissionList>();
-    }
-
-    private static WayOn Reward(ItemParamData reward, string from, Action go) =>
-        new($"{Items.GetItemName(reward.ItemType, reward.ItemId)} ×{Numbers.Grouped(reward.Count)}", from, go)
-        {
-            Thing = icon => icon.ShowItem(reward),
-        };
+    private IEnumerable<PresentBox> Rows => Shown.HasNext ? [.. Shown.All, next] : Shown.All;
 
     private IEnumerator ChangeTab()
     {

@@ -1,6 +1,9 @@
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
+using Vortan.Game.Items;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
@@ -15,6 +18,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 {
     private sealed record Fact(TextId Words, string Value, string? Sign = null);
 
+    private const int MostRewards = 3;
+
     private GetPlayerStatusResponse? status;
 
     /// <summary>Who goes ahead in his party.</summary>
@@ -23,6 +28,11 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public required Cmn_TitlePlate titlePlate { get; init; }
     public required TextCopyComponent code { get; init; }
     public required CardHand hand { get; init; }
+
+    /// <summary>What the next login bonus brings, and when.</summary>
+    public required FrameIcon[] loginBonusItems { get; init; }
+    public required Text loginBonusWhiteText { get; init; }
+    public required SceneObject loginBonus { get; init; }
     public required ThingList<object> facts { get; init; }
     public required CheckBoxExpansion bonusSwitch { get; init; }
     public required Text bonusWords { get; init; }
@@ -58,6 +68,23 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         var faces = ui.Button(ui.Of(Kind.CHA, 8703), ButtonLook.Night, 290, 96);
         faces.onClick += () => page.Run(page.ChangeCards());
         var cards = ui.Surface(Surfaces.Glass(), 1024, 200, UiKit.TopLeft(hand, 30, 24), UiKit.TopLeft(faces, 702, 52));
+        var (post, next) = (
+            Enumerable.Range(0, MostRewards).Select(_ => ui.FrameIcon(112)).ToArray(),
+            ui.Label("", Style.Cell, Tint.White, 340)
+        );
+        next.Overflow = Overflow.Wrap;
+        var change = ui.Button(Texts.Pls.ChangeReward, ButtonLook.Night, 250, 92);
+        change.onClick += () => page.ChangeDailyLogin();
+        var rewards = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            140,
+            [
+                .. post.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, 30 + i * 124, 14)),
+                UiKit.TopLeft(next, 412, 30),
+                UiKit.TopLeft(change, 756, 24),
+            ]
+        );
         var (bonus, bonusWords) = (ui.Switch(), ui.Label("", Style.Cell, Tint.LimeHigh, 420));
         bonusWords.Overflow = Overflow.Fit;
         var (catalog, details) = (
@@ -79,6 +106,9 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                     titlePlate = title,
                     code = code,
                     hand = hand,
+                    loginBonusItems = post,
+                    loginBonusWhiteText = next,
+                    loginBonus = rewards.Owner,
                     facts = facts,
                     bonusSwitch = bonus,
                     bonusWords = bonusWords,
@@ -88,6 +118,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             ui.Heading(Texts.Frl.YourCode, 1024),
             code,
             cards,
+            rewards,
             facts
         );
     }
@@ -113,6 +144,19 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         leader.Frame(new(0, 1.42f, 4.6f), new(0, 1.36f, 0), 15, isWhole: false, "HomeIdle");
         leader.Show(User.UserData.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", -8);
         ShowBonus();
+        var rewards = User.UserData.Login.SelectLoginBonusItem;
+        loginBonus.Active = rewards.Count > 0;
+        loginBonusWhiteText.Content = Words.Of(
+            World,
+            Texts.Hom.NextPostAt,
+            string.Create(CultureInfo.InvariantCulture, $"{TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)}:00")
+        );
+        foreach (var (i, icon) in loginBonusItems.Index())
+        {
+            icon.Owner.Active = i < rewards.Count;
+            if (icon.Owner.Active)
+                icon.ShowItem(new ItemParamData((ItemCategory.Type)rewards[i].CategoryId, rewards[i].ItemId, rewards[i].ItemCount));
+        }
         code.textExpansion.Content = User.localSaveData.userData.friendCode;
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
         if (status == null)
@@ -149,6 +193,16 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         base.DoneStart();
         if (UserDataRoot.IsExist)
             Run(TutorialFunction.OpenTutorialDialogOnce(Step.PLAYER_INFO, Lesson.TitlePlate));
+    }
+
+    /// <summary>Leaves for the choice of the next login bonus, which leads home.</summary>
+    private void ChangeDailyLogin()
+    {
+        var root = Root;
+        root.ChangeInstantScene(
+            "LoginBonusFlow",
+            () => ((LoginBonusFlow)root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)
+        );
     }
 
     private void SwitchBonus(bool isOn)

@@ -304,8 +304,6 @@ public sealed partial class SceneRoot
         while (!isAdditive && currentScene is { isSceneBaseDoneStart: false })
             yield return null;
         sceneTag = sceneTag.Length == 0 ? "Home" : sceneTag;
-        if (!isAdditive && Host.Before(sceneTag) is { } first)
-            (sceneTag, onLoad) = first;
         var isError = sceneTag == CommonErrorDialog;
         // News may come in the moment in which the player's own screen opens: then one follows the other, and none is lost.
         while (isAdditive && !isError && isChange && piling is { IsDone: false })

@@ -65,13 +65,25 @@ public sealed partial class SceneRoot
 
     /// <summary>The player is on a menu with nothing open: going back to the title loses nothing.</summary>
     public bool CanLeaveForTitle =>
-        !isChange
-        && piledScene == null
-        && !isOpenSceneNow
-        && activeScene
-            is { isSceneEnable: true, isCheckReturnTitle: true, sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly }
+        !isChange && piledScene == null && !isOpenSceneNow && activeScene is { isSceneEnable: true } scene && IsMenu(scene);
+
+    private static bool IsMenu(SceneBase scene) =>
+        scene is { isCheckReturnTitle: true, sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly }
         && UserDataRoot.IsExist
         && Player.Tutorial.isEndFirstTutorial;
+
+    /// <summary>A menu has opened. If the game's day has changed since the login, the player has to log in again.</summary>
+    public void CheckLogin(SceneBase scene)
+    {
+        if (IsMenu(scene) && Player.Login.IsCheckDue)
+            scene.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return this.Ask<CommonErrorDialog>(static dialog => dialog.SetupNotice(Texts.Com.NewDay, null));
+            ForceTitleBack();
+        }
+    }
 
     /// <summary>Unloads all screens and runs the start-up again, which then leads to the given screen.</summary>
     public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")

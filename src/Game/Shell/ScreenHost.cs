@@ -9,9 +9,6 @@ public class ScreenHost
     /// <summary>The running change was started by a back button, so screens come from the other side.</summary>
     public virtual bool IsBack => false;
 
-    /// <summary>What the player meets on his way to a screen: another one, and its setting. That one leads on.</summary>
-    public virtual (string SceneTag, Action? OnLoad)? Before(string sceneTag) => null;
-
     /// <summary>Writes what the player changed, while the screen is covered.</summary>
     public virtual IEnumerator Save()
     {

@@ -15,9 +15,6 @@ public sealed class GameScreens : ScreenHost
         SceneRoot.Instance is { isOpenSceneNow: false } root
         && (root.isCloseSceneNow || root.IsReturning || root.nextSceneTag is "Home" or "Title");
 
-    public override (string SceneTag, Action? OnLoad)? Before(string sceneTag) =>
-        sceneTag == "Home" && UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Login.IsCheckDue ? ("LoginBonusFlow", null) : null;
-
     public override IEnumerator Save()
     {
         if (UserDataRoot.IsExist)
@@ -68,6 +65,7 @@ public sealed class GameScreens : ScreenHost
             General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
         if (UserDataRoot.IsExist)
             SceneRoot.FindPlace(scene.sceneTag);
+        SceneRoot.Instance.CheckLogin(scene);
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)

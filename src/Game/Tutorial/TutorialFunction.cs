@@ -12,6 +12,7 @@ public static class TutorialFunction
     /// <summary>Subjects of the pages, as the tables number them.</summary>
     public enum eTutorialCategory
     {
+        LoginBonus = 2,
         PvpBattle = 3,
         RatingSeason,
         RareMedal,
@@ -29,6 +30,7 @@ public static class TutorialFunction
         QRCodeScan = 66,
         TitlePlate = 68,
         SameLevel = 69,
+        MultiShard = 71,
         HardRewards = 74,
         EventStoryOriginal = 75,
         EventStoryHowToPlay,

@@ -86,6 +86,8 @@ public sealed partial class LocalSaveData
             readRentangleBannerIds.Clear();
         }
 
+        public void ClearCheck() => isCheck = false;
+
         public void UpdateBannerIds()
         {
             RemoveEnded(bannerIds);
@@ -124,12 +126,13 @@ public sealed partial class LocalSaveData
             isCheck = true;
             readCMBannerIds.Clear();
         }
+
+        public void FinishCheck() => isCheck = false;
     }
 
     public sealed class Gasha : LocalSaveBase
     {
         private List<GashaData> gashaDataList = [];
-        private long unseenSince;
         private long knownTickets = -1;
 
         public sealed class GashaData : Shown
@@ -140,13 +143,6 @@ public sealed partial class LocalSaveData
         }
 
         public IReadOnlyList<GashaData> GashaDataList => gashaDataList;
-
-        /// <summary>When a draw began of which the player has not seen what it brought; 0 when he has seen them all.</summary>
-        public long UnseenSince
-        {
-            get => unseenSince;
-            set => Set(ref unseenSince, value);
-        }
 
         /// <summary>So many tickets were there when the player looked at the draws last; below 0 before his first visit.</summary>
         public long KnownTickets
@@ -237,18 +233,6 @@ public sealed partial class LocalSaveData
         public List<int> beginDateShownNotificationIds => _beginDateShownNotificationIds;
         public List<int> resetDateNotificationIds => _resetDateNotificationIds;
         public List<int> resetlimitiTimeNotificationIds => _resetLimitiTimeNotificationIds;
-
-        private readonly List<int> declinedIds = [];
-        private int stagesWonThen;
-
-        /// <summary>The player has sent it away. It comes no more until he has got on in the story.</summary>
-        public void Decline(int id, int stagesWon)
-        {
-            AddOnce(declinedIds, id);
-            stagesWonThen = stagesWon;
-        }
-
-        public bool IsDeclined(int id, int stagesWon) => stagesWon <= stagesWonThen && declinedIds.Contains(id);
     }
 
     /// <summary>Advice that the player has read, in fights and while something loaded, by the numbers of its words.</summary>

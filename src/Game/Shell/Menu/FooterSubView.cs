@@ -96,9 +96,8 @@ public sealed partial class FooterSubView : DialogBase
             place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
             place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
             place.NewTag.Active = isOpen && (place.IsUnfound || place.IsNew?.Invoke() == true);
-            // One sign on a tile is enough, and a newcomer has enough to do.
-            place.ReadyTag.Active =
-                isOpen && !place.Badge.Owner.Active && !place.NewTag.Active && !Home.Home.IsNewcomer && place.IsReady?.Invoke() == true;
+            // One sign on a tile is enough.
+            place.ReadyTag.Active = isOpen && !place.Badge.Owner.Active && !place.NewTag.Active && place.IsReady?.Invoke() == true;
         }
         base.BeforeLoad(loadEvent);
     }
