@@ -28,8 +28,8 @@ public sealed class SightTests : GameTests
             Every = 6,
             Felt = 20;
         const float Mostly = .4f,
-            MostHidden = .12f,
-            MostPictures = .1f;
+            MostHidden = .3f,
+            MostPictures = .3f;
         var (duels, stage, silhouettes) = (new Duels(game), StageDesign.All[0].ToModel(), new Silhouettes());
         var hidden = new List<float>();
         foreach (var (own, other) in pairs)

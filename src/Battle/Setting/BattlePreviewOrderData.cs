@@ -1,3 +1,5 @@
+using Vortan.Battle.Teams;
+
 namespace Vortan.Battle.Setting;
 
 /// <summary>A fight that was thought out beforehand: who does what, and how many phases pass until the next thing happens.</summary>
@@ -7,6 +9,11 @@ public sealed class BattlePreviewOrderData
     public enum Action
     {
         None,
+        PlayIntroVoice,
+        StartBgm,
+        StopBgm,
+        PlayMainAbilitySE,
+        PlayMainAbilityVoice,
         PlayerArts_Strike = 100,
         PlayerArts_Shot,
         PlayerArts_Special,
@@ -20,6 +27,14 @@ public sealed class BattlePreviewOrderData
         Player_StyleAction,
         Player_Attack,
         PlayerMainAbility = 120,
+        PlayerFormChangeReturn,
+        PlayerChangeTo0 = 130,
+        PlayerChangeTo1,
+        PlayerChangeTo2,
+        PlayerDopAssist = 140,
+        PlayerDopProvocation,
+        Player_ResetConditionVariation = 150,
+        Player_UniqueMax,
         OpponentArts_Strike = 200,
         OpponentArts_Shot,
         OpponentArts_Special,
@@ -33,6 +48,37 @@ public sealed class BattlePreviewOrderData
         Opponent_StyleAction,
         Opponent_Attack,
         OpponentMainAbility = 220,
+        OpponentFormChangeReturn,
+        OpponentChangeTo0 = 230,
+        OpponentChangeTo1,
+        OpponentChangeTo2,
+        Opponent_ResetConditionVariation = 250,
+        Opponent_UniqueMax,
+        BuddyArts_Strike = 300,
+        BuddyArts_Shot,
+        BuddyArts_Special,
+        BuddyArts_AdvancedSpecial,
+        BuddyArts_Extra,
+        BuddyArts_Ultimate,
+        Buddy_FrontStep = 310,
+        Buddy_LeftStep,
+        Buddy_RightStep,
+        Buddy_BackStep,
+        Buddy_StyleAction,
+        Buddy_Attack,
+        BuddyMainAbility = 320,
+        BuddyFormChangeReturn,
+        BuddyChangeTo0 = 330,
+        BuddyChangeTo1,
+        BuddyChangeTo2,
+        BuddyDopAssist = 340,
+        BuddyDopProvocation,
+        Buddy_ResetConditionVariation = 350,
+        Buddy_UniqueMax,
+        PrepareOpponentDead = 9000,
+        PreparePlayerDead,
+        PrepareBuddyDead,
+        ResetConditionVariation,
         End = 9999,
     }
 
@@ -48,6 +94,16 @@ public sealed class BattlePreviewOrderData
     /// <summary>Frames between the last hit of the player's last great arts and the end.</summary>
     public int waitFrameTheLastHitAfter { get; init; } = -1;
     public Element[] orderSheet { get; init; } = [];
+
+    /// <summary>Nobody falls, and nobody lacks what an order needs.</summary>
+    public bool useCheat { get; init; }
+
+    /// <summary>The player's cards come in this order instead.</summary>
+    public bool useCustomDeck { get; init; }
+    public ArtsType[] customDeck { get; init; } = [];
+
+    /// <summary>No ailment and nothing that weakens stays on anybody.</summary>
+    public bool addAntiDebuff { get; init; }
 
     /// <summary>Arts with which a fight may end.</summary>
     public static bool IsFinishing(Action action) =>

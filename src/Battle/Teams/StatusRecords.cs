@@ -13,28 +13,6 @@ public enum StatusIconKind
     Variation,
 }
 
-/// <summary>What a buff or debuff changes. Each bad one has the number of its good twin plus 10000.</summary>
-public enum StatusIconType
-{
-    None = -1,
-    StrikeAtkUp = 0,
-    ShotAtkUp = 1,
-    AtkUp = 2,
-    DefUp = 5,
-    CriticalProbUp = 11,
-    SendingDmgUp = 31,
-    ReceivingDmgDown = 32,
-    EnergyRecoveryUp = 37,
-    VanishRecoveryUp = 39,
-    ArtsCardDrawSpeedUp = 40,
-    ReceivingHealthRecoveryUp = 80,
-    StrikeAtkDown = 10000,
-    ShotAtkDown = 10001,
-    DefDown = 10005,
-    ReceivingDmgUp = 10032,
-    VanishRecoveryDown = 10039,
-}
-
 /// <summary>A mark beside a character. Type and rank are those of the condition; a variation's type is a <see cref="StatusIconType"/>.</summary>
 public record struct SStatusIcon(StatusIconKind kind, int type, int rank = 0, int uid = -1)
 {

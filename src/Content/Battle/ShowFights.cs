@@ -68,6 +68,7 @@ internal static class ShowFights
         new()
         {
             waitFrameTheLastHitAfter = framesAfter,
+            useCheat = true,
             orderSheet =
             [
                 .. orders.Select(static order => new BattlePreviewOrderData.Element

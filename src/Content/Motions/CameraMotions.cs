@@ -121,11 +121,11 @@ public static class CameraMotions
                     {
                         Vector3 From(float aside, float ahead) => i % 2 == 0 ? Vec(aside, .84f, ahead) : Vec(-aside, .84f, .94f - ahead);
                         // So far aside that one sees whose fist it is: from nearer, a large one was all that was left of him.
-                        var face = Vec(0, .66f, i % 2 == 0 ? .26f : .68f);
+                        var face = Vec(0, .66f, i % 2 == 0 ? .55f : .39f);
                         return new CameraKey[]
                         {
-                            new(0, From(1.66f, 1.56f), face, 48, i % 2 == 0 ? 4 : -4),
-                            new(2.70f, From(1.54f, 1.48f), face, 45, i % 2 == 0 ? 2 : -2),
+                            new(0, From(2.4f, 1.56f), face, 48, i % 2 == 0 ? 4 : -4),
+                            new(2.70f, From(2.3f, 1.48f), face, 45, i % 2 == 0 ? 2 : -2),
                         };
                     }),
             ]
@@ -163,10 +163,10 @@ public static class CameraMotions
         (
             "ComboBeamCamera",
             [
-                new(0, Vec(.70f, .85f, -1.3f), Vec(0, .55f, 1.5f), 52, 5),
-                new(.30f, Vec(.70f, .80f, -1.4f), Vec(0, .55f, 1.5f), 54),
-                new(.10f, Vec(.75f, .80f, -1.5f), Vec(0, .55f, 1.5f), 60, -4, Ease.Strike),
-                new(.70f, Vec(.80f, .85f, -1.6f), Vec(0, .55f, 1.6f), 58),
+                new(0, Vec(.55f, .85f, -1.9f), Vec(0, .55f, 1.5f), 52, 5),
+                new(.30f, Vec(.55f, .80f, -2.0f), Vec(0, .55f, 1.5f), 54),
+                new(.10f, Vec(.60f, .80f, -2.1f), Vec(0, .55f, 1.5f), 60, -4, Ease.Strike),
+                new(.70f, Vec(.62f, .85f, -2.2f), Vec(0, .55f, 1.6f), 58),
             ]
         ),
         (

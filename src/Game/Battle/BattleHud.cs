@@ -29,7 +29,7 @@ public sealed class BattleHud : Component
     private const float Aloft = .72f;
 
     /// <summary>Where calls stand, as shares of the picture's height.</summary>
-    private const float BelowFaces = .41f,
+    private const float BelowFaces = .36f,
         AboveHeads = .78f;
 
     private readonly BattleRing ring;
@@ -114,11 +114,11 @@ public sealed class BattleHud : Component
         CardDuel.Build(ui, root, ring, sleeves, castOf);
         hud.RushDamage = CardAnswer.Build(ui, root, ring, sleeves, castOf);
         hud.Happenings = new Happenings(ui, root, ring, plate, opponent);
-        var style = new TextStyle(190, 900)
+        var style = new TextStyle(150, 900)
         {
             Lean = .2f,
             Spacing = -.01f,
-            Outline = 16,
+            Outline = 14,
         };
         hud.word = ui.Label("", style, Tint.LimeHigh, WidestCall, Align.Center, 240);
         hud.word.Overflow = Overflow.Fit;

@@ -1,71 +1,225 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Conditions;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Game.Battle.Sounds;
 using Action = Vortan.Battle.Setting.BattlePreviewOrderData.Action;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Lets two fighters do what a sheet says. Nobody can fall meanwhile, and nobody lacks what an order needs.</summary>
-public sealed class OrderedPreview(BattleManager battle, BattlePreviewOrderData sheet)
+/// <summary>Lets fighters do what a sheet says, again and again until it ends the fight.</summary>
+public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet)
 {
-    private const int Side = 100,
-        Steps = 10,
-        Ability = 20;
+    /// <summary>An order to somebody is the number of his side and what he does.</summary>
+    private const int Side = 100;
+    private const float LastHealth = 1,
+        Plenty = 9999;
+
+    private readonly BattleManager battle = ring.Battle;
 
     /// <summary>Called right after an order was given, with its place on the sheet.</summary>
     public Action<int>? onInvokeOrder { get; set; }
 
+    /// <summary>Speaks for whoever is introduced.</summary>
+    public System.Action? PlayIntroVoice { get; init; }
+
+    private bool IsRound => battle.currentFlowRole == FlowRole.Round;
+    private bool IsOver => battle.currentFlowRole is FlowRole.Terminate || sheet.orderSheet.Length == 0;
+
     public IEnumerator Play()
     {
-        foreach (var team in new[] { battle.playerTeam, battle.enemyTeam })
+        foreach (var team in battle.Sides())
         {
             team.inputSource = null;
-            team.status.isImmortal = team.status.NeverGuards = true;
+            team.status.isImmortal = sheet.useCheat;
+            team.status.NeverGuards = true;
+            if (sheet.addAntiDebuff)
+                for (var i = 0; i < team.charaCount; i++)
+                    team.status.condVariationMgr.AddEnhancement(
+                        CharacterEnhancement.Count_AntiDebuffAndAilment,
+                        new ConditionElement(2, int.MaxValue, canForceExpire: false),
+                        i
+                    );
         }
-        yield return Wait.Until(() => battle.currentFlowRole is FlowRole.Round or FlowRole.Terminate);
-        foreach (var (index, order) in sheet.orderSheet.Index())
+        if (sheet.useCustomDeck)
+            foreach (var team in battle.Players())
+                Deal(team);
+        yield return Wait.Until(() => IsOver || IsRound);
+        for (var index = 0; !IsOver; index++)
         {
-            if (battle.currentFlowRole == FlowRole.Terminate)
-                yield break;
+            if (index == sheet.orderSheet.Length)
+            {
+                index = 0;
+                Inflame();
+                yield return null;
+            }
+            var order = sheet.orderSheet[index];
             Do(order.action);
             onInvokeOrder?.Invoke(index);
             var from = battle.sequenceManager.phaseCounter;
-            yield return Wait.Until(() =>
-                battle.sequenceManager.phaseCounter - from >= order.waitForPhaseCount || battle.currentFlowRole == FlowRole.Terminate
-            );
+            yield return Wait.Until(() => battle.sequenceManager.phaseCounter - from >= order.waitForPhaseCount || !IsRound);
+            if (IsRound || IsOver)
+                continue;
+            // Whoever fell is followed by the next one, and the order is given again.
+            index--;
+            yield return Wait.Until(() => IsOver || IsRound);
         }
+    }
+
+    private void Deal(TeamManager team)
+    {
+        var cards = team.status.varTeamStatus;
+        cards.nextArtsCardSelectingMethod = VarTeamStatus.NextArtsCardSelectingMethod.Sequentially;
+        for (var i = 0; i < cards.artsCardDeck.Length; i++)
+            cards.artsCardDeckTypeOverridden[i] = sheet.customDeck[i % sheet.customDeck.Length];
+    }
+
+    /// <summary>Two partners see their giant at his hottest each time.</summary>
+    private void Inflame()
+    {
+        if (!battle.IsDopMode)
+            return;
+        foreach (var team in battle.Players())
+            team.status.AddDopPlayerHate(-int.MaxValue);
+        battle.enemyTeam.status.SubDopEnemyHeat(float.MinValue);
+        battle.enemyTeam.status.SetDopEnemyHeatState(DopEnemyHeatState.Heated);
     }
 
     private void Do(Action action)
     {
-        if (action == Action.End)
+        switch (action)
         {
-            battle.Terminate(Result.Undecided);
-            return;
+            case Action.None:
+                break;
+            case Action.PlayIntroVoice:
+                PlayIntroVoice?.Invoke();
+                break;
+            case Action.StartBgm:
+                GeneralRoot.Instance.Sounds.PlayFight(BattleBgmPlayer.BgmOf(battle.battleSetting));
+                break;
+            case Action.StopBgm:
+                GeneralRoot.Instance.Sounds.EndFight();
+                break;
+            case Action.PlayMainAbilitySE:
+                ring.HudSounds.PlayCommonHudSound(CommonHudCue.AbilityCutIn);
+                break;
+            case Action.PlayMainAbilityVoice:
+                if (sheet.useCheat)
+                    ring.Player?.Sounds.PlayMainAbilityCutInVoice();
+                break;
+            case Action.PrepareOpponentDead:
+                foreach (var team in battle.Players())
+                    Doom(battle.enemyTeam, by: team);
+                break;
+            case Action.PreparePlayerDead:
+                Doom(battle.playerTeam, by: battle.enemyTeam);
+                break;
+            case Action.PrepareBuddyDead:
+                if (battle.playerSubTeam is { } partner)
+                    Doom(partner, by: battle.enemyTeam);
+                break;
+            case Action.ResetConditionVariation:
+                foreach (var team in battle.Sides())
+                    Clear(team);
+                break;
+            case Action.End:
+                battle.Terminate(Result.Undecided);
+                break;
+            default:
+                var (side, what) = Math.DivRem((int)action, Side);
+                var actor =
+                    side == 1 ? battle.playerTeam
+                    : side == 2 ? battle.enemyTeam
+                    : battle.playerSubTeam;
+                if (actor != null)
+                    Do(actor, what);
+                break;
         }
-        if (action == Action.None)
-            return;
-        var (side, what) = Math.DivRem((int)action, Side);
-        var team = side == 1 ? battle.playerTeam : battle.enemyTeam;
-        if (what < Steps)
-            team.LaunchArts(
-                action is Action.PlayerArts_Ultimate or Action.OpponentArts_Ultimate
-                    ? ArtsType._Ultimate
-                    : what switch
-                    {
-                        0 => ArtsType.Strike,
-                        1 => ArtsType.Shot,
-                        4 => ArtsType.Extra,
-                        _ => ArtsType.Special,
-                    }
-            );
-        else if (what < Ability)
-            team.RequestActionTrigger((Vortan.Battle.Teams.Trigger.Type)(what - Steps + 1));
+    }
+
+    /// <summary>The next blow fells him.</summary>
+    private static void Doom(TeamManager team, TeamManager by)
+    {
+        by.status.condVariationMgr.AddEnhancement(CharacterEnhancement.IgnoreImmortal, new ConditionElement(2, -1), by.activeCharaIndex);
+        team.status.isImmortal = false;
+        team.status.SubHealth(team.status.activeCharaVarStatusRef.health - LastHealth, team.activeCharaIndex);
+    }
+
+    private static void Clear(TeamManager team)
+    {
+        for (var i = 0; i < team.charaCount; i++)
+        {
+            team.status.condVariationMgr.ForceExpireCharaAilment(i, ForceExpireCause.User);
+            team.status.condVariationMgr.ForceExpireCharaEnhancement(i, ForceExpireCause.User);
+        }
+        team.status.condVariationMgr.ForceExpireTeamAilment();
+    }
+
+    private void Do(TeamManager team, int what)
+    {
+        var fighter = team.status.activeCharaVarStatusRef;
+        switch (what)
+        {
+            case 0:
+                Launch(team, ArtsType.Strike);
+                break;
+            case 1:
+                Launch(team, ArtsType.Shot);
+                break;
+            case 2:
+                Launch(team, ArtsType.Special);
+                break;
+            case 3:
+                // Some arts grow with what their fighter has gathered.
+                if (sheet.useCheat)
+                    fighter.valuePool = Plenty;
+                Launch(team, ArtsType.Special);
+                break;
+            case 4:
+                Launch(team, ArtsType.Extra);
+                break;
+            case 5:
+                Launch(team, ArtsType._Ultimate);
+                break;
+            case >= 10 and <= 15:
+                team.RequestActionTrigger((Vortan.Battle.Teams.Trigger.Type)(what - 9));
+                break;
+            case 20:
+                if (sheet.useCheat)
+                    team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
+                team.status.ReserveActiveCharaMainAbility();
+                break;
+            case 21:
+                team.CharaFormChange(0, isReturn: true, isAction: true);
+                break;
+            case >= 30 and <= 32:
+                if (sheet.useCheat)
+                    team.status.varCharaStatus[what - 30].changeCoolTime = 0;
+                team.ReserveCharaChange(what - 30);
+                break;
+            case 40:
+                team.ReserveDop(DopAction.Cover);
+                break;
+            case 41:
+                team.ReserveDop(DopAction.Provocation);
+                break;
+            case 50:
+                Clear(team);
+                break;
+            case 51:
+                if (sheet.useCheat)
+                    fighter.unique = fighter.uniqueMax;
+                break;
+        }
+    }
+
+    private void Launch(TeamManager team, ArtsType type)
+    {
+        if (sheet.useCheat)
+            team.LaunchArts(type);
         else
-        {
-            team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
-            team.status.ReserveActiveCharaMainAbility();
-        }
+            team.arts.ReserveArtsType(type);
     }
 }

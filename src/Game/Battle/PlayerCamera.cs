@@ -12,16 +12,16 @@ namespace Vortan.Game.Battle;
 public sealed class PlayerCamera(BattleManager battle)
 {
     /// <summary>The largest offset to either side, in metres.</summary>
-    public const float cameraLimitX = 2.4f;
+    public const float cameraLimitX = 2.9f;
 
     private const float RollMax = 1.5f;
 
     // Beside, above and behind the fighter, when the opponent is near and when he is far away.
-    private Vector3 positionOffsetMin = new(cameraLimitX, 2.3f, -3.4f),
-        positionOffsetMax = new(cameraLimitX, 1.5f, -4.7f);
+    private Vector3 positionOffsetMin = new(cameraLimitX, 2.4f, -2.7f),
+        positionOffsetMax = new(cameraLimitX, 1.5f, -4.8f);
 
     /// <summary>The point that the camera looks at, for each metre between the fighters.</summary>
-    private static readonly Vector3 lookAtOffsetRateFromPlayer = new(0, .15f, .36f);
+    private static readonly Vector3 lookAtOffsetRateFromPlayer = new(0, .15f, .38f);
 
     private Vector3 charaPosCache,
         targetPosCache;

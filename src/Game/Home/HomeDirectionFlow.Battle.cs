@@ -59,7 +59,9 @@ public sealed partial class HomeDirectionFlow
             yield break;
         }
         var last = Array.FindLastIndex(sheet.orderSheet, static one => BattlePreviewOrderData.IsFinishing(one.action));
-        scene.Run(new OrderedPreview(battle, sheet) { onInvokeOrder = Follow }.Play());
+        scene.Run(
+            new OrderedPreview(scene.Ring, sheet) { onInvokeOrder = Follow, PlayIntroVoice = ((IBattlePresentation)scene).PlayIntro }.Play()
+        );
 
         if (!IsLesson)
         {
