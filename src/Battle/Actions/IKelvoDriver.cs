@@ -23,8 +23,7 @@ public interface IKelvoDriver
     /// <summary>How the body stands while no motion plays.</summary>
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
 
-    /// <param name="leadsBack">Its end is led back to the player's view; otherwise it is a cut.</param>
-    void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend, bool leadsBack) { }
+    void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend) { }
     void DeactivateMotionCamera() { }
 
     /// <summary>Somebody else holds the body meanwhile: the player's view comes back until he lets go.</summary>

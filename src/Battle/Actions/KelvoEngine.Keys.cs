@@ -181,8 +181,7 @@ public sealed partial class KelvoEngine
                 Normalized(camera.offsetY, time, length),
                 Normalized(camera.offsetZ, time, length)
             ),
-            new(Blend(camera.positionBlendCurve), Blend(camera.rotationBlendCurve), Blend(camera.scaleBlendCurve)),
-            leadsBack: camera.blendFrame > 0
+            new(Blend(camera.positionBlendCurve), Blend(camera.rotationBlendCurve), Blend(camera.scaleBlendCurve))
         );
     }
 

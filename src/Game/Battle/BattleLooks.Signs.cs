@@ -8,41 +8,6 @@ namespace Vortan.Game.Battle;
 // What tells without words how the fight stands.
 internal static partial class BattleLooks
 {
-    /// <summary>Beside somebody who answers one kind of cards now: the shield has their colour, and their sign.</summary>
-    public static Sprite Guard(ArtsType against) => guards[against == ArtsType.Shot ? 1 : 0];
-
-    /// <summary>Of words about such a shield.</summary>
-    public static uint ColorOfGuard(ArtsType against) => Emblem.Arts[against == ArtsType.Shot ? "shot" : "strike"].Top;
-
-    private static readonly Sprite[] guards = [PaintGuard("strike"), PaintGuard("shot")];
-
-    private static Sprite PaintGuard(string kind) =>
-        Surfaces.Paint(
-            $"battle guard {kind}",
-            130,
-            140,
-            default,
-            14,
-            (p, r) =>
-            {
-                using var outline = new SKPathBuilder();
-                var (low, point) = (r.Top + r.Height * .5f, r.Bottom - 4);
-                outline.MoveTo(r.Left + 6, r.Top + 16);
-                outline.LineTo(r.MidX, r.Top + 4);
-                outline.LineTo(r.Right - 6, r.Top + 16);
-                outline.LineTo(r.Right - 6, low);
-                outline.QuadTo(r.Right - 10, r.Bottom - 34, r.MidX, point);
-                outline.QuadTo(r.Left + 10, r.Bottom - 34, r.Left + 6, low);
-                outline.Close();
-                using var shield = outline.Detach();
-                p.Shadow(shield, 5, 9, .5f);
-                p.Fill(shield, Emblem.Arts[kind]);
-                p.Edge(shield, 9, Tint.Ink);
-                p.Edge(shield, 5, Tint.White);
-                p.Icon(kind, r.MidX, r.MidY - 4, 78, Tint.White, Tint.White);
-            }
-        );
-
     /// <summary>One of the seven that make the finisher ready.</summary>
     public static Sprite Pennant(bool isThere) =>
         Surfaces.Paint(
@@ -60,55 +25,6 @@ internal static partial class BattleLooks
                     p.Shadow(key, 2, 4, .4f);
                 p.Fill(key, isThere ? (0xFFF4B0, 0xFF9A1E) : (Tint.Night600, Tint.Night900), isThere ? 1 : .85f);
                 p.Edge(key, 2.5f, Tint.White, isThere ? 1 : .4f, isThere ? .8f : .2f);
-            }
-        );
-
-    /// <summary>Closes around whoever is about to be struck.</summary>
-    public static Sprite EvadeRing =>
-        Surfaces.Paint(
-            "battle evade ring",
-            600,
-            600,
-            default,
-            4,
-            (p, r) =>
-            {
-                using var ring = Shapes.Circle(r.MidX, r.MidY, 286);
-                p.Line(ring, 26, Tint.Ink, .55f);
-                p.Line(ring, 15, Tint.White);
-            }
-        );
-
-    /// <summary>Three arrowheads that point to the right.</summary>
-    public static Sprite Arrows(bool isToStrike) => isToStrike ? strikeArrows : stepArrows;
-
-    private static readonly Sprite stepArrows = PaintArrows("step", (Tint.LimeHigh, Tint.Lime)),
-        strikeArrows = PaintArrows("strike", (0xFFC0A0, Tint.Coral));
-
-    private static Sprite PaintArrows(string name, Blend2 color) =>
-        Surfaces.Paint(
-            $"battle arrows {name}",
-            150,
-            130,
-            default,
-            14,
-            (p, r) =>
-            {
-                for (var i = 0; i < 3; i++)
-                {
-                    var (x, wide) = (r.Left + 8 + i * 44, 26f);
-                    using var head = Shapes.Polygon(
-                        3,
-                        new(x, r.Top + 14),
-                        new(x + wide, r.Top + 14),
-                        new(x + wide + 30, r.MidY),
-                        new(x + wide, r.Bottom - 14),
-                        new(x, r.Bottom - 14),
-                        new(x + 30, r.MidY)
-                    );
-                    p.Line(head, 12, Tint.Ink);
-                    p.Fill(head, color, .45f + i * .275f);
-                }
             }
         );
 

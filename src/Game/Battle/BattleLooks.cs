@@ -22,53 +22,6 @@ internal static partial class BattleLooks
             }
         );
 
-    /// <summary>Where a touch has met a clash's gauge too early.</summary>
-    public static Sprite EarlyMark(int height) =>
-        Surfaces.Paint(
-            "battle clash early",
-            20 + (int)(height * Painter.Lean),
-            height,
-            default,
-            6,
-            (p, r) =>
-            {
-                using var mark = Shapes.Slat(r, (int)(height * Painter.Lean));
-                p.Fill(mark, Tint.Coral);
-                p.Edge(mark, 4, Tint.White);
-            }
-        );
-
-    /// <summary>Carries the seconds of a choice.</summary>
-    public static Sprite TimeDisc =>
-        Surfaces.Paint(
-            "battle time disc",
-            150,
-            150,
-            default,
-            14,
-            (p, r) =>
-            {
-                using var disc = Shapes.Circle(r.MidX, r.MidY, 72);
-                p.Shadow(disc, 5, 8, .45f);
-                p.Fill(disc, (Tint.Night600, Tint.Night900), .95f);
-            }
-        );
-
-    /// <summary>Closes around them. White, for its colour says how much time is left.</summary>
-    public static Sprite TimeRing =>
-        Surfaces.Paint(
-            "battle time ring",
-            150,
-            150,
-            default,
-            4,
-            (p, r) =>
-            {
-                using var ring = Shapes.Circle(r.MidX, r.MidY, 62);
-                p.Line(ring, 14, Tint.White);
-            }
-        );
-
     /// <summary>Opens under the finger: four sails around it.</summary>
     public static Sprite TouchRing =>
         Surfaces.Paint(
@@ -87,28 +40,6 @@ internal static partial class BattleLooks
                     p.Line(sail, 8, Tint.Ink, .6f);
                     p.Fill(sail, (Tint.LimeHigh, Tint.Lime));
                 }
-            }
-        );
-
-    /// <summary>Behind words that must be read in the middle of a fight: what to do, or how it went.</summary>
-    public static Sprite Call(bool isGood) => isGood ? goodCall : badCall;
-
-    private static readonly Sprite goodCall = PaintCall("good", (0x9AD82A, 0x2E9A3C)),
-        badCall = PaintCall("bad", (0xFF8A5C, 0xD92B3A));
-
-    private static Sprite PaintCall(string name, Blend2 color) =>
-        Surfaces.Paint(
-            $"battle call {name}",
-            640,
-            140,
-            default,
-            16,
-            (p, r) =>
-            {
-                using var plate = Shapes.Slat(r, 34);
-                p.Shadow(plate, 6, 10, .5f);
-                p.Fill(plate, color);
-                p.Edge(plate, 6, Tint.White, 1, .8f);
             }
         );
 

@@ -44,7 +44,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
-    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool leadsBack) =>
+    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend) =>
         ring.Camera.ActivateMotionCamera(view, view.WayOf(clip), seconds, offset, blend);
 
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);

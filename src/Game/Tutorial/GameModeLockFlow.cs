@@ -48,15 +48,6 @@ public sealed class GameModeLockFlow : FlowScene
             .OrderByDescending(static row => row.priority)
             .Select(static row => row.game_mode_id);
 
-    /// <summary>The name of what <see cref="Announce"/> will tell of; null when there is nothing new.</summary>
-    public static string? NewPlace(World world) =>
-        GetGameModeUnlockIds()
-            .Select(static id => DataBaseRoot.Original.game_mode_introduction.GetData(id)!)
-            .FirstOrDefault(static row => row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_NONE)
-            is { } row
-            ? Words.Of(world, Kind.GAME_MODE_NAME, row.game_mode_name_id)
-            : null;
-
     /// <summary>Tells what has opened, and leads there if the player likes.</summary>
     /// <param name="isHome">The player looks at the home screen.</param>
     public static IEnumerator Announce(bool isHome)
