@@ -78,8 +78,7 @@ public static partial class BattleStops
             v.Host.World.Step(SlowFrame);
             if (Guide.IsFilm && time > next - Each && time < next - Each + 2.5f)
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}-{frame:000}.png"));
-            var isUsual =
-                !Ring.Camera.isMotionCameraEnabled && battle.currentFlowRole == FlowRole.Round;
+            var isUsual = !Ring.Camera.isMotionCameraEnabled && battle.currentFlowRole == FlowRole.Round;
             var isMissing = isUsual && Ring.Enemy is { Body.Active: false, Chara.visible: true };
             away = isUsual && (Ring.Enemy is not { Body.Active: true } enemy || IsLost(enemy)) ? away + SlowFrame : 0;
             if (!isMissing && away <= LongestAway)

@@ -208,16 +208,13 @@ internal static class SceneStops
                     Begin(v, 0);
                     v.HearsScenes = false;
                     StartStops.Fight(v);
-                    foreach (var answer in new[] { "Fight on", "Give up" })
+                    v.Press(Key.Back);
+                    foreach (var answer in new[] { "No", "Yes" })
                     {
-                        v.Press(Key.Back);
                         v.Reach("StoryBattlePauseDialog");
                         StartStops.Press(v, "Give up");
-                        v.Reach("Battle");
-                        v.Frames(30);
+                        v.Reach("CommonDialog");
                         StartStops.Press(v, answer);
-                        // Whoever fights on gets a moment first.
-                        v.Wait(3);
                     }
                     v.Reach("StoryList");
                 }

@@ -349,16 +349,6 @@ internal static class StoryStops
                 }
             ),
             new(
-                "hardest-after",
-                static v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    StartStops.Press(v, "To the stage");
-                    v.Reach("StoryDetail");
-                    v.Frames(30);
-                }
-            ),
-            new(
                 "hardest-result",
                 static v =>
                 {
