@@ -15,8 +15,6 @@ public sealed class ClashGauge : Component
 {
     private const int Width = 860,
         Height = 84;
-    private const float Perfect = .9f,
-        PerfectFrom = .72f;
     private const float Aside = 260,
         Arrives = .16f,
         Leaves = .15f;
@@ -63,7 +61,7 @@ public sealed class ClashGauge : Component
         shown.fill = fill;
         bar.SetParent(shown.gauge, keepWorld: false);
         UiKit.At(bar, .5f, .5f);
-        var golden = (int)(Width * (1 - PerfectFrom));
+        var golden = (int)(Width * (1 - DokabakiManager.PerfectFrom));
         Put(ui.Picture(BattleLooks.FullPart(golden, Height)), bar, (Width - golden) / 2f, 0);
         shown.stopping = bar.Add(new Animator());
         shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
@@ -143,7 +141,12 @@ public sealed class ClashGauge : Component
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = (i == 0 ? ownScore : otherScore).ToString(CultureInfo.InvariantCulture);
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
-            times[i].Content = Words.Of(World, Kind.BTL, 1502, (i == 0 ? ownSeconds : otherSeconds).ToString("f2", CultureInfo.CurrentCulture));
+            times[i].Content = Words.Of(
+                World,
+                Kind.BTL,
+                1502,
+                (i == 0 ? ownSeconds : otherSeconds).ToString("f2", CultureInfo.CurrentCulture)
+            );
         }
         verdict.Content = Words.Of(World, isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost);
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
@@ -170,7 +173,7 @@ public sealed class ClashGauge : Component
         if (!isWanted)
             return;
         fill.FillAmount = clash.way;
-        fill.Color = clash.currentGauge >= Perfect ? Color.Hex(Tint.Gold) : Color.White;
+        fill.Color = clash.currentGauge >= DokabakiManager.Perfect ? Color.Hex(Tint.Gold) : Color.White;
         var input = InputQueue.Of(World);
         if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter))
             Stop();
