@@ -89,7 +89,7 @@ public sealed class Twins
             for (var i = 0; i < 2; i++)
             {
                 hands?[i].Play(Machines[i].Manager.playerTeam);
-                var frame = frameTimes[i] > 0 ? frameTimes[i] : random.NextSingle() * 0.08f;
+                var frame = frameTimes[i] > 0 ? frameTimes[i] : 0.001f + random.NextSingle() * 0.08f;
                 for (time[i] += BattleManager.TickTime; time[i] >= frame; time[i] -= frame)
                     Machines[i].Step(frame);
             }
