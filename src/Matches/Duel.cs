@@ -13,7 +13,7 @@ using Vortan.Peer.Link;
 
 namespace Vortan.Matches;
 
-/// <summary>Who fights whom, as the servers want to know it. It is stored while the player chooses.</summary>
+/// <summary>The two players of a duel, as the servers need them. Stored while the player chooses fighters.</summary>
 internal sealed class DuelTerms
 {
     public long enemy,

@@ -133,7 +133,7 @@ public sealed class VersusTests
         );
     }
 
-    /// <summary>Two who both say that they won share a draw, whoever spoke first and whatever seed each has told.</summary>
+    /// <summary>Two claims of victory make a draw, in any order and with any seed.</summary>
     [Fact]
     public async Task ContradictionsWinNothing()
     {
@@ -165,7 +165,7 @@ public sealed class VersusTests
         Assert.Empty(one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList);
     }
 
-    /// <summary>An opponent who cheats or falls silent ends a battle. That counts for nobody, whoever reports first.</summary>
+    /// <summary>A battle that ends because of cheating or silence counts for neither player, in any order of reports.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public async Task AnAbortedBattleHarmsNobody(bool isHonestFirst)
     {

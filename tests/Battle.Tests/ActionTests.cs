@@ -349,7 +349,7 @@ public class ActionTests
         Assert.Equal(20, engine.currentFrame, .1);
     }
 
-    /// <summary>Whoever borrows an action has keys of his own, and so has its owner.</summary>
+    /// <summary>A borrowed action has its own keys; the owner's stay as they are.</summary>
     [Fact]
     public void BorrowedKeysLeaveTheOwnersTimeline()
     {

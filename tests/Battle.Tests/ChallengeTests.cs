@@ -17,7 +17,7 @@ public sealed class ChallengeTests
     [InlineData(4, 2, 0, true), InlineData(4, 3, 0, false)]
     // Special arts in a Finisher are part of it.
     [InlineData(5, 1, 0, false), InlineData(9, 1, 0, true), InlineData(42, 0, 0, true)]
-    // Both kinds of Leaf are Leaf, and whoever waited did not strike.
+    // Both kinds of Leaf count as Leaf; waiting is no strike.
     [InlineData(17, 2, 0, true), InlineData(17, 3, 0, false), InlineData(24, 4, 0, true), InlineData(24, 5, 0, false)]
     [InlineData(29, 2, 0, false), InlineData(30, 3, 0, true), InlineData(32, 60, 0, true), InlineData(32, 59, 0, false)]
     [InlineData(38, 1, Friend, true), InlineData(40, 3, Friend, false), InlineData(39, 4, Friend, true)]

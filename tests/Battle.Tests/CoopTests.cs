@@ -138,7 +138,7 @@ public class CoopTests
         Assert.True(twins.Machines[1 - leaver] is { HasEnded: true, Result: Result.Win or Result.Lose });
     }
 
-    /// <summary>One partner's move takes the other one along: he acts, too, and stands where he is put.</summary>
+    /// <summary>One partner's action can move the other one and make them act.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void APartnerJoinsInAMove(bool isOwnMoved)
     {

@@ -13,7 +13,7 @@ namespace Vortan.Tests;
 
 public class BattleCameraTests
 {
-    /// <summary>Near and far, on either side of his own fighter, the player sees both of them.</summary>
+    /// <summary>Both fighters are in the picture, near and far, on either side.</summary>
     [Theory]
     [InlineData(1.2f, 1)]
     [InlineData(1.2f, -1)]

@@ -67,7 +67,7 @@ public sealed class FightTests : GameTests
         Assert.Equal(Result.Win, battle.battleResult);
     }
 
-    /// <summary>The first fights are won with the Finisher by whoever does what the guide says.</summary>
+    /// <summary>Following the guide wins the first fights with the Finisher.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -148,7 +148,7 @@ public sealed partial class MatchTests : IDisposable
         Assert.True(stays.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
     }
 
-    /// <summary>Whoever sees a strong party and runs away has lost.</summary>
+    /// <summary>Leaving when a strong party appears counts as a defeat.</summary>
     [Fact]
     public void WhoIsLeftWhileHeChoosesHasWon()
     {

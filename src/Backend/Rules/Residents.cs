@@ -106,7 +106,7 @@ static class Residents
         ];
     }
 
-    /// <summary>As many of his own fighters as a battle has.</summary>
+    /// <summary>As many of the resident's own fighters as a battle has.</summary>
     public static bool IsTeamOf(Turn turn, long id, List<CharacterInfoMinimum> fighters)
     {
         var own = TeamOf(turn, id).Select(static member => member.CharacterId).ToHashSet();

@@ -410,7 +410,7 @@ static class VersusRules
         return fought;
     }
 
-    /// <summary>A victory that the opponent contradicts is a draw for both, whoever spoke first.</summary>
+    /// <summary>Two contradicting claims of victory make a draw, in either order.</summary>
     static Outcome Compare(this Turn turn, OpenVersus battle, Outcome claimed)
     {
         if (claimed is not (Outcome.Win or Outcome.Draw) || battle.Enemy < 0)

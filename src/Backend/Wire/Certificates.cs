@@ -47,7 +47,7 @@ static class Certificates
         chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
         chain.ChainPolicy.CustomTrustStore.Add(authority);
         chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
-        // Whoever has copied the authority stays out for ever when a start with a wrong clock makes another one.
+        // Judged without the date: a start with a wrong clock must not replace the authority that clients have copied.
         chain.ChainPolicy.VerificationFlags = X509VerificationFlags.IgnoreNotTimeValid;
         return chain.Build(server);
     }

@@ -3,7 +3,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Actions;
 
-// Commands that change what the player reads, and from where he looks. None of them changes the battle.
+// Commands for the display and the camera. None of them changes the battle.
 
 /// <summary>The display leaves while the key lasts.</summary>
 public sealed class HideHud : HeldScript
@@ -81,7 +81,7 @@ public sealed class RisingRushDamageResult : KelvoScriptBase
     }
 }
 
-/// <summary>The player's view changes to one side of his fighter, best behind a film that hides the way there.</summary>
+/// <summary>Moves the player's camera to one side of the fighter. A film should hide the way there.</summary>
 public sealed class SetPlayerCameraOffsetSide : KelvoScriptBase
 {
     public enum Side

@@ -111,7 +111,7 @@ public sealed class ChangeParticleInstance : EffectScript
     }
 }
 
-/// <summary>Copies of the fighter stay behind him while the key lasts.</summary>
+/// <summary>Leaves after-images of the fighter while the key lasts.</summary>
 public sealed class GenerateAfterImage : HeldScript
 {
     public int count = 4,
@@ -167,7 +167,7 @@ public sealed class ShowOpponentOutline : KelvoScriptBase
     }
 }
 
-/// <summary>Who is struck out of his action is seen to lose what he was about to do.</summary>
+/// <summary>Shows that a hit has cancelled the fighter's action.</summary>
 public sealed class RecvDamageEffect : EffectScript
 {
     public string effect = "";

@@ -7,7 +7,7 @@ namespace Vortan.Battle.Actions;
 // Others of the same side take part in an action: teammates, other forms, a co-op partner, or the partners that belong to
 // one fighter.
 
-/// <summary>Somebody who does not fight right now is shown, and plays in step with the fighter while the key lasts.</summary>
+/// <summary>Shows an inactive teammate, who plays in step with the fighter while the key lasts.</summary>
 public abstract class PlayInStep : KelvoScriptBase
 {
     /// <summary>Frames by which the two may differ.</summary>
@@ -17,7 +17,7 @@ public abstract class PlayInStep : KelvoScriptBase
     {
         if (call.chara is not { } chara)
             return;
-        // Whoever came leaves again, also when another one has become active meanwhile.
+        // Hide the teammate again, also if the active fighter has changed meanwhile.
         if (call.IsEnter)
             call.temporaryValue = chara.isActiveChara ? Find(chara) : -1;
         if (call.temporaryValue < 0 || chara.teamManager.charaList[call.temporaryValue] is not CharacterBase guest || guest == chara)
@@ -63,7 +63,7 @@ public abstract class PlayInStep : KelvoScriptBase
     protected virtual void Leave(CharacterBase chara, CharacterBase guest) { }
 }
 
-/// <summary>A teammate who waits joins in with an action of his own.</summary>
+/// <summary>An inactive teammate plays an action.</summary>
 public sealed class PlayTeammateAction : PlayInStep
 {
     public enum SearchCriteria
@@ -95,7 +95,7 @@ public sealed class PlayTeammateAction : PlayInStep
             SearchCriteria.CHANGE_BEFOR_CHARACTER => team.beforCharacterIndex,
             _ => -1,
         };
-        // Whoever has fallen cannot come.
+        // Knocked-out teammates can't appear.
         return slot >= 0 && !team.status.varCharaStatus[slot].isDead ? team.GetCharacterFormIndex(slot) : -1;
     }
 
@@ -108,7 +108,7 @@ public sealed class PlayTeammateAction : PlayInStep
     }
 }
 
-/// <summary>Another form of the fighter acts in his place.</summary>
+/// <summary>Another form of the fighter plays the action.</summary>
 public sealed class PlayAnotherFormAction : PlayInStep
 {
     public int formIndex,
@@ -148,7 +148,7 @@ public sealed class PlaySubTeamAction : KelvoScriptBase
     }
 }
 
-/// <summary>One of the fighter's partners appears and acts; at the end he is gone. His action begins at the fighter's frame.</summary>
+/// <summary>Shows one of the fighter's partners for one action, which begins at the fighter's frame.</summary>
 public sealed class PlayPartnerAction : HeldScript
 {
     public int partnerIndex = -1;
@@ -198,7 +198,7 @@ public sealed class LockTeammate : LockScript
     }
 }
 
-/// <summary>Keeps a fighter's partner at a place of the fighter, or of his opponent.</summary>
+/// <summary>Attaches a partner to a node of the fighter or of the opponent.</summary>
 public sealed class LockPartner : LockScript
 {
     public enum TeamSide
@@ -251,7 +251,7 @@ public sealed class LockSubTeamChara : KelvoScriptBase
     }
 }
 
-/// <summary>The co-op partner stands at his place at once, instead of going there.</summary>
+/// <summary>Puts the co-op partner into place at once, without walking.</summary>
 public sealed class UpdateSubTeamPositionImmediately : KelvoScriptBase
 {
     protected override void OnStart(KelvoEngine engine)

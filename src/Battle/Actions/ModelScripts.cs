@@ -123,7 +123,7 @@ public sealed class SetNodePoseByNodePath : NodePoseScript
     protected override SceneObject? Find(CharacterModelManager model) => model.FindNode(nodePath);
 }
 
-/// <summary>Nobody sees the fighter, or his opponent, while the key lasts.</summary>
+/// <summary>Hides the fighter or the opponent while the key lasts.</summary>
 public sealed class HideCharacter : KelvoScriptBase
 {
     public bool isOpponent;

@@ -68,7 +68,7 @@ public sealed class DisableAdjustDistance : HeldScript
     protected override void Set(KelvoEngine engine, bool isOn) => engine.chara?.field.distances.PauseAdjustDistance(isOn);
 }
 
-/// <summary>The fighter does not turn to his opponent.</summary>
+/// <summary>The fighter doesn't turn to the opponent.</summary>
 public sealed class HomingCut : HeldScript
 {
     protected override void Set(KelvoEngine engine, bool isOn) => engine.chara?.DisableRotate(isOn);

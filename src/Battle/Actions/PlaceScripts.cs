@@ -7,7 +7,7 @@ namespace Vortan.Battle.Actions;
 // Commands that set fighters to other places in the ring.
 
 /// <summary>
-/// The fighter is gone and stands somewhere around his opponent, who aims where he was. He loses his hand of cards.
+/// Teleports the fighter to a place around the opponent, who still aims at the old place. The hand of cards is lost.
 /// </summary>
 public sealed class InvokeVanish : KelvoScriptBase
 {
@@ -34,7 +34,7 @@ public sealed class InvokeVanish : KelvoScriptBase
     }
 }
 
-/// <summary>The fighter comes nearer to his opponent or gets away from him, on the line between both.</summary>
+/// <summary>Moves the fighter towards the opponent or away, on the line between both.</summary>
 public sealed class Teleportation : KelvoScriptBase
 {
     public Distance.State distance;
@@ -75,7 +75,7 @@ public sealed class StartRisingKo : KelvoScriptBase
 
     protected override void OnStart(KelvoEngine engine)
     {
-        // Two partners look after him from where they stand, and into his face.
+        // Two partners watch from their places; the camera looks into the boss's face.
         if (engine.chara is not { } chara || chara.field.battle.playerSubTeam != null)
             return;
         if (chara.driver.ChooseSight() is { } degrees)

@@ -15,7 +15,7 @@ public sealed class PlayBossIntroVoice : KelvoScriptBase
     }
 }
 
-/// <summary>The opponent answers with a line of his own.</summary>
+/// <summary>The opponent speaks.</summary>
 public sealed class PlayVoiceFromOpponent : KelvoScriptBase
 {
     public int cueId;

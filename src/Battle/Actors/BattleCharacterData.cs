@@ -8,7 +8,7 @@ public sealed record BattleArtsData
 {
     public DocumentHolder kelvoDocument { get; init; } = new();
 
-    /// <summary>In a Finisher he strikes alone, before the others strike together.</summary>
+    /// <summary>In a Finisher this fighter strikes alone, before the others strike together.</summary>
     public bool comboModeFinishAlone { get; init; }
 
     /// <summary>The last blow of a Finisher begins with the blow itself.</summary>
@@ -24,7 +24,7 @@ public sealed record BattleMainAbilityData
     public DocumentHolder kelvoDocument { get; init; } = new();
 }
 
-/// <summary>How one fighter fights: what he can do in each situation, and how his body does it.</summary>
+/// <summary>A fighter's sequences and the action documents that play them.</summary>
 public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolder[] kelvoDocuments)
 {
     private BattleCharacterData()
@@ -37,11 +37,11 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public BattleArtsData? ultimateArts { get; init; }
     public BattleMainAbilityData? formChangeData { get; init; }
 
-    /// <summary>What the bodies of opponents and of his own team do when he has to do with them: whole actions, with numbers of their own.</summary>
+    /// <summary>Actions that this fighter's attacks play on opponents and teammates.</summary>
     public DocumentHolder[] kelvoDocumentsForOpponents { get; init; } = [];
     public DocumentHolder[] kelvoDocumentsForTeammate { get; init; } = [];
 
-    /// <summary>Their first action is what he does when a picture is taken.</summary>
+    /// <summary>The first action is the pose for pictures.</summary>
     public DocumentHolder[] kelvoDocumentsForPictures { get; init; } = [];
     public Btl.CoverChangeType coverChangeType { get; init; }
     public ExtraCoverInfo extraCoverInfo { get; init; } = new();
@@ -50,23 +50,23 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     /// <summary>Height of the chest above the ground: where others aim.</summary>
     public float chestHeight { get; init; } = 1.2f;
 
-    /// <summary>The looks that his body can take.</summary>
+    /// <summary>The models of the body.</summary>
     public Models.FormModelOrderValues[] formModelOrder { get; init; } = [new()];
 
     public Models.CharacterInitializer[] initializers { get; init; } = [];
     public PartnerCharacterData[] partnerCharacterDataList { get; init; } = [];
 
-    /// <summary>What he carries, to be put away while he does something with it.</summary>
+    /// <summary>Props that actions can hide.</summary>
     public string[] itemNodePaths { get; init; } = [];
 
-    /// <summary>What becomes of his hat, and what breaks his body. Null when nothing does.</summary>
+    /// <summary>What happens to a lost hat, and what breaks the body. Null if nothing does.</summary>
     public Models.AccesoryFunction? accesory { get; init; }
     public Models.BodyFunction? body { get; init; }
 
-    /// <summary>Whose colours his arts have, by the name of the wind.</summary>
+    /// <summary>The wind whose colours the arts have.</summary>
     public string element { get; init; } = "";
 
-    /// <summary>How his shots look, and how they end: for those who catch one.</summary>
+    /// <summary>How shots look and end. The target needs it, too.</summary>
     public string shotEffect { get; init; } = "";
     public string explosionEffect { get; init; } = "";
     public string uniqueSoundCueSheetName { get; init; } = "";
@@ -78,7 +78,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     [NonSerialized]
     private DocumentRoot? lent;
 
-    /// <summary>Begins to read what his body plays: once, however many bodies play it.</summary>
+    /// <summary>Starts reading the action document, once for all bodies that share it.</summary>
     public KelvoBinaryLoader LoadDocument() =>
         loader ??= new KelvoBinaryLoader([
             .. kelvoDocuments,
@@ -95,7 +95,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public DocumentRoot Document =>
         LoadDocument().GetRootObject() ?? throw new InvalidDataException("This fighter's action documents are damaged.");
 
-    /// <summary>What his arts show besides light and sparks.</summary>
+    /// <summary>Pictures of the arts besides light and sparks.</summary>
     public IEnumerable<string> Things =>
         Document
             .actions.SelectMany(static action => action.timeline.keys)
@@ -110,7 +110,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
             .OfType<string>()
             .Distinct();
 
-    /// <summary>The same with what others bring along for him. His own is shared by all bodies that play it and stays as it is.</summary>
+    /// <summary>A copy with added actions. The original is shared by all bodies that play it.</summary>
     public DocumentRoot DocumentWith(IReadOnlyCollection<DocumentHolder> guests)
     {
         if (guests.Count == 0 && lent == null)
@@ -122,7 +122,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
         return whole;
     }
 
-    /// <summary>The same fighter, who does his special arts as somebody else does his.</summary>
+    /// <summary>The same fighter with another fighter's special arts.</summary>
     public BattleCharacterData WithArtsOf(BattleCharacterData lender)
     {
         if (lender.specialArts is not { } arts)

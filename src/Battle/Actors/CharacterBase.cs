@@ -103,7 +103,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     /// <summary>Once after the last one who held the body has let go.</summary>
     public event Action<CharacterBase>? onHandleLock;
 
-    /// <summary>He has come to the part of his action that deserves to end the battle.</summary>
+    /// <summary>The action has reached the frame from which the battle may end.</summary>
     public event Action<CharacterBase>? onMytharicFinish;
 
     public void OnMytharicFinish() => onMytharicFinish?.Invoke(this);

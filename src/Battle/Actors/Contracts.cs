@@ -22,10 +22,10 @@ public interface IBattleCharacter
     ExtraCoverInfo extraCoverInfo { get; }
     Contests.ResultActionsOverride comboModeActionOverride { get; }
 
-    /// <summary>In a Finisher he strikes alone, before the others strike together.</summary>
+    /// <summary>In a Finisher this fighter strikes alone, before the others strike together.</summary>
     bool comboModeFinishAlone => false;
 
-    /// <summary>His last blow in a Finisher begins with the blow itself.</summary>
+    /// <summary>The last blow of a Finisher begins without a run.</summary>
     bool comboModeFinishSkip => false;
 
     bool active { get; set; }

@@ -3,10 +3,10 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Actors;
 
-/// <summary>Somebody who belongs to a fighter and is seen only while that fighter's actions show him. The rules don't know him.</summary>
+/// <summary>A companion that only a fighter's actions show. The rules don't know it.</summary>
 public sealed record PartnerCharacterData
 {
-    /// <summary>Whose body he has, by the number of a fighter.</summary>
+    /// <summary>The fighter whose body the partner has.</summary>
     public int characterId { get; init; }
     public int bodySizeNum { get; init; } = 2;
     public string uniqueSoundCueSheet { get; init; } = "";

@@ -23,7 +23,7 @@ public sealed partial class ComboModeManager
         blowGroundAction = new("ComboModeOffenseBlow"),
         blowSkyAction = new("ComboModeOffenseBlowSky");
 
-    /// <summary>Throws that everybody can do, that only the large can do, and that only women do.</summary>
+    /// <summary>Common throws, those for large fighters, and those for women.</summary>
     private static readonly string[] throws =
     [
         "GiantSwing",

@@ -12,7 +12,7 @@ public readonly record struct ResultActions(string offenseAction, string defense
         };
 }
 
-/// <summary>A fighter's own attacks in a rising rush. Of several one is drawn; where he has none, he plays the common ones.</summary>
+/// <summary>A fighter's own attacks in a rising rush. One of several is drawn; without any, the common ones play.</summary>
 public sealed class ResultActionsOverride
 {
     public List<ResultActions> strikeActions { get; init; } = [];

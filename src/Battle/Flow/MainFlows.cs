@@ -98,7 +98,7 @@ internal sealed class Flow_IntroAction(BattleFlow next) : FlowBase(next)
     }
 }
 
-/// <summary>A boss comes in instead. Two partners watch him to the end.</summary>
+/// <summary>A boss enters instead. In Tandem both partners watch the whole entrance.</summary>
 internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
 {
     private const float Breath = .5f;
@@ -163,7 +163,7 @@ internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
 
     private static void GoOn(BattleManager battle)
     {
-        // Between two rounds, whoever was about to come in is there. In a round everybody goes on with what he does.
+        // Between two rounds, finish a change of fighters at once. During a round, actions go on.
         if (!battle.sequenceManager.isRestoredInPhase)
         {
             foreach (var team in battle.Sides())

@@ -222,7 +222,7 @@ public sealed partial class CharacterModelManager : Component
         forms[formIndex].generatedContainers[(int)group][modelIndex] = null;
     }
 
-    /// <summary>Adds a model that stays hidden until somebody switches to it.</summary>
+    /// <summary>Adds a model that stays hidden until a command switches to it.</summary>
     /// <returns>Its number in the group, or -1 when there is no such form.</returns>
     public int AddModel(int formIndex, Group group, ModelPart part)
     {

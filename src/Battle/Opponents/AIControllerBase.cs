@@ -54,7 +54,7 @@ public class AIControllerBase : IPhaseInputSource, IEventListener
     internal ulong prevPlayerConditionFlag { get; private set; }
     internal ulong prevOwnConditionFlag { get; private set; }
 
-    /// <summary>Somebody who walks is led in every frame.</summary>
+    /// <summary>A walking fighter needs input in every frame.</summary>
     internal bool ignoreDisableFrameTreeUpdate { get; set; }
 
     public virtual bool TryGet(TeamManager team, int phase, out PhaseInput input)
@@ -69,14 +69,14 @@ public class AIControllerBase : IPhaseInputSource, IEventListener
         return true;
     }
 
-    /// <summary>The player has acted himself: his input stands, and the automatic mode rests for a while.</summary>
+    /// <summary>The player has acted: keep that input, and pause AUTO for some phases.</summary>
     public void OnPlayedByHand()
     {
         Progress();
         ignorePhaseTimer = ownTeam.battle.param.autoModeIgnorePhaseCount;
     }
 
-    /// <summary>An attack that is on its way is answered all the same.</summary>
+    /// <summary>Attacks that have begun are still answered.</summary>
     private bool IsIgnorePhase(ConditionFlag opponent) =>
         ignorePhaseTimer > 0 && !opponent.HasAny(Condition.AttackWarning, Condition.JustBeforeAttack);
 

@@ -191,7 +191,7 @@ public sealed record UseMainAbility : Node
     }
 }
 
-/// <summary>Asks for another fighter until he is there.</summary>
+/// <summary>Asks for a change until the other fighter is active.</summary>
 public abstract record CharacterChange : Node
 {
     protected Progress ChangeTo(int slot)
@@ -221,7 +221,7 @@ public sealed record UseCharacterChange(int targetCharacterIndex, bool random = 
 /// <summary>Brings in one of those who are fit for it.</summary>
 /// <param name="healthRateFilterValue">The least share of health.</param>
 /// <param name="effectivenessFilterValue">The least damage that the colours allow against the present opponent. Percent.</param>
-/// <param name="useActiveCharaHealthRateFilter">Only somebody with at least as much health as the one who leaves.</param>
+/// <param name="useActiveCharaHealthRateFilter">Only fighters with at least as much health as the active one.</param>
 public sealed record UseFilteredCharacterChange(
     bool useHealthRateFilter = false,
     float healthRateFilterValue = 0,
@@ -260,7 +260,7 @@ public sealed record UseFilteredCharacterChange(
     private float HealthRateOf(int slot) => status.varCharaStatus[slot].health / status.RevisedOf(slot).status.healthMax;
 }
 
-/// <summary>Steps in for the partner while he is being struck.</summary>
+/// <summary>Covers the partner who is being hit.</summary>
 public sealed record Dop_UseAssistAction : Node
 {
     [NonSerialized]

@@ -154,7 +154,7 @@ public sealed record CheckOwnVanishSuccess : Check
     protected override bool Holds() => status.currentConditionFlag.Has(Condition.Dodge);
 }
 
-/// <summary>What the player has just chosen to do. Only his opponents look at that.</summary>
+/// <summary>What the player has just chosen. Only opponents ask for it.</summary>
 /// <param name="checkFor">Bits of <see cref="AIController.PlayerActionType"/>.</param>
 public sealed record CheckPlayerAction(uint checkFor) : Check
 {
@@ -206,7 +206,7 @@ public sealed record HasEnergy(float rate, Method evaluationMethod) : Measuremen
     protected override bool Holds() => Fits(Math.Clamp(status.varTeamStatus.energy / status.revisedTeamStatus.energyMax, 0, 1), rate);
 }
 
-// Where two fight side by side. Never true for anybody who fights alone.
+// Tandem only; false in all other battles.
 
 public sealed record Dop_IsDopMode : Check
 {

@@ -63,7 +63,7 @@ public static class PlanWords
     public static Node Parry { get; } = new UseArtsAttack(ArtsType.Extra);
     public static Node Ultimate { get; } = new UseArtsAttack(ArtsType._Ultimate);
 
-    /// <summary>The same for somebody who has to hold the card and to pay for it.</summary>
+    /// <summary>The same, if the card is in the hand and there is energy for it.</summary>
     public static Node Paid(ArtsType type) => InTurn(new CanUseArts(type), new UseArtsAttack(type));
 
     public static Node Finisher { get; } = InTurn(new CanUseRisingRush(), new UseRisingRush());
@@ -71,11 +71,11 @@ public static class PlanWords
     /// <summary>It can be used once, so it waits until it is of use.</summary>
     public static Node Ability { get; } = InTurn(new CheckAbilityScoreMain(50, Method.GreaterEqual), new UseMainAbility());
 
-    /// <summary>Leaves the ring to somebody who is better off.</summary>
+    /// <summary>Changes to a fighter with more health.</summary>
     public static Node Rest { get; } =
         new UseFilteredCharacterChange(useHealthRateFilter: true, healthRateFilterValue: .3f, useActiveCharaHealthRateFilter: true);
 
-    /// <summary>The colours are against the fighter, but not against somebody else who is fresh.</summary>
+    /// <summary>The fighter is at a colour disadvantage, and a fresh teammate isn't.</summary>
     public static Node ChangeColour { get; } =
         InTurn(
             new CheckOwnActiveCharaEffectiveness(-1, Method.LessEqual),

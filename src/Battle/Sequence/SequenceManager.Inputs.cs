@@ -15,7 +15,7 @@ public sealed partial class SequenceManager
     private int crashedPhase;
 
     /// <summary>
-    /// Phases at whose end the common opponent was inflamed, as bits: then his input doesn't count, however late a machine comes to it.
+    /// Phases at whose end the common opponent was inflamed, as bits. Inputs of the giant in these phases don't count, also if they arrive late.
     /// </summary>
     private ulong inflamedPhases;
 

@@ -102,7 +102,7 @@ public sealed class BattlePreviewOrderData
     public bool useCustomDeck { get; init; }
     public ArtsType[] customDeck { get; init; } = [];
 
-    /// <summary>No ailment and nothing that weakens stays on anybody.</summary>
+    /// <summary>Removes all ailments and weakening effects.</summary>
     public bool addAntiDebuff { get; init; }
 
     /// <summary>Arts with which a fight may end.</summary>

@@ -13,7 +13,7 @@ public static class BattlePeople
     private const float Chest = 1.22f;
     private const int ClothesBreak = 24;
 
-    /// <summary>The number by which keys know that somebody is a shade of himself.</summary>
+    /// <summary>The counter value while a fighter is a shade.</summary>
     internal const int Shade = 1;
 
     public static BattleCharacterData ToBattle(this FighterDesign design)

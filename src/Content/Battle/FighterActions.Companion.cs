@@ -6,7 +6,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
 
-// Somebody who appears beside the fighter for single blows. He is only seen: the blows are the fighter's own.
+// A companion who appears for single blows. The hits belong to the fighter.
 public sealed partial class FighterActions
 {
     private readonly List<ActionBuilder> helps = [];
@@ -64,7 +64,7 @@ public sealed partial class FighterActions
         }
     }
 
-    /// <summary>For his greatest arts he is a shade, and himself again as soon as he stands still.</summary>
+    /// <summary>A shade for the greatest arts, until the fighter stands still again.</summary>
     private void Shade()
     {
         if (!design.HasShade)
@@ -76,7 +76,7 @@ public sealed partial class FighterActions
                 .InForm(BattlePeople.Shade);
     }
 
-    /// <summary>A word for whom he knows.</summary>
+    /// <summary>A greeting for fighters who know each other.</summary>
     private void Greetings()
     {
         if (design.Rival >= 0)

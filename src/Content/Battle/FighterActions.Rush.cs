@@ -24,7 +24,7 @@ public sealed partial class FighterActions
         ("Blow", ["DamageHF", "DamageBF", "DamageHL", "DamageHR"]),
     ];
 
-    /// <summary>How the opponent lies in the hands, in degrees, and how he turns in each step of the throw.</summary>
+    /// <summary>How the opponent is held, in degrees, and the turn in each step of the throw.</summary>
     private static readonly (string Name, Node Hand, Node Held, Vector3 Lies, Vector3 Turns)[] grips =
     [
         ("GiantSwing", Node.b_R_Hand, Node.b_L_Foot, new(-80, 180, 0), new(0, 45, 0)),
@@ -104,7 +104,7 @@ public sealed partial class FighterActions
             .Shake(end, 40, 2.2f)
             .Darken(0, end + 42, 1, Night)
             .Slow(end - 3, end + 3, .3f)
-            // Who strikes at once needs no look at his face first.
+            // Without a run there is no close-up first.
             .Label("Blow", 6, 7);
     }
 
@@ -143,7 +143,7 @@ public sealed partial class FighterActions
         foreach (var from in new[] { "Side", "Up", "Down" })
         foreach (var (variant, reaction) in reactions.Index())
         {
-            // Whoever hangs in the air is struck from below, whoever lies there with the foot.
+            // An opponent in the air is hit from below, one on the ground with the foot.
             var swing = from switch
             {
                 "Up" => 1,
@@ -156,7 +156,7 @@ public sealed partial class FighterActions
         }
     }
 
-    /// <summary>The light ones are everywhere at once instead of lifting somebody.</summary>
+    /// <summary>Light fighters strike from all sides instead of lifting the opponent.</summary>
     private bool StrikesFromEverySide => design.Temper.Weight < 1;
 
     private void ComboThrows()

@@ -332,7 +332,7 @@ public sealed partial class FighterActions
             .Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0)
             .Label("Loop", 10, 11)
             .Motion("DmgStatusFaint", at: 10);
-        // It seizes him at once and lets the rest of the body follow.
+        // The head moves first and the body follows.
         Action(57, "Paralyze")
             .Motion("DmgStatusParalyze", head: 6, comesIn: new(new CurveKey(0, 0), new CurveKey(.2f, .8f), new CurveKey(1, 1)))
             .Effect(0, 40, "Sparks", Node.b_C_Chest, attached: true);
@@ -477,7 +477,7 @@ public sealed partial class FighterActions
             .Shake(burst, 26, 1.6f)
             .Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
         Action(87, "FormChangeOut").Motion("Charge", toSeconds: .1f, head: 0).Script(1, 6, new HideCharacter());
-        // The picture is his alone: nothing of the opponent flies through it.
+        // A close-up: hide the opponent's effects.
         Find("FormChangeIn")
             .Script(0, burst + 40, new TemporarilyHideParticleSystem { targetSide = TemporarilyHideParticleSystem.TeamSide.OPPONENT });
         // The wind leaves him without a show.

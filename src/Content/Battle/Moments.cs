@@ -272,7 +272,7 @@ public static class Moments
     public static Moment EndOf(int effect) =>
         new(AbilityTriggerBase.Of(AbilityTrigger.AbilityEffectExpired) with { type = effect }, ("When that ends", "その効果が切れたとき"));
 
-    /// <summary>So long in another form.</summary>
+    /// <summary>Seconds in the other form.</summary>
     public static Moment InForm(int counts) =>
         new(
             AbilityTriggerBase.Of(AbilityTrigger.FormElapsedTimeCount) with
@@ -282,7 +282,7 @@ public static class Moments
             ($"After {counts} s in another form", $"変身して{counts}秒たったとき")
         );
 
-    /// <summary>So long before he is himself again.</summary>
+    /// <summary>Seconds until the first form returns.</summary>
     public static Moment BeforeReturn(int counts) =>
         new(
             AbilityTriggerBase.Of(AbilityTrigger.FormReturnTimeCount) with

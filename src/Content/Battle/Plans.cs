@@ -92,7 +92,7 @@ public static class Plans
         new("Guardian", 3, (2, 4), 48, 75, 60, 25, 70),
     ];
 
-    /// <summary>Everybody else is a duellist.</summary>
+    /// <summary>Fighters who are not listed are duellists.</summary>
     private static readonly Dictionary<string, string[]> people = new()
     {
         ["Novice"] = ["StrawSam", "Pim", "Cob", "WickerPostman", "WickerCook", "WickerCaptain"],
@@ -151,7 +151,7 @@ public static class Plans
         };
     }
 
-    /// <summary>Plays for the player: sensibly, but without reading the opponent as well as he could.</summary>
+    /// <summary>AUTO: plays sensibly, but doesn't read the opponent.</summary>
     private static AiData Auto =>
         new()
         {

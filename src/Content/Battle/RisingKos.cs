@@ -24,7 +24,7 @@ public static class RisingKos
         },
     };
 
-    /// <summary>Everybody's body plays it, so it names only movements that all have.</summary>
+    /// <summary>Every body plays it, so it uses only motions that all have.</summary>
     private static ActionBuilder Action(int id, string name) =>
         new(id, name, MotionLibrary.For(Temper.Steady).ToDictionary(static motion => motion.Name));
 

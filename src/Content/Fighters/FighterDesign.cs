@@ -43,17 +43,17 @@ public sealed record FighterDesign
     public string[] Items = [];
     public CharacterInitializer[] Initializers = [];
 
-    /// <summary>The name of somebody who fights beside him now and then.</summary>
+    /// <summary>The name of the companion.</summary>
     public string? Companion;
 
-    /// <summary>For his greatest arts he turns into a shade of himself.</summary>
+    /// <summary>Turns into a shade for the greatest arts.</summary>
     public bool HasShade;
 
-    /// <summary>Numbers of the one whom he greets before a fight, and of the teammate whom he thanks after it.</summary>
+    /// <summary>Ids of the fighter greeted before a fight, and of the teammate thanked after it.</summary>
     public int Rival = -1,
         Friend = -1;
 
-    /// <summary>In a Finisher he strikes alone before the others, or begins the last blow without a run.</summary>
+    /// <summary>In a Finisher: strikes alone before the others, or begins the last blow without a run.</summary>
     public bool FinishesAlone,
         StrikesAtOnce;
 

@@ -165,7 +165,7 @@ public static class MotionLibrary
         var (g, w) = (temper.Guard, temper.Weight);
         var (first, second, finish) = (temper.Blows[0], temper.Blows[1], temper.Finish);
         var (gather, charge) = (Gather with { Expression = temper.Resolve }, Charge with { Expression = temper.Resolve });
-        // Whoever looks sees that a strike comes, and not a shot.
+        // Tells a strike from a shot.
         var coiled = first.WindUp with
         {
             Hips = first.WindUp.Hips + Vec(0, -.12f, -.08f),

@@ -7,7 +7,7 @@ using Vortan.Sound;
 
 namespace Vortan.Content.Scenario;
 
-/// <summary>What people do whom a scene shows as a whole, by the words that scenes have for it.</summary>
+/// <summary>Actions of fighters shown in full size, by the words that scenes use.</summary>
 internal static class SceneActions
 {
     private const int RestFrames = 90;

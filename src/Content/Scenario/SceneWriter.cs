@@ -287,7 +287,7 @@ internal sealed class SceneWriter
             case ["window", .. var acts]:
                 Whole(acts, isWindow: true);
                 break;
-            // The same for somebody who is not alone in his body.
+            // The same with a second body, for a possessed fighter.
             case ["ghost", .. var acts]:
                 Whole(acts, isGhost: true);
                 break;

@@ -6,7 +6,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The pictures that players have chosen for their cards, each seen by everybody.</summary>
+/// <summary>Card sleeves of all players in the battle.</summary>
 public sealed class CardSleeves(BattleManager battle) : Component
 {
     private readonly Dictionary<TeamManager, Sprite?> sprites = [];

@@ -7,7 +7,7 @@ using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>A body that plays actions but takes no part in the fight: somebody in a picture, or a partner beside his fighter.</summary>
+/// <summary>A body that plays actions without taking part in the fight, for pictures and companions.</summary>
 internal sealed class GuestBody : IKelvoDriver
 {
     private readonly Animator animator;

@@ -12,7 +12,7 @@ namespace Vortan.Game.Battle;
 /// <summary>Lets fighters do what a sheet says, again and again until it ends the fight.</summary>
 public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet)
 {
-    /// <summary>An order to somebody is the number of his side and what he does.</summary>
+    /// <summary>An order: the side's number plus the action.</summary>
     private const int Side = 100;
     private const float LastHealth = 1,
         Plenty = 9999;
@@ -22,7 +22,7 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
     /// <summary>Called right after an order was given, with its place on the sheet.</summary>
     public Action<int>? onInvokeOrder { get; set; }
 
-    /// <summary>Speaks for whoever is introduced.</summary>
+    /// <summary>Plays the voice of the introduced fighter.</summary>
     public System.Action? PlayIntroVoice { get; init; }
 
     private bool IsRound => battle.currentFlowRole == FlowRole.Round;
@@ -62,7 +62,7 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
             yield return Wait.Until(() => battle.sequenceManager.phaseCounter - from >= order.waitForPhaseCount || !IsRound);
             if (IsRound || IsOver)
                 continue;
-            // Whoever fell is followed by the next one, and the order is given again.
+            // After a knock-out the next fighter gets the same order.
             index--;
             yield return Wait.Until(() => IsOver || IsRound);
         }
@@ -76,7 +76,7 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
             cards.artsCardDeckTypeOverridden[i] = sheet.customDeck[i % sheet.customDeck.Length];
     }
 
-    /// <summary>Two partners see their giant at his hottest each time.</summary>
+    /// <summary>In Tandem, each preview starts with full heat.</summary>
     private void Inflame()
     {
         if (!battle.IsDopMode)

@@ -7,7 +7,7 @@ namespace Vortan.Game.Battle;
 
 /// <summary>
 /// The usual view of a fight: from behind the player's fighter, past him at the opponent. It swings to one side of him: against his steps, and
-/// back to the limit while he stands.
+/// back to the limit while the fighter stands.
 /// </summary>
 public sealed class PlayerCamera(BattleManager battle)
 {
@@ -16,7 +16,7 @@ public sealed class PlayerCamera(BattleManager battle)
 
     private const float RollMax = 1.5f;
 
-    // Beside, above and behind the fighter, when the opponent is near and when he is far away.
+    // Offsets beside, above and behind the fighter, for a near and a far opponent.
     private Vector3 positionOffsetMin = new(cameraLimitX, 2.4f, -2.7f),
         positionOffsetMax = new(cameraLimitX, 1.5f, -4.8f);
 

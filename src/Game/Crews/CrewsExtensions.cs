@@ -10,7 +10,7 @@ public static class CrewsExtensions
 
     extension(SceneRoot root)
     {
-        /// <summary>Leads to the player's crew, or to those that he could join. Who has to wait hears how long, and stays.</summary>
+        /// <summary>Opens the player's crew, or the search for one. Says how long the player has to wait after leaving a crew.</summary>
         public IEnumerator EnterCrew()
         {
             const int Interval = 1,

@@ -11,7 +11,7 @@ public static class EquipmentExtensions
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
 
-    /// <summary>With what the player has gone although he was warned. He need not hear it before each round.</summary>
+    /// <summary>Equipment that the player has accepted after a warning. Don't warn again before each round.</summary>
     private sealed class Accepted
     {
         public string equipment = "";
@@ -46,7 +46,7 @@ public static class EquipmentExtensions
                 root.Open<SyntheticEquipmentSelect>();
         }
 
-        /// <summary>New pieces want room in the chest. Whoever has none is led to where he can make some, and does not go on.</summary>
+        /// <summary>New equipment needs room. If the chest is full, lead to where room can be made.</summary>
         public IEnumerator AskForChestRoom(Action<bool> decide)
         {
             var hasRoom = !UserDataRoot.Instance.ItemParameter.IsChestFull;

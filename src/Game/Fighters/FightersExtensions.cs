@@ -9,7 +9,7 @@ public static class FightersExtensions
     {
         /// <summary>Shows a fighter over the present screen.</summary>
         /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
-        /// <param name="face">What his sheet shows first.</param>
+        /// <param name="face">The tab that opens first.</param>
         public SceneRequest OpenDetailedScene(
             int characterId,
             Action? closeFinish = null,
@@ -17,9 +17,9 @@ public static class FightersExtensions
             int face = 0
         ) => root.Over<CharacterDetailed>(page => page.Setting(characterId, among, face), onFinish: closeFinish);
 
-        /// <summary>Shows anybody's fighter as he stands in a team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
-        /// <param name="form">The form that he has taken, in a word.</param>
-        /// <param name="isEstimate">His boards are only guessed by his level.</param>
+        /// <summary>Shows a fighter of any team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
+        /// <param name="form">The name of the fighter's form.</param>
+        /// <param name="isEstimate">The boards are estimated from the level.</param>
         public SceneRequest OpenFighter(CharacterMasterProxy fighter, string form = "", bool isEstimate = false) =>
             root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, form, isEstimate));
     }

@@ -3,7 +3,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Friends;
 
-/// <summary>After a battle together, or a look at somebody's code: shall the two be friends?</summary>
+/// <summary>Asks whether two players want to be friends.</summary>
 public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
 {
     [Screen("CommonFriendRequestDialog")]

@@ -32,7 +32,7 @@ public static class GrowthExtensions
                 yield return root.OpenUnlockDialog(Unlock.SOUL_BOOST);
         }
 
-        /// <summary>Those who have won a star celebrate together; whoever has awakened has his own moment.</summary>
+        /// <summary>Fighters who gain a star celebrate together; an awakening has a screen of its own.</summary>
         /// <param name="isBrief">The player is on his way and has read what was won: also somebody who rises alone keeps him only for a moment.</param>
         internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> all, bool isBrief)
         {

@@ -106,7 +106,7 @@ public static class HomeBanners
                 UserDataRoot.Instance.localSaveData.quietPlaces.Remove((int)mode);
         }
 
-        /// <summary>Somebody who goes there is seen to have found it.</summary>
+        /// <summary>Visiting the mode's screen removes its mark.</summary>
         public static bool IsFoundByVisit(int mode) => locks.ContainsValue((Unlock)mode);
 
         /// <summary>The screen to which a banner leads. Who has no crew yet looks for one first.</summary>
@@ -196,7 +196,7 @@ public static class HomeBanners
             yield return root.Visit(screen, () => (root.activeScene as IBannerTarget)?.Setting(actionInfo.Split('_')[1..]));
         }
 
-        /// <summary>Nobody is invited to a place that he cannot enter yet.</summary>
+        /// <summary>The target is still locked.</summary>
         public bool IsShut(string bannerSceneTag) => root.GetLockNum(bannerSceneTag) != null;
 
         /// <summary>The mode that still keeps a banner's target closed.</summary>

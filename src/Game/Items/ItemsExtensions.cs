@@ -71,7 +71,7 @@ public static class ItemsExtensions
             Recover(before: -1);
             return answer;
 
-            // One snack may not be enough; whoever takes none does not want to.
+            // Ask again while each snack helps; stop when the player takes none.
             void Recover(int before)
             {
                 var held = StaminaRecoveryFlow.Held;

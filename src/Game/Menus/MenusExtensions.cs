@@ -9,7 +9,7 @@ public static class MenusExtensions
     extension(SceneRoot root)
     {
         /// <summary>Opens the news and follows a link to another screen, if the player chose one.</summary>
-        /// <param name="onFinish">Hears whether he did.</param>
+        /// <param name="onFinish">Called with true if the player followed a link.</param>
         public IEnumerator OpenInfomationList(bool isMission = false, Action<bool>? onFinish = null, bool isChangeSceneEnable = true)
         {
             var path = "";

@@ -62,7 +62,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    /// <param name="fighter">Who is shown first, if he stands in the party.</param>
+    /// <param name="fighter">The fighter shown first, if in the party.</param>
     /// <param name="wearsBest">He has his best pieces on already. The player only has to keep them.</param>
     public void Setting(int partyIndex, int fighter = PartyMember.Nobody, bool wearsBest = false) =>
         (this.partyIndex, firstWearer, this.wearsBest) = (partyIndex, fighter, wearsBest);

@@ -20,7 +20,7 @@ public static class PartyExtensions
         }
 
         /// <summary>Lets the members of a party change what they wear.</summary>
-        /// <param name="fighter">Who is shown first, if he stands in the party.</param>
+        /// <param name="fighter">The fighter shown first, if in the party.</param>
         public IEnumerator DressParty(int index, int fighter = PartyMember.Nobody)
         {
             if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
@@ -29,14 +29,14 @@ public static class PartyExtensions
                 root.Open<EquipChangeSelect>(screen => screen.Setting(index, fighter));
         }
 
-        /// <summary>Lets somebody join a party.</summary>
+        /// <summary>Opens the choice of a party member.</summary>
         public IEnumerator FillParty(int index)
         {
             yield return PartySave.Choose(index);
             root.Open<CharacterSelect>();
         }
 
-        /// <summary>Lets a fighter change what he wears, in the party that fights or in the first one in which he stands.</summary>
+        /// <summary>Opens a fighter's equipment, in the active party or the first one with that fighter.</summary>
         public IEnumerator Dress(int fighter)
         {
             var index = Player.party.IndexWith(fighter);

@@ -27,7 +27,7 @@ public sealed class StoryScenes
         (stageId == storyMasterId ? choice : null)
         ?? UserDataRoot.Instance.UserData.Story.GetStatusData(storyMasterId) is not { IsClear: true };
 
-    /// <summary>The player has touched the box of a stage. It holds until he looks at another one.</summary>
+    /// <summary>The player has changed the box of a stage. It holds until another stage is opened.</summary>
     public void Choose(int storyMasterId, bool isOn) => (stageId, choice) = (storyMasterId, isOn);
 
     /// <summary>The page of a stage has opened.</summary>

@@ -283,7 +283,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         );
     }
 
-    /// <summary>Whoever gives up goes back to the stories; a fight that was taken up again began at home.</summary>
+    /// <summary>Giving up leads to the story list, or home after a resumed fight.</summary>
     private string WayOut =>
         Cash.retryCount > 0 && UserData.Tutorial.isEndFirstTutorial ? "Home"
         : StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number && StoryFunction.Mine.GetIsSelectionStory(number)

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Stories;
 
-/// <summary>Says that a stage brings everybody to one level. Before a rematch the player may choose otherwise.</summary>
+/// <summary>Shows that a stage sets all fighters to one level. Before a rematch the player can switch it off.</summary>
 public sealed class UILevelLimitView : Component
 {
     private const int Level = 23,

@@ -8,7 +8,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The way into somebody else's room from everywhere.</summary>
+/// <summary>Joining another player's Tandem room from any screen.</summary>
 public static class TandemExtensions
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
@@ -50,7 +50,7 @@ public static class TandemExtensions
                 )
                     yield return null;
             var hasJoined = match.State == TandemMatch.eConnectState.MatchBuddy;
-            // Whoever did not open just now may still do so.
+            // An unanswered host may still open the room, so keep the invitation.
             if (hasJoined || !RoomWays.IsUnanswered(match.Failure))
                 PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
             if (!hasJoined)
@@ -97,7 +97,7 @@ internal static class RoomWays
 
     public static bool IsUnanswered(short status) => status is Declined or PeerNetworkManager.NobodyThere;
 
-    /// <summary>What the player has to do before he may fight this giant; null where he may.</summary>
+    /// <summary>What unlocks this giant; null if it is unlocked.</summary>
     public static string? WhatOpens(int dopId) =>
         DopUserData.Rounds.RaidStageOf(dopId) is { } giant
         && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number

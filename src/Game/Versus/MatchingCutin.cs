@@ -323,7 +323,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             isLeaving = true;
             var isSearching = match is { State: State.Searching };
             match?.Cancel();
-            // The servers may have found somebody at the same moment.
+            // The servers may have found an opponent at the same moment.
             if (isSearching)
                 using (General.UILoading.Hold())
                     yield return Wait.Seconds(CancelSeconds);

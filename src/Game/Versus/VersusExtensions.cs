@@ -32,7 +32,7 @@ public static class VersusExtensions
 
     extension(SceneRoot root)
     {
-        /// <summary>Asks all that has to be asked before a battle against others, then looks for somebody.</summary>
+        /// <summary>Runs all checks before an online battle, then starts the search.</summary>
         public IEnumerator EnterRing(OnlineBattleType type)
         {
             var isGoing = true;
@@ -71,7 +71,7 @@ public static class VersusExtensions
             yield return root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
         }
 
-        /// <summary>The player may have turned to a party that he has never filled. Nobody would be found for it.</summary>
+        /// <summary>The active party may be empty, and no opponent would be found for it.</summary>
         private IEnumerator AskForFighters(Action<bool> decide)
         {
             var isAny = Player.party.Fighters.Any();
@@ -92,7 +92,7 @@ public static class VersusExtensions
                 yield return root.OpenUnlockDialog(Unlock.PVP_RATING_MATCH);
         }
 
-        /// <summary>Whoever has left too many battles waits.</summary>
+        /// <summary>Players who leave too many battles are locked out for a while.</summary>
         private IEnumerator AskForRest(Action<bool> decide) =>
             root.AskForRest(
                 Player.Rating.RatingInfo?.UnplayableTimeExpireAt ?? NoRest,
@@ -111,7 +111,7 @@ public static class VersusExtensions
                 yield return root.Notice(Words.Of(root.World, notYet, (int)left.TotalHours, $"{left.Minutes:00}"));
         }
 
-        /// <summary>Whoever would fight on other terms than he knows is told, once a season if he likes.</summary>
+        /// <summary>Explains this season's level limits; the player can hide that until the next season.</summary>
         private IEnumerator AcceptTerms(Action<bool> decide)
         {
             var (sync, hidden) = (Player.Rating.SyncParam, UserDataRoot.Instance.localSaveData.ratingRestriction);

@@ -154,7 +154,7 @@ public sealed partial class PeerTeam
         return [.. places];
     }
 
-    /// <summary>Where the battle makes all equal, this machine does it to the opponent's team as well, whatever he says.</summary>
+    /// <summary>In battles at one level, this machine sets the opponent's team to that level itself.</summary>
     public PeerTeam At(OnlineBattleType type)
     {
         if (type is OnlineBattleType.Casual or OnlineBattleType.Tournament && LimitsOf(type) is { } limits)

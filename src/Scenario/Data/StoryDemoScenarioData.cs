@@ -74,14 +74,14 @@ public sealed class StoryDemoLocalizeData : StoryDemoAsset
     public ScenarioChapter localizeChapter = new();
 }
 
-/// <summary>Somebody whom a scene shows as a whole.</summary>
+/// <summary>A fighter shown in full size.</summary>
 public sealed class StoryDemoProductionData : StoryDemoAsset
 {
     public int productionId = -1,
         characterId = -1;
     public string uniqueVoiceCueSheet = "";
 
-    /// <summary>A second body flickers around his own.</summary>
+    /// <summary>With a flickering second body.</summary>
     public bool isMiasmaGhostUse;
 
     public int ProductionId => NumberOf(productionId);

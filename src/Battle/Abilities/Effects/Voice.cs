@@ -10,7 +10,7 @@ public sealed class AbilityEffect_PlayUniqueVoice : CharacterTargetableAbilityEf
 {
     public int cueId;
 
-    /// <summary>Opponents are not heard. The time passes on both machines all the same.</summary>
+    /// <summary>Opponents are not heard, but the effect takes the same time on both machines.</summary>
     public bool onlyPlayerSide = true;
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)

@@ -26,7 +26,7 @@ public static partial class Answers
             ForgetRings();
             CheckMissions();
         });
-        // Whoever leaves a battle has lost it, and the server counts that by itself.
+        // Leaving a battle counts as a defeat; the server counts it.
         On<PlayRatingBattleResponse>(static _ => ForgetRings());
         On<GetResultFriendBattleResponse>(static _ => ForgetRings());
         On<GetOnlineBattleHistoryResponse>(answer => Data.Rating.BattleHistories = answer.OnlineBattleHistoryList);

@@ -5,7 +5,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Friends;
 
-/// <summary>What follows when a newcomer shows somebody's invitation.</summary>
+/// <summary>Accepting an invitation.</summary>
 public static class InviteExtensions
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
@@ -75,7 +75,7 @@ public static class InviteExtensions
     }
 }
 
-/// <summary>Whether somebody has brought this player, as the servers keep it for him.</summary>
+/// <summary>Whether this player was invited, as stored on the server.</summary>
 internal static class InviteStatus
 {
     public const int Invited = 1;

@@ -125,7 +125,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
 
     private void Darken() => night.Color = Color.Hex(Tint.Night900, Darkness * opened * CustomColor.A);
 
-    /// <summary>Gives a place of the band to somebody, to a thing ("Cutin"), or to its colour alone ("Mask").</summary>
+    /// <summary>Fills a place of the band with a fighter, a thing ("Cutin"), or only its colour ("Mask").</summary>
     public void SetImage(int index, ScenarioRow graphic, float scale = 1)
     {
         for (var ui = new UiKit(World); places.Count <= index; )

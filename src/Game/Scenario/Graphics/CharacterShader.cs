@@ -27,7 +27,7 @@ public sealed class CharacterShader : Component
     /// <summary>The colour that the layer gives, before anything of this.</summary>
     public Color Base { get; set; } = Color.White;
 
-    /// <summary>How bright somebody is who speaks, from 0 to 1.</summary>
+    /// <summary>Brightness of the speaker's light, from 0 to 1.</summary>
     public float Talk { get; set; } = 1;
 
     /// <summary>Movements that will end by themselves.</summary>

@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>Somebody's face from nearby, in the mood that a scene asks for.</summary>
+/// <summary>A fighter's face in close-up, with the mood that a scene sets.</summary>
 public sealed class FaceView : Component
 {
     private const float Distance = 2.6f,
@@ -36,7 +36,7 @@ public sealed class FaceView : Component
                 yield break;
             }
             shown = (who, scale);
-            // The camera does not know yet where his face is.
+            // The face isn't placed yet.
             veil.Alpha = 0;
             figure.Form = form;
             yield return figure.Show(who, "Idle", 12);

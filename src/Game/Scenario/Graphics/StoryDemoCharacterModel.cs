@@ -10,10 +10,10 @@ using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>Fighters whom a scene shows as a whole, by the numbers of their productions. Each plays the actions of the scenes' document.</summary>
+/// <summary>Fighters shown in full size, by the number of their production. They play the scenes' action document.</summary>
 public sealed class StoryDemoCharacterModel : Component
 {
-    /// <param name="Body">Null for somebody whose body could not be had.</param>
+    /// <param name="Body">Null if the body could not be loaded.</param>
     private sealed record ProductionObjectData(KelvoEngine Engine, Animator? Body, bool IsGhost);
 
     private readonly Dictionary<int, ProductionObjectData> productionDatas = [];
@@ -110,7 +110,7 @@ public sealed class StoryDemoCharacterModel : Component
     }
 }
 
-/// <summary>The second body of whoever is possessed: it wavers around him in the colour of his wind.</summary>
+/// <summary>The second body of a possessed fighter, which wavers in the colour of the wind.</summary>
 public sealed class SceneGhost : Component
 {
     private const float Period = 2.4f;

@@ -87,7 +87,7 @@ public sealed class StoryDemoHolder : HolderBase
 
     public StoryDemoMasterData? GetAssetMaster() => master.Get(Shared);
 
-    /// <summary>What people do whom a scene shows as a whole.</summary>
+    /// <summary>Actions of fighters shown in full size.</summary>
     public DocumentHolder? GetAssetActions() => actions.Get(Shared);
 
     public StoryDemoProductionData? GetAssetProduction(int id) =>

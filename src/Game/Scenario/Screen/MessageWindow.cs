@@ -15,7 +15,7 @@ public sealed class MessageWindow : Component
         FaceEdge = 8;
     private const float Margin = 52;
 
-    /// <summary>Everybody who has spoken, by his number.</summary>
+    /// <summary>All speakers so far, by their number.</summary>
     private readonly Dictionary<int, FaceView> faces = [];
     private bool isLast;
 
@@ -74,7 +74,7 @@ public sealed class MessageWindow : Component
     /// <summary>Another sign stands at the last words of a scene.</summary>
     public void SetWaitIcon(bool isLastPage) => isLast = isLastPage;
 
-    /// <summary>A new speaker, with his face. Nobody's words have neither.</summary>
+    /// <summary>A new speaker with a face. Narration has neither.</summary>
     /// <param name="heroForm">The form of the player's own fighter.</param>
     public void SetSpeaker(ScenarioPage page, int? heroForm)
     {

@@ -32,7 +32,7 @@ public sealed class StoryDemoModelViewer : Component
         return root.Add(new StoryDemoModelViewer { figure = figure, uiCharacter = people });
     }
 
-    /// <summary>Builds somebody, who is not seen until he plays.</summary>
+    /// <summary>Builds a fighter, hidden until the first action.</summary>
     public IEnumerator Create(int productionId, Vector3 place, float turn, SoundPlayer? sounds)
     {
         Owner.Active = true;
