@@ -60,7 +60,7 @@ public sealed class GachaTopPage : Component
         var page = ui.Node("draw", 1080, 1920);
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
 
-        var banner = ui.Art(1080, 592);
+        var banner = ui.Art(300, 164, 24);
         var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1140));
         var touch = ui.Node("flick", 1080, 1000).Add(new TouchArea());
         var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
@@ -91,12 +91,12 @@ public sealed class GachaTopPage : Component
         var (lockIcon, lockText) = (ui.FrameIcon(96), ui.Paragraph("", 820, Style.Cell, Tint.White));
         var lockPanel = ui.Surface(Surfaces.Glass(28), 1024, 124, UiKit.At(lockIcon, 0, .5f, 74), UiKit.At(lockText, 0, .5f, 560));
 
-        Put(0, 150, banner);
         Put(-80, 150, light);
         Put(0, 240, figure);
         Put(0, 230, touch);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
         Put(28, 250, ui.Column(16, [.. featured.Select(static icon => (Element)icon)]));
+        Put(28, 690, banner);
         Put(940, 250, history);
         Put(940, 396, laws);
         Put(940, 542, pickup);
