@@ -476,6 +476,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (
             isPaused
             || !IsOnline && !order.Setting.IsEnablePause()
+            // A partner who plays on another machine can't be left alone.
+            || IsOnline && order.Setting.mode.IsDopMode()
             || Ring!.Battle is not { currentFlowRole: > FlowRole.Ready and < FlowRole.Finish, battleResult: Result.Undecided }
         )
             return;

@@ -166,7 +166,7 @@ public sealed class FighterPlate : Component
             stocks[i].Enabled = i < left;
         ShowWind(wind, team.isLocalTeam ? status.effectivenessRisePer : 0);
         if (shownHealth != status.health)
-            health.value = (int)(shownHealth = status.health);
+            health.value = (int)MathF.Ceiling(shownHealth = status.health);
         for (var i = 0; i < waiting.Count; i++)
             ShowWaiting(i);
     }
@@ -176,7 +176,7 @@ public sealed class FighterPlate : Component
         shownForm = team.activeCharaFormIndex;
         var cast = castOf(team.activeChara.charaMaster);
         (portrait.Sprite, name.Content) = (BattleLooks.Portrait(cast, 132), cast.Name);
-        health.SetHPValueImmediately((int)(shownHealth = team.status.activeCharaVarStatusRef.health));
+        health.SetHPValueImmediately((int)MathF.Ceiling(shownHealth = team.status.activeCharaVarStatusRef.health));
         bar.Forget();
         for (var i = 0; i < waiting.Count; i++)
             if (SlotOf(i) is >= 0 and var slot)
