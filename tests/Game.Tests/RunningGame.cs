@@ -21,6 +21,7 @@ using Vortan.Game.Moments;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 
@@ -154,6 +155,8 @@ internal sealed class RunningGame : IDisposable
                     choice.dailyLoginBonusItems[0].Button.OnPointerClick(new PointerEvent(0));
                 else if (screen is RectangleBannerDialog or InformationList or MoviePlayerDialog)
                     screen.SceneCloseAction();
+                else if (screen is NewPlaceDialog place)
+                    place.buttons[0].OnPointerClick(new PointerEvent(0));
                 else if (screen is MissionPlanSelectDialog plans)
                     ChoosePlan(plans);
                 else if (screen is GreatMoment or DialogBase { buttons: [] } && !InputQueue.Of(World).IsHeld(Key.Enter))

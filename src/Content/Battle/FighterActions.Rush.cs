@@ -151,6 +151,8 @@ public sealed partial class FighterActions
                 _ => variant % 3,
             };
             Action(id++, $"ComboModeOffenseStrike{stem}{from}{(char)('A' + variant)}")
+                // The opponent may still fly away from the strike before.
+                .Face(blows[swing] - 4, blows[swing], from == "Side" ? 1.1f : .7f)
                 .Imports(Find(Swing + (swing + 1)))
                 .Blow(blows[swing], reaction, 1, "Hit_Heavy", 11, Hurt);
         }

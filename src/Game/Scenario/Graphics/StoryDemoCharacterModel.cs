@@ -86,7 +86,7 @@ public sealed class StoryDemoCharacterModel : Component
 
         private string shown = Rest;
 
-        public void ChangePose(string clip, float seconds, float speed, float comesIn)
+        public void ChangePose(string clip, float seconds, float speed, float comesIn, PoseBlend blend)
         {
             if (shown == clip || !body.Exists())
                 return;
@@ -94,7 +94,7 @@ public sealed class StoryDemoCharacterModel : Component
             body.CrossFade(clip, comesIn, startSeconds: seconds);
         }
 
-        public void EndPose(float goesOut) => ChangePose(Rest, 0, 1, goesOut);
+        public void EndPose(float goesOut, PoseBlend blend) => ChangePose(Rest, 0, 1, goesOut, blend);
 
         public void GenerateEffect(Keys.Effect key, float startingSeconds, bool inColorsOfOpponent = false)
         {
