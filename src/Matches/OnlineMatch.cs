@@ -374,15 +374,16 @@ public sealed class OnlineMatch : Component
             if (fault == null && type == OnlineBattleType.Rating)
                 yield return CheckWithServer(team, found => fault = found);
             if (fault != null)
+            {
+                // Without this machine's word the opponent has no battle, and can't win it by a lost line.
                 Log.Warning($"The opponent's team cannot be true: {fault}");
+                exchange.Destroy();
+                yield break;
+            }
             var initiative = ClientRequest.Instance.userId < opponent.Id;
             place = new StageSetting(isHost is { } host ? exchange.GetFriendBattleStageId(host) : exchange.GetResultStageId(), initiative);
             seed = exchange.GetRandomSeed(ClientRequest.Instance.userId, opponent.Id);
-            yield return Agree(
-                Sync6_3Manager.SyncMode.Matching,
-                MeetingTime,
-                isAgreed => Opponent = isAgreed && fault == null ? team : null
-            );
+            yield return Agree(Sync6_3Manager.SyncMode.Matching, MeetingTime, isAgreed => Opponent = isAgreed ? team : null);
         }
         exchange.Destroy();
     }

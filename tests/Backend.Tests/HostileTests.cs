@@ -137,7 +137,10 @@ public sealed class HostileTests : IDisposable
         if (typeof(StringN).IsAssignableFrom(type))
             return Activator.CreateInstance(type, Nonsense(typeof(string)))!;
         var message = Activator.CreateInstance(type)!;
-        foreach (var property in type.GetProperties().Where(property => property.SetMethod is { IsPublic: true } && !property.PropertyType.IsArray))
+        foreach (
+            var property in type.GetProperties()
+                .Where(property => property.SetMethod is { IsPublic: true } && !property.PropertyType.IsArray)
+        )
             property.SetValue(message, Nonsense(property.PropertyType));
         return message;
     }

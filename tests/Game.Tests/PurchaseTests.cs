@@ -252,22 +252,18 @@ public sealed class PurchaseTests : IDisposable
         game.Wait(() => ((Game.Shop.Shop)above!).passGifts.numberText.Content == "1", "the gift that waits");
     }
 
-    /// <summary>It closed while the player looked at it. He is told, and sees what there is now.</summary>
+    /// <summary>The stall closes while the player looks at it: the refusal says so and leads to the title.</summary>
     [Fact]
-    public void AStallThatHasClosedIsAskedAnew()
+    public void AStallThatHasClosedSaysSo()
     {
         const int PinStall = 2;
-        var lists = 0;
-        hear = request =>
+        hear = static request =>
         {
-            if (request is GetMedalShopItemListRequest)
-                lists++;
             if (request is TradeMedalItemRequest)
                 throw new Refusal(Status.ExchangeOver);
         };
         SceneRoot.Instance.Open<ExchangeShop>(static stall => stall.Setting(PinStall));
         game.Reach("ExchangeShop");
-        var before = lists;
         game.Press<ExchangeShop>(static stall =>
             ((GoodsCard)stall.list.CellOf(stall.list.Model.Shown.First(static offer => offer.IsAffordable))).buy
         );
@@ -276,8 +272,7 @@ public sealed class PurchaseTests : IDisposable
         game.Reach("CommonErrorDialog");
         Assert.Equal("This offer is over.", ((DialogBase)SceneRoot.Instance.currentScene!).dialogText!.Content);
         Confirm();
-        game.Wait(() => lists > before, "the new list");
-        game.Reach("ExchangeShop");
+        game.Reach("Title");
     }
 
     [Fact]

@@ -52,9 +52,8 @@ public sealed class SilenceTests : GameTests
                 if (told++ == 0 && error.Right.Button is not { Owner.ActiveInHierarchy: true })
                     failed.Add($"{tag}: no second try");
                 voice.Set();
-                game.Press<CommonErrorDialog>(dialog =>
-                    dialog.Right.Button.Owner.ActiveInHierarchy ? dialog.Right.Button : dialog.Center.Button
-                );
+                // Home may lay a dialog of its own over the error. The player answers that one first.
+                (error.Right.Button.Owner.ActiveInHierarchy ? error.Right.Button : error.Center.Button).OnPointerClick(new PointerEvent(0));
                 Go(() => SceneRoot.Instance.currentScene != error);
                 calm = 0;
             }

@@ -204,7 +204,10 @@ public sealed class MessageTests
     static object Filled(Type type, Random random)
     {
         var value = Activator.CreateInstance(type)!;
-        foreach (var property in type.GetProperties().Where(property => property.CanWrite && property.DeclaringType == type && !property.PropertyType.IsArray))
+        foreach (
+            var property in type.GetProperties()
+                .Where(property => property.CanWrite && property.DeclaringType == type && !property.PropertyType.IsArray)
+        )
             property.SetValue(value, Value(property.PropertyType, property.GetValue(value), random));
         return value;
     }

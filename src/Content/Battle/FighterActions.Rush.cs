@@ -152,7 +152,7 @@ public sealed partial class FighterActions
             };
             Action(id++, $"ComboModeOffenseStrike{stem}{from}{(char)('A' + variant)}")
                 // The opponent may still fly away from the strike before.
-                .Face(blows[swing] - 4, blows[swing], from == "Side" ? 1.1f : .7f)
+                .Face(blows[swing] - 4, blows[swing], from == "Side" ? 1.1f : .55f)
                 .Imports(Find(Swing + (swing + 1)))
                 .Blow(blows[swing], reaction, 1, "Hit_Heavy", 11, Hurt);
         }

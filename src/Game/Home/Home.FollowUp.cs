@@ -49,7 +49,7 @@ public sealed partial class Home
     {
         General.promotingPurchases.Initialize();
         PlayerEvents.Current.Raise(new HomeReached());
-        if (Voyage.IsChoiceDue)
+        if (Voyage.IsChoiceDue && Root.piledScene == null)
             Root.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
     }
 
