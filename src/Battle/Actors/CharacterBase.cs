@@ -49,7 +49,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     IActionEngine IBattleCharacter.kelvoEngine => kelvoEngine;
     public IKelvoDriver driver => kelvoEngine.driver;
 
-    /// <summary>The partners who appear with this fighter, hidden until one of his actions shows them.</summary>
+    /// <summary>This fighter's companions, hidden until an action shows them.</summary>
     public KelvoEngine[] partnerKelvoList { get; }
     public TargetPoint targetComp { get; }
     public Sequence.SequenceInfo sequenceInfo { get; }

@@ -40,7 +40,7 @@ public sealed partial class ComboModeManager
         LargeSize = 2,
         Female = 1;
 
-    /// <summary>Where the last strike has sent the defender: the next one meets him there.</summary>
+    /// <summary>Where the last strike sent the defender, and where the next one has to hit.</summary>
     private enum BlowDir
     {
         Side,

@@ -7,7 +7,7 @@ namespace Vortan.Battle.Opponents;
 
 /// <summary>
 /// Plays a team by a plan, through the same inputs that a player has. As it is, it is the player's automatic mode;
-/// <see cref="AIController"/> plays his opponents and partners.
+/// <see cref="AIController"/> controls opponents and partners.
 /// </summary>
 public class AIControllerBase : IPhaseInputSource, IEventListener
 {

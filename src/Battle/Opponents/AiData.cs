@@ -30,7 +30,7 @@ public sealed record AiData
     /// <summary>The percentages below decide rising rushes, and not the computer's luck.</summary>
     public bool useRisingRushResultControl { get; init; }
 
-    /// <summary>The player's chance to win a rising rush of his own, by the card that ends it. Percent.</summary>
+    /// <summary>The chance, in percent, that the player's rising rush succeeds, by the card that ends it.</summary>
     public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
     /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>

@@ -73,7 +73,7 @@ public abstract record Node
     protected TeamStatus status => ai.ownTeam.status;
     protected BattleManager battle => ai.ownTeam.battle;
 
-    /// <summary>One tick. After an answer other than <see cref="Progress.Running"/> the next one begins anew.</summary>
+    /// <summary>One tick. After any answer but <see cref="Progress.Running"/>, the next tick starts from the beginning.</summary>
     public Progress Tick(AIControllerBase controller)
     {
         if (!isRunning)

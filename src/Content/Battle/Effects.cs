@@ -81,7 +81,7 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
     public Fact? Condition { get; init; }
     public Wording ConditionWords { get; init; }
 
-    /// <summary>Of those whom it concerns, only these.</summary>
+    /// <summary>Limits the targets to these.</summary>
     public FighterKind? Only { get; init; }
     public Wording OnlyWords { get; init; }
 

@@ -489,7 +489,7 @@ public sealed partial class FighterActions
             .Effect(0, 16, "Gather", Node.b_C_Chest, attached: true)
             .Sound(0, 8)
             .AfterImages(0, 12);
-        // His flames go first.
+        // Remove this fighter's flames first.
         Action(89, "FormReturnOut")
             .Motion("Charge", toSeconds: .1f, head: 0)
             .Script(0, 6, new HideSecondaryModelByTag { tag = CharacterModelManager.Tag.Burner });

@@ -50,7 +50,7 @@ public static class Plans
     /// <param name="Breath">Phases between two attacks, at least and at most.</param>
     /// <param name="Evades">How many of a hundred attacks the fighter steps out of the way of.</param>
     /// <param name="Answers">How often of a hundred times the fighter strikes back at once after being struck.</param>
-    /// <param name="Attack">The player's chance to win a Finisher of his own. Percent.</param>
+    /// <param name="Attack">The chance, in percent, that the player's Finisher succeeds.</param>
     /// <param name="Defence">The player's chance to get away from one. Percent.</param>
     /// <param name="Clash">Where the fighter stops the gauge of a clash. Percent.</param>
     private readonly record struct Row(

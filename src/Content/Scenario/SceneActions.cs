@@ -30,7 +30,7 @@ internal static class SceneActions
     {
         get
         {
-            // Clips have the same names and about the same lengths for everybody.
+            // All fighters' clips have the same names and about the same lengths.
             var motions = MotionLibrary.For(Roster.Get("Wren").Temper).ToDictionary(static motion => motion.Name);
             return DocumentHolder.Of(new DocumentRoot { actions = [.. actions.Select((action, id) => Write(id, action).Build())] });
 

@@ -291,7 +291,7 @@ internal sealed class SceneWriter
             case ["ghost", .. var acts]:
                 Whole(acts, isGhost: true);
                 break;
-            // His card, as friends keep it.
+            // The fighter's collectible card.
             case ["card", var who]:
                 Bring(who);
                 Row("HideMessageWindow");
@@ -312,11 +312,11 @@ internal sealed class SceneWriter
                 foreach (var watcher in watchers)
                     Row("AddLightCharacter", watcher);
                 break;
-            // Everybody stands in the shade: something else counts now.
+            // Darkens all people, so that something else stands out.
             case ["hush"]:
                 Row("ResetCharacterFocus");
                 break;
-            // He leans towards us, until [back].
+            // Leans the speaker towards the camera, until [back].
             case ["lean", var who]:
                 Row("CharacterScale", who, "x=1.18 y=1.18", "x=0.5 y=0.56");
                 Row("CharacterFrame", who, "Large");

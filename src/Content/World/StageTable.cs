@@ -6,7 +6,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
 
-/// <summary>Where an episode is fought, and against whom; the same on all difficulties.</summary>
+/// <summary>An episode's place and opponents, the same on all difficulties.</summary>
 /// <param name="Gifts">What the first victory on Normal brings instead of jars of the opponent's wind.</param>
 internal sealed record Episode(int Place, string Opponent, string[] Company, Goods[]? Gifts);
 

@@ -64,7 +64,7 @@ public sealed class PlayerCamera(BattleManager battle)
     private static float LensOf(float aspect) =>
         float.Lerp(60, 78.75f, (Math.Clamp(1 / aspect, 16 / 9f, 7 / 3f) - 16 / 9f) / (7 / 3f - 16 / 9f));
 
-    /// <summary>On the ground. A fallen fighter is seen where he last stood.</summary>
+    /// <summary>The fighter's place on the ground. While fallen, the last place standing.</summary>
     private (Vector3 Own, Vector3 Other) Places(CharacterBase chara, CharacterBase target)
     {
         var (c, g) = (charaPosCache, targetPosCache);

@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>A few words or a figure that rise over a fighter, one after the other: what an effect does to him, or health that he loses or regains.</summary>
+/// <summary>A few words or a figure that rise over a fighter, one after the other: the name of an effect, or health lost or regained.</summary>
 public sealed class PopUps : Component
 {
     public sealed record Entry(string Text, uint Color, Sprite? Icon = null);

@@ -80,7 +80,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         }
     }
 
-    /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
+    /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>
     /// <param name="face">What the sheet shows first.</param>
     public void Setting(int id, IReadOnlyList<int>? among = null, int face = 0)
     {

@@ -8,7 +8,7 @@ public static class FightersExtensions
     extension(SceneRoot root)
     {
         /// <summary>Shows a fighter over the present screen.</summary>
-        /// <param name="among">The fighters between whom the player can turn, in their order; all of his own without them.</param>
+        /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>
         /// <param name="face">The tab that opens first.</param>
         public SceneRequest OpenDetailedScene(
             int characterId,

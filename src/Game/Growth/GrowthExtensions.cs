@@ -33,7 +33,7 @@ public static class GrowthExtensions
         }
 
         /// <summary>Fighters who gain a star celebrate together; an awakening has a screen of its own.</summary>
-        /// <param name="isBrief">The player is on his way and has read what was won: also somebody who rises alone keeps him only for a moment.</param>
+        /// <param name="isBrief">Show even a single fighter's new star in the short form.</param>
         internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> all, bool isBrief)
         {
             var risen = all.ToList();
@@ -58,7 +58,7 @@ public static class GrowthExtensions
             string Name((int Fighter, FighterNews News) told) => Words.Of(root.World, Kind.CHARACTER_NAME, told.Fighter);
         }
 
-        /// <summary>Shows what ribbons did for a fighter: his stars, what he has learnt, and his awakening.</summary>
+        /// <summary>Shows what ribbons brought a fighter: stars, abilities and the awakening.</summary>
         /// <param name="isFirst">Of several who rise at once.</param>
         private IEnumerator RiseProc(int fighter, FighterNews news, bool isFirst)
         {
@@ -120,10 +120,10 @@ public static class GrowthExtensions
                     gains.Where(static gain => gain.ExperienceReal > 0 && IsCapped(gain.Id)).Select(static gain => (int)gain.Id)
                 );
 
-        /// <summary>Tells once who cannot learn more from battles, and leads to his boards. One fighter at a time.</summary>
+        /// <summary>Says once that a fighter has reached the highest level, and offers the boards. One fighter at a time.</summary>
         public IEnumerator CappedProc()
         {
-            // His next board may have been opened meanwhile, or somebody else plays now.
+            // The next board may have been opened meanwhile, or the account has changed.
             root.State<Capped>().fighters.RemoveAll(static fighter => !IsCapped(fighter));
             int[] next = [.. root.State<Capped>().fighters.Take(1)];
             root.State<Capped>().fighters.RemoveAll(next.Contains);

@@ -66,7 +66,7 @@ public sealed partial class Home
             if (answer.ResultStatus is < FirstAlignError or > LastAlignError)
                 return true;
             isAlignOpen = false;
-            // Asks anew on the next visit.
+            // Ask again on the next visit.
             UserData.RemoveApiRequest<GetHomeInfoRequest>();
             UserData.RemoveApiRequest<GetCooperateEventRequest>();
             return false;

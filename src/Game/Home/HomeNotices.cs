@@ -3,12 +3,12 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
 
-/// <summary>What is shown once on the way home: scenes of events that have begun, and fighters whom a draw features.</summary>
+/// <summary>What is shown once on the way home: scenes of events that have begun, and introductions of fighters in current draws.</summary>
 public static class HomeNotices
 {
     private static Data.Save.LocalSaveData.EventNotice Seen => UserDataRoot.Instance.localSaveData.eventNotice;
 
-    /// <summary>Other scenes of these days, in their order. One that was written anew is told again.</summary>
+    /// <summary>Other scenes that are due now, in order. A new version of a scene is shown again.</summary>
     private static List<int> StoryDemoIds() =>
         [
             .. DataBaseRoot
@@ -23,7 +23,7 @@ public static class HomeNotices
         return place < 0 || place < Seen.ReadStoryDemoVer.Count && Seen.ReadStoryDemoVer[place] < row.demo_version;
     }
 
-    /// <summary>Fighters whom a draw features now, and whom the player has not been introduced to.</summary>
+    /// <summary>Fighters in current draws whose introduction the player hasn't seen.</summary>
     private static IEnumerable<battleprevieworder_master.Data> Introductions =>
         DataBaseRoot
             .Original.battleprevieworder_master.data.Where(static row =>

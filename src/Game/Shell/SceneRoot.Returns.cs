@@ -213,7 +213,7 @@ public sealed partial class SceneRoot
 /// <summary>The screen that loads tables and the player's data before the title.</summary>
 public interface IStartUp
 {
-    /// <param name="isCacheClear">Everything that came from the servers is fetched anew.</param>
+    /// <param name="isCacheClear">Downloads everything from the servers again.</param>
     /// <param name="nextSceneEvent">Configures the next screen.</param>
     void Setting(string nextSceneTag, bool isCacheClear, Action? nextSceneEvent = null);
 }

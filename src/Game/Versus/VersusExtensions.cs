@@ -137,7 +137,7 @@ public static class VersusExtensions
             yield return hidden.SaveProc();
         }
 
-        /// <summary>The ring is open, everybody may come along, and the entry is paid for.</summary>
+        /// <summary>Checks that the cup is open, all fighters are allowed, and the entry is paid.</summary>
         private IEnumerator AskForCup(Action<bool> decide)
         {
             decide(false);

@@ -40,7 +40,7 @@ public sealed class CustomAdvCommandWaitCharacterShader(ScenarioRow row) : Scena
     }
 }
 
-/// <summary>Builds a fighter in full size: <c>Arg1</c> the production, <c>Arg2</c> the place behind him, <c>Arg3</c> where he stands, <c>Arg4</c> how he is turned.</summary>
+/// <summary>Builds a fighter in full size: <c>Arg1</c> the production, <c>Arg2</c> the background, <c>Arg3</c> the fighter's position, <c>Arg4</c> the rotation.</summary>
 public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly int productionId = row.Int("Arg1");

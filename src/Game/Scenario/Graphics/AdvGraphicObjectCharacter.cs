@@ -56,7 +56,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         // Metres that a stretched arm takes, and seconds in which the others give way to it.
         GestureReach = .82f,
         GivesWay = .22f,
-        // Frames of one pulse while he speaks, and the share of it in which the light sinks.
+        // Frames of one pulse of the speaker's light, and the share in which it fades.
         focusUpdateFrame = 40,
         Falling = .75f;
 
