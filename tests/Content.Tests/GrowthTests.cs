@@ -80,17 +80,6 @@ public sealed class GrowthTests
         Assert.InRange(learnt / (double)Fights(now => now == chapter), .5, 1.3);
     }
 
-    /// <summary>Only the best learns more than he needs to stay it.</summary>
-    [Theory, InlineData(28, 35, 35), InlineData(35, 28, 57), InlineData(34, 35, 35)]
-    public void NobodyPassesTheBestInHisSleep(int level, int other, int reached)
-    {
-        const int gain = 12_000;
-        var master = content.Master;
-        var (own, others) = (Levels.RowOf(master, 0, level)!.exp_num, Levels.RowOf(master, 2, other)!.exp_num);
-        var learnt = TrainingFunction.LimitByBest(master, 0, own, gain, [(2, others)]);
-        Assert.Equal(reached, Levels.LevelOf(master, 0, own + learnt));
-    }
-
     /// <summary>A fighter's page names the next ability of each kind and what opens it, until he has them all.</summary>
     [Theory]
     [InlineData(0, 0, "3", 2008)]

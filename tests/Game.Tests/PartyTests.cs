@@ -333,58 +333,6 @@ public sealed class PartyTests : IDisposable
         Assert.True(Alone(worn[0].Pieces).PowerAt(-1).Power > Alone([]).PowerAt(-1).Power);
     }
 
-    /// <summary>Whoever follows a piece of advice about a stage is worth more there, and no other piece of advice takes it back.</summary>
-    [Fact]
-    public void AdviceAboutAStageAgrees()
-    {
-        var (player, random) = (UserDataRoot.Instance, new Random(7));
-        var party = player.UserData.party.partyInfo[player.UserData.party.activePartyIndex];
-        int[] all = [.. player.UserData.unit.unitInfo.Select(static unit => (int)unit.id)];
-        var (followed, helped) = (0, 0);
-        foreach (
-            var stage in DataBaseRoot
-                .Original.story_main.data.Select(static row => DataBaseRoot.Original.story_master.GetData(row.story_master_hard_id)!)
-                .Where(static stage => stage is { enemy_story_party_id: >= 0, story_sorty1_id: < 0 })
-        )
-        {
-            random.Shuffle(all);
-            PartyMember[] members = [.. all.Take(PartyDraft.Places).Select(static fighter => new PartyMember(fighter))];
-            if (random.Next(2) == 0)
-                TeamMaker.MakeEquip(members);
-            Put(members);
-            var matchup = Matchup.At(stage);
-            PartyMember[] Ring() => [.. StageTeams.RingOf(party.ToDraft().Members, stage)];
-            PartyMember[] Better() => matchup.Better(Ring(), party.ToDraft().Members, static _ => false);
-
-            var (before, better) = (Ring(), Better());
-            var leaving = before.Select(static member => member.Fighter).Except(better.Select(static member => member.Fighter)).ToArray();
-            followed += leaving.Length;
-            Assert.InRange(matchup.WorthOf(better), matchup.WorthOf(before), int.MaxValue);
-            player.localSaveData.lastRing.Keep(
-                party.ToDraft().Fighters,
-                [.. better.Select(static member => member.Fighter)],
-                better.Length
-            );
-            Assert.Empty(Better().Select(static member => member.Fighter).Except(better.Select(static member => member.Fighter)));
-
-            var best = StageTeams.Best(stage)!.Value;
-            Assert.Empty(best.Helpers.Intersect(leaving));
-            Assert.True(best.Gain >= 0 || best.Helpers.Length == 0);
-            helped += best.Helpers.Length;
-            Put(best.Party);
-            Assert.Empty(Better().Select(static member => member.Fighter).Except(Ring().Select(static member => member.Fighter)));
-            Assert.Empty(StageTeams.Best(stage)!.Value.Helpers);
-        }
-        Assert.True(followed > 3 && helped > 3, $"{followed} followed, {helped} helped");
-
-        void Put(IReadOnlyList<PartyMember> members)
-        {
-            foreach (var (place, member) in members.Index())
-                party.characters[place] = new(member.Fighter, place, member.Pieces);
-            player.localSaveData.lastRing.Keep([], [], places: 0);
-        }
-    }
-
     /// <summary>With too few of the wanted kind others join them, and nobody is undressed by a player who wants no other equipment.</summary>
     [Fact]
     public void AWishLeavesNoPlaceEmptyAndNobodyBare()

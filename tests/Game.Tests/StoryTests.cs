@@ -184,23 +184,19 @@ public sealed class StoryTests : IDisposable
         int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
     }
 
-    /// <summary>
-    /// Weak helpers in reserve make no party weaker, and are no reason to warn anybody. Neither are one or two per cent: nobody feels them.
-    /// </summary>
     [Theory]
-    [InlineData(1.04f, false)]
-    [InlineData(1.07f, true)]
-    public void OnlyStrongerOpponentsAreAReasonToWarn(float strength, bool isWarned)
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void OnlyStrongerOpponentsAreAReasonToWarn(int more, bool isWarned)
     {
         game.Enter();
         var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
         var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
-        var members = party.ToDraft().Members;
-        var power = members.Take(3).Sum(static member => PartyPower.Of([member]).Power);
-        Assert.Equal(power, PartyPower.Of(members).Power);
-        // Their winds count, too.
-        var worth = Matchup.At(DataBaseRoot.Original.story_master.GetData(stage)!).WorthOf(members.Take(3));
-        Column.Set(DataBaseRoot.Original.story_master.GetData(stage)!, "display_difficulty_type", (int)(worth * strength));
+        Column.Set(
+            DataBaseRoot.Original.story_master.GetData(stage)!,
+            "display_difficulty_type",
+            party.GetTotalPower(isTournament: false) + more
+        );
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
         if (isWarned)
@@ -225,7 +221,7 @@ public sealed class StoryTests : IDisposable
         PartyMember[] members = [.. party.ToDraft().Members.Where(static member => !member.IsEmpty)];
         var sortie = StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party));
         var page = (Select6_3?)null;
-        SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(members, [], Most: 3, new([]), sortie), static _ => { }));
+        SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(members, [], Most: 3, sortie), static _ => { }));
         game.Reach("Select6_3");
         var wanted = members.First(static member => member.Fighter == CharacterID.Ondri_01_9000);
         var others = members.Where(member => member != wanted).ToArray();
@@ -262,7 +258,7 @@ public sealed class StoryTests : IDisposable
         PartyMember[] Ask(PartyMember[] those)
         {
             var page = (Select6_3?)null;
-            SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(those, [], Most: 3, new([])), static _ => { }));
+            SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(those, [], Most: 3), static _ => { }));
             game.Reach("Select6_3");
             return [.. page!.members.Model.Chosen];
         }
@@ -288,7 +284,6 @@ public sealed class StoryTests : IDisposable
         game.Reach("StoryDetail");
 
         Assert.Equal([alone.Fighter], new StoryBattle(SceneRoot.Instance, stage).Choice.First().Select(static member => member.Fighter));
-        Assert.Equal([alone.Fighter], StageTeams.RingOf(party.Members, stage).Select(static member => member.Fighter));
         Assert.Equal(PartyPower.Of([alone]).Power, PartyPower.Of(members).Power);
         game.Press<StoryDetail>(static page => page.battleButton);
         ReachFight();

@@ -217,7 +217,6 @@ internal static class StoryStops
                 "select-advised",
                 static v =>
                 {
-                    v.Press(((Select6_3)SceneRoot.Instance.currentScene!).adviceButton);
                     v.Frames(30);
                 }
             ),
@@ -255,8 +254,9 @@ internal static class StoryStops
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
                     var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[4].story_master_hard_id)!;
-                    var worth = Matchup.At(stage).WorthOf(new StoryBattle(SceneRoot.Instance, stage).Choice.First());
-                    Column.Set(stage, "display_difficulty_type", worth * 5 / 4);
+                    var party = UserDataRoot.Instance.UserData.party;
+                    var power = party.partyInfo[party.activePartyIndex].GetTotalPower(isTournament: false);
+                    Column.Set(stage, "display_difficulty_type", power * 5 / 4);
                     SceneRoot.Instance.Open<StoryDetail>(page => page.Setting(stage.story_master_id));
                     ReachUntold(v, "StoryDetail");
                     v.Frames(60);
@@ -267,7 +267,7 @@ internal static class StoryStops
                 }
             ),
             new(
-                "stage-outdone",
+                "stage-declined",
                 static v =>
                 {
                     using var _ = v.Host.World.Enter();
@@ -284,7 +284,6 @@ internal static class StoryStops
                     using var _ = v.Host.World.Enter();
                     v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).ringButton);
                     ReachUntold(v, "Select6_3");
-                    v.Press(((Select6_3)SceneRoot.Instance.currentScene!).adviceButton);
                     v.Press(((Select6_3)SceneRoot.Instance.currentScene!).decideButtonObj);
                     v.Reach("StoryDetail");
                     v.Frames(60);
@@ -396,28 +395,9 @@ internal static class StoryStops
             // A level that opens a board.
             Spoils("spoils-level", 1, ["Wren", "Maro", "Pim"], things: 2, newTasks: 0, isHigh: true),
             Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
-            // Nobody else would have done better.
-            new(
-                "lost-with-best",
-                static v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    var stage = DataBaseRoot.Original.story_main.data[3].story_master_normal_id;
-                    var best = StageTeams.Best(DataBaseRoot.Original.story_master.GetData(stage)!)!.Value;
-                    var parties = UserDataRoot.Instance.UserData.party;
-                    foreach (var (place, member) in best.Party.Index())
-                        parties.partyInfo[parties.activePartyIndex].characters[place] = new(member.Fighter, place, member.Pieces);
-                    string[] fighters = [.. best.Ring.Select(static fighter => Cast.All.First(one => one.Id == fighter).Name)];
-                    Spoils("lost-with-best", 3, fighters, things: 0, newTasks: 0, isWon: false).Visit(v);
-                }
-            ),
             Spoils("spoils-little", 3, ["Wren", "Maro"], things: 1, newTasks: 4),
             Said<StoryInsufficiencyDialog>("story-too-strong", static dialog => dialog.Setting(4000, 10_000)),
-            Said<StoryInsufficiencyDialog>(
-                "story-idle-pieces",
-                static dialog =>
-                    dialog.SettingEquipment([(Cast.Get("Wren").Id, DataBaseRoot.Original.item_equipment.data[0].item_id)], null)
-            ),
+            Said<StoryInsufficiencyDialog>("story-idle-pieces", static dialog => dialog.Setting()),
             Said<StorySorticInsufficientDialog>(
                 "story-who-may-come",
                 static dialog =>

@@ -79,16 +79,14 @@ static class DayRules
     /// <summary>What players may wish for.</summary>
     public static List<LoginBonusItem> Offers(Turn turn) =>
         [
-            .. turn
-                .Game.Content.DailyOffers.Where(item => turn.Stories().IsOfUse((Category)item.CategoryId))
-                .Select(item => new LoginBonusItem(
-                    (short)(item.CategoryId == (short)Category.STONE ? 1 : 0),
-                    0,
-                    0,
-                    item.CategoryId,
-                    item.ItemId,
-                    item.ItemCount
-                )),
+            .. turn.Game.Content.DailyOffers.Select(item => new LoginBonusItem(
+                (short)(item.CategoryId == (short)Category.STONE ? 1 : 0),
+                0,
+                0,
+                item.CategoryId,
+                item.ItemId,
+                item.ItemCount
+            )),
         ];
 
     static FirstLoginBonusItem Beginner(Turn turn)

@@ -49,14 +49,13 @@ static class Drops
         return new Item(item.CategoryId, item.ItemId, item.ItemCount + more);
     }
 
-    /// <summary>Different items as long as there are some. In place of what the player has no use for yet there are coins.</summary>
+    /// <summary>Different items as long as there are some.</summary>
     public static IEnumerable<Item> Pick(Turn turn, List<Item> choices, int count)
     {
-        var (order, stories) = (choices.ToArray(), turn.Stories());
+        Item[] order = [.. choices];
         turn.Random.Shuffle(order);
         return order
             .Take(count)
-            .Select(item => stories.IsOfUse((Category)item.CategoryId) ? item : new Item((short)Category.QUIB, 0, 1))
             .Select(item => new Item(item.CategoryId, item.ItemId, Amount(turn, (Category)item.CategoryId)))
             .GroupBy(static item => (item.CategoryId, item.ItemId))
             .Select(static same => new Item(same.Key.CategoryId, same.Key.ItemId, same.Sum(static item => item.ItemCount)));

@@ -174,7 +174,6 @@ static class ShopRules
         foreach (var offer in turn.Master.medal_shop_master.data)
             if (
                 turn.Game.Content.MedalGoods.TryGetValue(offer.medal_shop_item_id, out var item)
-                && turn.IsOfUse(offer)
                 && turn.PeriodOf(offer) is var period
                 && period.From <= turn.Now
                 && turn.Now < period.To
@@ -217,21 +216,6 @@ static class ShopRules
 
     static bool IsBargain(medal_shop_master.Data offer) => offer.daily_flg != 0;
 
-    /// <summary>The player has a place for what it gives, and knows the pins that it costs.</summary>
-    static bool IsOfUse(this Turn turn, medal_shop_master.Data offer) =>
-        turn.Game.Content.MedalGoods.TryGetValue(offer.medal_shop_item_id, out var item)
-        && turn.Stories() is var stories
-        && stories.IsOfUse((Category)item.CategoryId)
-        && stories.IsStallOpen(offer.medal_group_id)
-        && (!IsForSpares(offer) || turn.Held((Category)offer.need_item_type, offer.need_item_id) > 0 || turn.HasTradedSpares());
-
-    /// <summary>These pins come only when a fighter has all of his ribbons.</summary>
-    static bool IsForSpares(medal_shop_master.Data offer) =>
-        (offer.need_item_type, offer.need_item_id) == ((short)Category.EXCHANGE, Rewards.SpareMedal);
-
-    static bool HasTradedSpares(this Turn turn) =>
-        turn.Player.Purchases.Traded.Keys.Any(id => turn.Master.medal_shop_master.GetData(id) is { } traded && IsForSpares(traded));
-
     /// <summary>How often the player has made a trade that is limited. A bargain is there once, on its day.</summary>
     static int TradesOf(this Turn turn, medal_shop_master.Data offer) =>
         !IsBargain(offer) ? turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)
@@ -247,7 +231,7 @@ static class ShopRules
     /// <summary>Bargains take turns, day by day.</summary>
     static Period LastDayOf(this Turn turn, medal_shop_master.Data bargain)
     {
-        var bargains = turn.Master.medal_shop_master.data.FindAll(offer => IsBargain(offer) && (offer == bargain || turn.IsOfUse(offer)));
+        var bargains = turn.Master.medal_shop_master.data.FindAll(IsBargain);
         var day = turn.Day - (turn.Day + bargains.Count - bargains.IndexOf(bargain)) % bargains.Count;
         return new(GameDay.BeginOf(day), GameDay.BeginOf(day + 1));
     }

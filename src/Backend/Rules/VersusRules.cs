@@ -462,16 +462,12 @@ static class VersusRules
     static List<RewardResult> RewardWin(this Turn turn)
     {
         const int whistles = 2,
-            coins = 2000,
             prisms = 50;
         var (versus, goods) = (turn.Player.Versus, new List<Item>());
         if (versus.LastWinDay != turn.Day)
             goods.Add(new Item((short)Category.STONE, 0, prisms));
         versus.LastWinDay = turn.Day;
-        // Whistles call to the Yard, and to whoever has none yet they say nothing.
-        if (!turn.Stories().IsOfUse(Category.TRAINING))
-            goods.Add(new Item((short)Category.QUIB, 0, coins));
-        else if (turn.Master.item_training.data is [var whistle, ..])
+        if (turn.Master.item_training.data is [var whistle, ..])
             goods.Add(new Item((short)Category.TRAINING, whistle.item_id, whistles));
         return turn.Give(goods);
     }

@@ -142,9 +142,8 @@ static class YardRules
             0
         );
 
-    static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson)
-    {
-        var gain = (long)(
+    static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson) =>
+        (long)(
             lesson.Rate
             * TrainingFunction.GetTrainingValue(
                 turn.Master,
@@ -154,17 +153,6 @@ static class YardRules
                 (turn.Now - lesson.Start) / Math.Max(1.0, lesson.End - lesson.Start)
             )
         );
-        return spot.training_chara_exp <= 0
-            ? gain
-            : TrainingFunction.LimitByBest(
-                turn.Master,
-                turn.RarityOf(lesson.Fighter),
-                turn.Player.Fighters.Find(lesson.Fighter)!.CharaExp,
-                gain,
-                turn.Player.Fighters.All.Where(other => other.CharacterId != lesson.Fighter)
-                    .Select(other => ((int)turn.RarityOf(other.CharacterId), other.CharaExp))
-            );
-    }
 
     static (training_master.Data, Lesson) FindLesson(this Turn turn, int id)
     {

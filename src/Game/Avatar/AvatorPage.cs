@@ -106,9 +106,6 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
-    /// <summary>Where what she tries on comes from, as long as the player does not have it.</summary>
-    protected virtual Action? WayToChosen => null;
-
     /// <summary>What the button does with what she has on.</summary>
     protected virtual TextId Decision => Texts.Com.Choose;
 
@@ -119,19 +116,11 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (decideButton.Owner.GetInChildren<Text>() is { } words)
             words.Content = Words.Of(World, Decision);
-        // A tick would say that she has it.
-        if (decideButton.Owner.FindDeep("sign") is { } tick)
-            tick.Active = WayToChosen == null;
         decideButton.Enable(!IsSettled);
     }
 
     private IEnumerator Decide()
     {
-        if (WayToChosen is { } way)
-        {
-            way();
-            yield break;
-        }
         var (isChange, isTaken) = (Chosen != HeroLook.Now, false);
         yield return Chosen.Save(() => isTaken = true);
         if (isTaken)
@@ -151,7 +140,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>What was only tried on is not given up without a question.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now || Chosen == first || WayToChosen != null)
+        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now || Chosen == first)
             yield break;
         var question = Root.Confirm(LeaveQuestion);
         yield return question;
@@ -170,20 +159,11 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
     private static UserData Player => UserDataRoot.Instance.UserData;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
-    protected override TextId Decision =>
-        Missing is { } thing
-            ? ItemPlace.Of(World, thing.Type, thing.Id).Exists(static place => !place.IsLocked)
-                ? Texts.Cus.GetIt
-                : Texts.Com.WhereItComesFrom
-            : Chosen != HeroLook.Now
-                ? Texts.Cus.WearIt
-                : Texts.Cus.WornNow;
+    protected override TextId Decision => Chosen != HeroLook.Now ? Texts.Cus.WearIt : Texts.Cus.WornNow;
 
     /// <summary>A coat that has just come is what she wants to see on herself.</summary>
     protected override HeroLook First =>
-        Player.Item.newParam.avatarCostumeIds.LastOrDefault(static id => HeroClothes.IsHeld(ItemCategory.Type.AVATAR_COSTUME, id))
-            is > 0
-                and var coat
+        Player.Item.newParam.avatarCostumeIds.LastOrDefault() is > 0 and var coat
             ? HeroLook.Now with
             {
                 Costume = coat,
@@ -224,21 +204,27 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         if (!UserDataRoot.IsExist)
             yield break;
         Player.Item.newParam.RemoveCostumePartsId(Chosen.Costume);
-        yield return ItemPlace.Load(Root);
     }
 
-    /// <summary>What she has comes first, then what can still be found.</summary>
     protected override void Show()
     {
         if (!UserDataRoot.IsExist)
             return;
         outfitHint.Active = Shelf == ItemCategory.Type.AVATAR_COSTUME;
         Arrange();
-        choices.Show(HeroClothes.All(Shelf).OrderByDescending(IsHeld).ThenBy(static id => id));
+        choices.Show(
+            UserDataRoot
+                .Instance.ItemParameter.ItemsOf(Shelf)
+                .Where(static item => item.Count > 0)
+                .Select(static item => item.ItemId)
+                // What everybody knows her in is no item, and always hers.
+                .Union([HeroLook.Usual])
+                .Order()
+        );
         NameDecision();
     }
 
-    protected override bool IsSettled => WayToChosen == null && Chosen == HeroLook.Now;
+    protected override bool IsSettled => Chosen == HeroLook.Now;
 
     /// <summary>There are others to look at.</summary>
     protected override IEnumerator Wear()
@@ -249,37 +235,12 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         yield break;
     }
 
-    private bool IsHeld(int id) => HeroClothes.IsHeld(Shelf, id);
-
-    /// <summary>What she tries on without having it.</summary>
-    private (ItemCategory.Type Type, int Id)? Missing =>
-        !HeroClothes.IsHeld(ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume) ? (ItemCategory.Type.AVATAR_COSTUME, Chosen.Costume)
-        : !HeroClothes.IsHeld(ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory) ? (ItemCategory.Type.AVATAR_ACCESSORY, Chosen.Accessory)
-        : null;
-
-    /// <summary>To the only place that has it, or to a list of them.</summary>
-    protected override Action? WayToChosen =>
-        Missing is not { } thing ? null
-        : ItemPlace.Of(World, thing.Type, thing.Id) is [{ IsLocked: false } only] ? () => only.Go(Root)
-        : () => Root.OpenItem(thing.Type, thing.Id);
-
     private void Fill(int id, RowCell row)
     {
         var (items, isChosen) = (
             UserDataRoot.Instance.ItemParameter,
             id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory)
         );
-        if (!IsHeld(id))
-        {
-            var place = ItemPlace.Of(World, Shelf, id).FirstOrDefault()?.Name ?? Words.Of(World, Texts.Com.NoPlaceNow);
-            row.Show(
-                    items.GetItemName(Shelf, id),
-                    Words.Of(World, Texts.Cus.OutfitFrom, place),
-                    isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Locked
-                )
-                .Picture(icon => icon.ShowThing(Shelf, id, 0));
-            return;
-        }
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
         var news =
@@ -294,7 +255,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             Player.Item.newParam.RemoveCostumePartsId(id);
         else
             Player.Item.newParam.RemoveAccessoryPartsId(id);
-        // She tries on also what he can still win.
         TryOn(Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen with { Costume = id } : Chosen with { Accessory = id });
         choices.Refresh();
         NameDecision();

@@ -1,6 +1,5 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Home;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
 
@@ -10,12 +9,6 @@ namespace Vortan.Game.Equipment;
 public static class EquipmentExtensions
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
-
-    /// <summary>Equipment that the player has accepted after a warning. Don't warn again before each round.</summary>
-    private sealed class Accepted
-    {
-        public string equipment = "";
-    }
 
     extension(SceneRoot root)
     {
@@ -65,38 +58,14 @@ public static class EquipmentExtensions
 
         /// <summary>The same for the party in use.</summary>
         public IEnumerator AskAboutEquipment(BattleMode mode, Action<bool> decide) =>
-            root.AskAboutEquipment(Player.party.partyInfo[Player.party.activePartyIndex].ToDraft().Members, mode, decide, isOwnParty: true);
+            root.AskAboutEquipment(Player.party.partyInfo[Player.party.activePartyIndex].ToDraft().Members, mode, decide);
 
-        /// <summary>Warns of pieces that do nothing where their wearers are going, unless the player wants no such warnings.</summary>
-        /// <param name="isOwnParty">The party in use, which the player can dress from here.</param>
-        public IEnumerator AskAboutEquipment(
-            IEnumerable<PartyMember> members,
-            BattleMode mode,
-            Action<bool> decide,
-            bool isOwnParty = false
-        )
+        /// <summary>Warns of equipment that has no effect in that kind of battle, unless the player has switched such warnings off.</summary>
+        public IEnumerator AskAboutEquipment(IEnumerable<PartyMember> members, BattleMode mode, Action<bool> decide)
         {
-            var (isYes, worn) = (true, $"{mode} {string.Join(' ', members.SelectMany(static member => member.Pieces))}");
-            if (
-                worn != root.State<Accepted>().equipment
-                && UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning
-                && EquipFunction.IdleEquipment(members, mode).ToArray() is [var first, ..] idle
-            )
-            {
-                NextStep? change = isOwnParty
-                    ? new(
-                        "ring",
-                        Words.Of(root.World, Texts.Cha.ChangeEquipment),
-                        () => root.Open<EquipChangeSelect>(page => page.Setting(Player.party.activePartyIndex, first.Fighter))
-                    )
-                    : null;
-                yield return root.Ask<StoryInsufficiencyDialog>(
-                    dialog => dialog.SettingEquipment(idle, change),
-                    dialog => isYes = dialog.IsOk
-                );
-                if (isYes)
-                    root.State<Accepted>().equipment = worn;
-            }
+            var isYes = true;
+            if (UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning && EquipFunction.IdleEquipment(members, mode).Any())
+                yield return root.Ask<StoryInsufficiencyDialog>(static dialog => dialog.Setting(), dialog => isYes = dialog.IsOk);
             decide(isYes);
         }
     }

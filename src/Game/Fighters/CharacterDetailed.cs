@@ -12,9 +12,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     private const int TipOnRarity = 16;
     private const float FirstTurn = 8,
         FigureTop = 24,
-        // He stands on what lies below him: the bar of what to do next, or the tabs.
-        AboveTabs = 1212,
-        AboveStep = 1074;
+        AboveTabs = 1212;
 
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
@@ -67,7 +65,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required FighterSheet sheet { get; init; }
 
     /// <summary>What makes him stronger with what the player has.</summary>
-    public required StepBar next { get; init; }
     public required ButtonExpansion[] arrows { get; init; }
     public required UiKit ui { get; init; }
 
@@ -142,7 +139,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             arrow.seType = ButtonExpansion.SeType.Arrow;
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
-        var next = StepBar.Make(ui);
         // Both are signs that somebody new cannot know.
         var rarity = ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks);
         ui.Pressable(rarity).onClick += () => page.Run(page.Root.Notice(Words.Of(page.World, Kind.TIPS, TipOnRarity)));
@@ -164,8 +160,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             UiKit.TopLeft(cup, 8, 420),
             UiKit.TopLeft(form, 140, 420),
             UiKit.TopLeft(arrows[0], 0, 620),
-            UiKit.TopLeft(arrows[1], 940, 620),
-            UiKit.TopLeft(next, 0, 898)
+            UiKit.TopLeft(arrows[1], 940, 620)
         );
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
@@ -216,7 +211,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     ticks = ticks,
                     panel = panel,
                     sheet = sheet,
-                    next = next,
                     arrows = arrows,
                     ui = ui,
                 },
@@ -285,8 +279,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         powerText.Content = Numbers.Grouped(stats.combat_power + gain);
         pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.IncludingEquipment, Numbers.Grouped(gain)) : "";
         sheet.Show(stats, stage == Numbering.Now ? own : null);
-        next.Show(stage == Numbering.Now ? NextStep.FindFor(Root, characterId) : null);
-        StandAbove();
+        hand.Look();
     }
 
     /// <summary>Other numbers, or his own again.</summary>
@@ -342,13 +335,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         picture = null;
         hand.IsCovered = false;
         Cover(true);
-        StandAbove();
-    }
-
-    private void StandAbove()
-    {
-        hand.figure.Owner.Rect.Height = (next.Owner.Active ? AboveStep : AboveTabs) - FigureTop;
-        UiKit.TopLeft(hand.figure, 0, FigureTop);
         hand.Look();
     }
 

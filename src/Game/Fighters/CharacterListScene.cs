@@ -3,19 +3,13 @@ namespace Vortan.Game.Fighters;
 /// <summary>Everybody there is: the player's fighters, and those whose ribbons he still collects.</summary>
 public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
 {
-    public required CollectionRow collection { get; init; }
     public required CharacterSelectList fighters { get; init; }
 
     [Screen("CharacterListScene")]
     private static SceneObject View(UiKit ui)
     {
-        var (collection, fighters) = (CollectionRow.Make(ui), ui.Fighters(new() { WithMissing = true, WithParty = true }));
-        return ui.Page(
-            Texts.Com.AllFighters,
-            frame => new CharacterListScene(frame) { collection = collection, fighters = fighters },
-            collection,
-            fighters
-        );
+        var fighters = ui.Fighters(new() { WithMissing = true, WithParty = true });
+        return ui.Page(Texts.Com.AllFighters, frame => new CharacterListScene(frame) { fighters = fighters }, fighters);
     }
 
     protected override void OnCreate()
@@ -24,9 +18,5 @@ public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
         fighters.Model.Changed += () => Count = fighters.Found;
     }
 
-    protected override void Show()
-    {
-        fighters.Refresh();
-        collection.Show(fighters.Model.All);
-    }
+    protected override void Show() => fighters.Refresh();
 }

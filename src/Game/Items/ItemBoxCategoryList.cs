@@ -43,11 +43,7 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
     /// <summary>What the player has and can use. Inside a drawer lies also what he could still get.</summary>
     protected override void Show()
     {
-        var stories = StoryFunction.Mine;
-        list.Show(
-            drawers.Where(drawer => stories.IsOfUse(drawer) && Items.ItemsOf(drawer).Exists(static item => item.Count > 0)),
-            Texts.Com.EmptyChest
-        );
+        list.Show(drawers.Where(drawer => Items.ItemsOf(drawer).Exists(static item => item.Count > 0)), Texts.Com.EmptyChest);
     }
 
     private void Fill(Category drawer, RowCell row)

@@ -3,7 +3,6 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
-using Vortan.Game.Selection;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -22,9 +21,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
-    private IReadOnlyList<PartyMember>? offered;
-    private bool isLevelLimit,
-        isReplaced;
+    private bool isReplaced;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
@@ -41,9 +38,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
 
-    /// <summary>Nothing is lost with what the game itself has put there.</summary>
-    private bool IsOnlyOffered =>
-        offered != null && nameInputValue == "" && draft.Members.Zip(offered).All(static place => place.First.IsSameAs(place.Second));
     private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].NameIn(World) : nameInputValue;
 
     private static bool IsCup => OriginalMasterCharacter.IsCupDifferent;
@@ -74,7 +68,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         );
         var decide = ui.Button(Texts.Cha.Save, width: 350, height: 104, icon: "check");
         presets.onClick += () => screen.Run(screen.OpenPresets());
-        auto.onClick += () => screen.Run(screen.SuggestTeam());
+        auto.onClick += () => screen.BuildTeam();
         auto.AddOnLongPressEvent(() => screen.Run(screen.BuildSimply()));
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(
@@ -106,10 +100,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
-    /// <param name="offered">Another party stands there already. The player only has to keep it.</param>
-    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
-    public void Setting(story_master.Data? stage, IReadOnlyList<PartyMember>? offered = null, bool isLevelLimit = false) =>
-        (this.stage, this.offered, this.isLevelLimit) = (stage, offered, isLevelLimit);
+    public void Setting(story_master.Data? stage) => this.stage = stage;
 
     protected override void OnCreate()
     {
@@ -159,18 +150,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         ShowParty(isChange: false);
     }
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (offered != null)
-            Replace(offered);
-    }
-
     /// <summary>Asks before changes are lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
         var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange";
-        if (IsEdit && (isDressing || !IsOnlyOffered) && !tutorial.tutorialFlag)
+        if (IsEdit && !tutorial.tutorialFlag)
         {
             // On his way to the equipment the player takes the party along as it is.
             var question = Root.Confirm(Words.Of(World, Kind.CHA, isDressing ? 9013 : 9007));
@@ -195,21 +179,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowParty(bool isChange)
     {
-        Count = Words.Of(World, IsOnlyOffered && draft.IsChanged ? Texts.Cha.SaveToTakeThem : Texts.Cha.ChooseHint);
+        Count = Words.Of(World, Texts.Cha.ChooseHint);
         party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
-        // The right wind alone makes nobody strong enough. Whoever weakens his party reads it at once, not after a defeat.
-        if (
-            stage != null
-            && draft.IsChanged
-            && WorthAt(stage, draft.Members, isProposal: false) < WorthAt(stage, draft.Saved, isProposal: false)
-        )
-            party.Advise(Ring(draft.Saved).Except(Ring(draft.Members)));
         if (IsDressing)
             wardrobe.ShowRow();
     }
-
-    private IEnumerable<int> Ring(IReadOnlyList<PartyMember> team) =>
-        StageTeams.RingOf(team, stage!).Select(static member => member.Fighter);
 
     /// <summary>The party stands first, as it was when the page opened, and then whoever is stronger where it goes.</summary>
     private int GroupOf(CharacterSelectList.UnitInfo unit) =>
@@ -321,84 +295,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    private AutoTeaming Teaming => AutoTeaming.ForStory(stage, draft.Members, isLevelLimit);
-
-    /// <summary>The best one at once, by the wishes of the last time. Who wants another one says what matters to him.</summary>
-    private IEnumerator SuggestTeam()
-    {
-        var teaming = Teaming;
-        var wishes = teaming.CopyOfSaved();
-        var (outcome, team) = teaming.Make(wishes);
-        if (outcome != TeamOutcome.Done)
-            BuildTeam();
-        else
-            yield return Propose(team, teaming.Preferences(wishes), BuildTeam);
-    }
-
-    /// <summary>For the stage, if the player comes from one. Who says no can change his wishes.</summary>
-    private void BuildTeam()
-    {
-        var teaming = Teaming;
-        Root.Open<CommonAutoTeamingDialog>(dialog =>
-            dialog.Setting(teaming, team => Run(Propose(team, teaming.Preferences(teaming.CopyOfSaved()), BuildTeam)))
-        );
-    }
-
-    /// <summary>The player compares before he decides. Nobody is offered a weaker team without its reason.</summary>
-    /// <param name="preferences">What counted for more than strength.</param>
-    /// <param name="onNo">Lets him change his wishes.</param>
-    private IEnumerator Propose(IReadOnlyList<PartyMember> team, IEnumerable<TextId> preferences, Action onNo)
-    {
-        var (now, then) = (PowerOf(draft.Members), PowerOf(team));
-        // Where they are going, it is not strength alone that counts.
-        var worth =
-            stage == null ? null : new StageWorth(WorthAt(stage, draft.Members, isProposal: false), WorthAt(stage, team, isProposal: true));
-        var isStronger =
-            worth == null ? WorthOf(then) > WorthOf(now) : worth.Then * (1 + then.Each / 100) > worth.Now * (1 + now.Each / 100);
-        var isSame = (then.Power, then.Bonus, worth?.Then) == (now.Power, now.Bonus, worth?.Now);
-        var reasons = string.Join(", ", preferences.Select(words => Words.Of(World, words)));
-        // They are weaker only until they have fought a little.
-        var newcomers = string.Join(
-            ", ",
-            team.Take(PartyDraft.InRing)
-                .Where(member => !member.IsEmpty && draft.PlaceOf(member.Fighter) == PartyDraft.NoPlace)
-                .Select(member => Words.OfFighter(World, member.Fighter))
-        );
-        var why =
-            isStronger ? ""
-            : reasons != "" ? Words.Of(World, Texts.Cha.NotTheStrongest, reasons)
-            : newcomers != "" && stage == null ? Words.Of(World, Texts.Cha.SoonStronger, newcomers)
-            : "";
-        if (isSame || !isStronger && why == "")
-        {
-            var other = Root.Confirm(Texts.Cha.NoStrongerTeam);
-            yield return other;
-            if (other.IsYes)
-                onNo();
-            yield break;
-        }
-        var (isWanted, opponents) = (false, Teaming.Terms(new TeamWish()).Opponents);
-        yield return Root.Ask<TeamProposal>(
-            dialog => dialog.Setting(team, now, why, opponents, party.IsTournament, worth),
-            dialog => isWanted = dialog.IsWanted
-        );
-        if (isWanted)
-            Replace(team);
-        else
-            onNo();
-    }
-
-    /// <param name="isProposal">Its first ones would fight, whoever fought last.</param>
-    private int WorthAt(story_master.Data place, IReadOnlyList<PartyMember> team, bool isProposal)
-    {
-        var ring = StageTeams.RingOf(team, place).ToArray();
-        return Matchup.At(place, isLevelLimit).WorthOf(isProposal ? team.Take(ring.Length) : ring);
-    }
-
-    private PartyPower PowerOf(IReadOnlyList<PartyMember> team) => PartyPower.Of(team, party.IsTournament);
-
-    /// <summary>Friends' abilities help each fighter in a battle, too.</summary>
-    private static float WorthOf(PartyPower power) => power.Power * (1 + power.Each / 100);
+    /// <summary>For the stage, if the player comes from one.</summary>
+    private void BuildTeam() =>
+        Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(AutoTeaming.ForStory(stage, draft.Members), Replace));
 
     private IEnumerator BuildSimply()
     {
@@ -417,10 +316,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             if (result.TargetType == TeamingPopup.TeamingTargetType.Equip)
                 yield break;
         }
-        if (WorthOf(PowerOf(team)) > WorthOf(PowerOf(draft.Members)))
-            Replace(team);
-        else
-            yield return Propose(team, result.Preferences, () => Run(BuildSimply()));
+        Replace(team);
     }
 
     /// <summary>Another team stands in the party until it is saved.</summary>
@@ -462,10 +358,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             {
                 draft.SetSaved();
                 nameInputValue = "";
-                // Whoever comes back here finds what he has saved, not what was offered to him at first.
-                var place = stage;
-                var isLimited = isLevelLimit;
-                Root.RememberSetup(this, page => page.Setting(place, isLevelLimit: isLimited));
                 onSaved?.Invoke();
             }
         );

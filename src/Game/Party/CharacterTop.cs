@@ -3,7 +3,6 @@ using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
-using Vortan.Game.Home;
 
 namespace Vortan.Game.Party;
 
@@ -15,7 +14,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
     public required CharacterSelectList fighters { get; init; }
-    public required StepBar next { get; init; }
     public required GrowthDoors growth { get; init; }
 
     /// <summary>Equipment lies in the chest, and nobody wears any.</summary>
@@ -39,7 +37,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         var (edit, equipment) = (GrowthDoors.Button(ui, "party", Texts.Cha.Edit), GrowthDoors.Button(ui, "ring", ui.Of(Kind.CHA, 4800)));
         edit.onClick += () => screen.OpenEdit();
         equipment.onClick += () => screen.Run(screen.Root.DressParty(screen.partyIndex));
-        var (next, growth) = (StepBar.Make(ui), GrowthDoors.Make(ui, edit, equipment));
+        var growth = GrowthDoors.Make(ui, edit, equipment);
         var fighters = ui.Fighters(new() { WithParty = true, Press = unit => screen.OpenDetail(unit.Id) });
         return ui.Page(
             Texts.Com.Fighters,
@@ -49,7 +47,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                     nameBar = name,
                     party = party,
-                    next = next,
                     growth = growth,
                     fighters = fighters,
                     idleEquipment = ui.CountBadge(equipment.Owner),
@@ -57,9 +54,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             name,
             party,
             growth,
-            fighters,
-            // It comes and goes, and must move nothing under a finger.
-            next
+            fighters
         );
     }
 
@@ -77,11 +72,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        // Who fights next comes first, then whoever else is in the party.
-        next.Show(
-            NextStep.FindStrength(Root)
-                ?? NextStep.FindStrength(Root, Parties.partyInfo[partyIndex].characters.Select(static member => member.characterId))
-        );
         Arrange();
         growth.Show();
         fighters.Refresh();

@@ -1,7 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
-using Vortan.Game.Home;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
@@ -9,13 +8,11 @@ namespace Vortan.Game.Party;
 /// <summary>Lets the members of one party change what they wear. Nothing changes before it is saved.</summary>
 public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 {
-    /// <summary>An advice has led here, which knows neither party nor fighter.</summary>
+    /// <summary>The active party, for tables that open this page by its name.</summary>
     private const int ByName = -1;
 
     private int partyIndex = ByName,
         firstWearer = PartyMember.Nobody;
-    private bool wearsBest;
-    private PartyMember[]? offered;
     private PartyDraft draft = new([]);
 
     public required PartyBase party { get; init; }
@@ -63,19 +60,13 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <param name="fighter">The fighter shown first, if in the party.</param>
-    /// <param name="wearsBest">He has his best pieces on already. The player only has to keep them.</param>
-    public void Setting(int partyIndex, int fighter = PartyMember.Nobody, bool wearsBest = false) =>
-        (this.partyIndex, firstWearer, this.wearsBest) = (partyIndex, fighter, wearsBest);
+    public void Setting(int partyIndex, int fighter = PartyMember.Nobody) => (this.partyIndex, firstWearer) = (partyIndex, fighter);
 
     /// <summary>From the stored party each time: a piece may have been sold in between.</summary>
     protected override IEnumerator Load()
     {
         if (partyIndex == ByName)
-        {
-            var party = Parties.partyInfo[Parties.activePartyIndex].ToDraft().Members.Where(static member => !member.IsEmpty);
-            var needy = party.Select(static member => member.Fighter).DefaultIfEmpty(PartyMember.Nobody).MaxBy(NextStep.GainByPieces);
-            Setting(Parties.activePartyIndex, needy);
-        }
+            Setting(Parties.activePartyIndex);
         draft = Parties.partyInfo[partyIndex].ToDraft();
         var worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(
@@ -95,25 +86,10 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         ShowParty(isChange: false);
     }
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (wearsBest)
-            wardrobe.WearBest();
-        offered = wearsBest ? [.. draft.Members.Select(static member => member.Copy())] : null;
-        wearsBest = false;
-    }
-
     public override IEnumerator ChangeSceneCheckProc()
     {
         if (!draft.IsChanged)
             yield break;
-        // Who has asked for better pieces sees them on, and goes on with them.
-        if (offered != null && draft.Members.Zip(offered).All(static place => place.First.IsSameAs(place.Second)))
-        {
-            yield return PartySave.SaveEquipment(partyIndex, draft.Members, draft.SetSaved);
-            yield break;
-        }
         var question = Root.Confirm(Words.Of(World, Kind.CHA, 4202));
         yield return question;
         isChangeSceneEnable = question.IsYes;

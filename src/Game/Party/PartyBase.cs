@@ -191,16 +191,6 @@ public sealed class PartyBase : Component
         bonusText.Color = Style.Color(Tint.LimeHigh);
     }
 
-    /// <summary>Names those who would do better where the party is going. They matter more there than what friends add.</summary>
-    public void Advise(IEnumerable<int> fighters)
-    {
-        var names = Words.OfFighters(World, fighters);
-        if (names == "")
-            return;
-        bonusText.Content = Words.Of(World, Texts.Btl.BetterHere, names);
-        bonusText.Color = Style.Color(Tint.Gold);
-    }
-
     /// <summary>New pieces jump onto their wearers, and the strength of all runs up. It takes less than a second, and a touch ends it.</summary>
     public IEnumerator PutOn(IReadOnlyList<PartyMember> before, IReadOnlyList<PartyMember> now)
     {

@@ -1,5 +1,5 @@
-using System.Globalization;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
@@ -29,17 +29,18 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     /// <param name="Attribute">Decides who hits him harder.</param>
     public readonly record struct Opponent(int Fighter, int Stars, int Attribute, int Npc, int Form);
 
-    /// <param name="Matchup">What each of the party is worth against them.</param>
     public sealed record Duel(
         IReadOnlyList<PartyMember> Party,
         IReadOnlyList<Opponent> Opponents,
         int Most,
-        Matchup Matchup,
         StoryFunction.SortieData? Sortie = null
     ) : RingChoice(Party, Most, Sortie)
     {
         /// <summary>At what level somebody fights here; his own when it is left out.</summary>
         public Func<int, int>? LevelOf { get; init; }
+
+        /// <summary>What the place lends to some fighters.</summary>
+        public IReadOnlyList<StageFavour> Favours { get; init; } = [];
 
         /// <summary>The stage whose limits hold, or -1.</summary>
         public int LimitedBy { get; init; } = -1;
@@ -52,17 +53,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                 OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1,
                 Opponents.Select(static other => other.Attribute)
             );
-
-        /// <summary>The same ones, but for each who is clearly outdone here by somebody of the party who stands by.</summary>
-        public PartyMember[] Better(IEnumerable<PartyMember> chosen) =>
-            Matchup.Better(
-                chosen,
-                Party.Where(member => !IsRefused(member)),
-                isNeeded: member => Wanted.Any(choice => choice.Contains(member.Fighter))
-            );
     }
 
-    private Duel duel = new([], [], 0, new([]));
+    private Duel duel = new([], [], 0);
     private TextId decision;
     private Action<IEnumerable<int>> onDecide = null!;
 
@@ -75,13 +68,8 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
     public required WindSigns strongWinds { get; init; }
     public required ThingList<PartyMember> members { get; init; }
     public required Text powerText { get; init; }
-    public required Text bonusText { get; init; }
 
     public required DeckRow deck { get; init; }
-
-    /// <summary>Sends those in who would do better here than somebody chosen.</summary>
-    public required ButtonExpansion adviceButton { get; init; }
-    public required Text adviceText { get; init; }
     public required ButtonExpansion equipButton { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
@@ -109,24 +97,13 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             member => page.Press(member),
             static member => Explain(member)
         );
-        var title = ui.Label(Texts.Btl.AgainstThem, Style.Cell, Tint.White, 470);
+        var title = ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.White, 470);
         var power = ui.Label("", Style.Number, Tint.White, 230, Align.Right);
-        var bonus = ui.Label("", Style.Cell, Tint.LimeHigh, 200, Align.Right);
-        foreach (var text in new[] { title, power, bonus })
-            text.Overflow = Overflow.Fit;
-        var strength = ui.Surface(
-            Surfaces.Glass(),
-            1024,
-            84,
-            UiKit.At(title, 0, .5f, 28 + 235),
-            UiKit.At(power, 0, .5f, 650),
-            UiKit.At(bonus, 1, .5f, -28 - 100)
-        );
+        title.Overflow = power.Overflow = Overflow.Fit;
+        var strength = ui.Surface(Surfaces.Glass(), 1024, 84, UiKit.At(title, 0, .5f, 28 + 235), UiKit.At(power, 1, .5f, -28 - 115));
         var deck = DeckRow.Make(ui);
         var decide = ui.Button(Texts.Btl.IntoTheRing, out var decideText, ButtonLook.Primary, 1024, 112);
         decide.onClick += () => page.OnDecide();
-        var advice = ui.Button("", out var adviceText, ButtonLook.Gold, 1024, 92);
-        advice.onClick += () => page.TakeAdvice();
         var (equipment, conditions) = (
             ui.Button(Texts.Cha.Summary, ButtonLook.Night, 502, 92, "gear"),
             ui.Button(Texts.Str.WhoMayCome, ButtonLook.Night, 502, 92, "party")
@@ -144,10 +121,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                     strongWinds = winds,
                     members = cards,
                     powerText = power,
-                    bonusText = bonus,
                     deck = deck,
-                    adviceButton = advice,
-                    adviceText = adviceText,
                     equipButton = equipment,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
@@ -157,7 +131,6 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             strength,
             deck,
             cards,
-            advice,
             ui.Row(20, equipment, conditions),
             decide
         );
@@ -245,7 +218,7 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         [
             .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
             .. duel.IsRefused(member) ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
-            : duel.Matchup.IsFavoured(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
+            : duel.Favours.Help(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
             : Advantage(member.Fighter) is { Length: > 0 } words ? [words]
             : Array.Empty<string>(),
         ];
@@ -273,24 +246,9 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
             : Words.Of(World, Texts.Btl.RiskyAgainst, both, opponents.Count);
     }
 
-    private void TakeAdvice()
-    {
-        members.Model.Choose(duel.Better(members.Model.Chosen));
-        ShowStrength();
-    }
-
     private void ShowStrength()
     {
-        var chosen = members.Model.Chosen;
-        var better = duel.Better(chosen).Except(chosen).Select(static member => member.Fighter).ToArray();
-        adviceButton.Owner.Active = better.Length > 0;
-        adviceText.Content = Words.Of(World, Texts.Btl.BetterHere, Words.OfFighters(World, better));
-        var (worth, power) = (duel.Matchup.WorthOf(chosen), chosen.Sum(duel.Matchup.PowerOf));
-        powerText.Content = Numbers.Grouped(worth);
-        var advantage = power == 0 ? 0 : (int)MathF.Round((worth / (float)power - 1) * 100);
-        bonusText.Content =
-            advantage == 0 ? "" : Words.Of(World, Texts.Btl.AdvantageHere, advantage.ToString("+0;−0", CultureInfo.InvariantCulture));
-        bonusText.Color = Style.Color(advantage < 0 ? Tint.Coral : Tint.LimeHigh);
+        powerText.Content = Numbers.Grouped(PartyPower.Of(members.Model.Chosen).Power);
         deck.Show(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter)));
         var places = activeMax - members.Model.Chosen.Count;
         Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);

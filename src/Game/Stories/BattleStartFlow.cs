@@ -107,14 +107,8 @@ public sealed class BattleStartFlow : FlowScene
     }
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
-    /// <param name="offered">A better party there, which the player only has to keep.</param>
-    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
-    public static SceneRequest OpenParty(
-        SceneRoot root,
-        int storyId,
-        IReadOnlyList<PartyMember>? offered = null,
-        bool isLevelLimit = false
-    ) => root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId), offered, isLevelLimit));
+    public static SceneRequest OpenParty(SceneRoot root, int storyId) =>
+        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId)));
 
     public void Setting(Data data) => this.data = data;
 
@@ -241,9 +235,9 @@ public sealed class BattleStartFlow : FlowScene
         if (isStory && (data.IsTicket || data.IsRematch))
             yield break;
         var (own, wanted) = isStory
-            ? (Matchup.At(stage!).WorthOf(new StoryBattle(Root, stage!).Choice.First()), stage!.display_difficulty_type)
+            ? (Party.GetTotalPower(isTournament: false), stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        if (Matchup.IsTooWeak(own, wanted))
+        if (own < wanted)
             yield return AskAboutStrength(own, wanted);
     }
 
@@ -309,7 +303,7 @@ public sealed class BattleStartFlow : FlowScene
     {
         result = Result.CANCEL;
         yield return Root.Ask<StoryInsufficiencyDialog>(
-            dialog => dialog.Setting(own, wanted, data.Climbers, stage),
+            dialog => dialog.Setting(own, wanted),
             dialog => result = dialog.IsOk ? Result.INVALID : Result.CANCEL
         );
     }

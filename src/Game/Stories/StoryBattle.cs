@@ -235,25 +235,13 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
     /// <summary>The player changes who goes in, long before he does.</summary>
     public SceneRequest Choose(Action onDecide) => root.Open<Select6_3>(page => page.Setting(Duel(), _ => onDecide(), Texts.Com.Choose));
 
-    /// <summary>How many of those who go in had better let others go. Nobody needs help against weaker opponents.</summary>
-    public int Outdone
-    {
-        get
-        {
-            var duel = Duel();
-            var ring = duel.First();
-            return Matchup.IsTooWeak(duel.Matchup.WorthOf(ring), stage.display_difficulty_type)
-                ? duel.Better(ring).Except(ring).Count()
-                : 0;
-        }
-    }
-
     private Select6_3.Duel Duel()
     {
         var (members, party) = (Members, Party);
         var levels = TeamBuilder.Own(members, TermsOf(seed: 1), most: PartySize).battleCharacters;
-        return new(members, [.. Opponents().Select(Seen)], InRing, Matchup.At(stage, IsLevelLimit), SortieOf(party))
+        return new(members, [.. Opponents().Select(Seen)], InRing, SortieOf(party))
         {
+            Favours = StageFavour.OfStory(stage.story_master_id),
             LevelOf = fighter => levels.Find(member => member.character_id == fighter)?.level ?? 0,
             LimitedBy = IsLevelLimit ? stage.story_master_id : -1,
             CardsOf = fighter => levels.Find(member => member.character_id == fighter)?.artsCards.Select(static card => card.type) ?? [],

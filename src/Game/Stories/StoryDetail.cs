@@ -55,9 +55,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required PartyBase partyDetail { get; init; }
     public required Text partyName { get; init; }
     public required ButtonExpansion ringButton { get; init; }
-
-    /// <summary>So many others would do better there.</summary>
-    public required Badge ringBadge { get; init; }
     public required ButtonExpansion skipButton { get; init; }
     public required Text skipWords { get; init; }
     public required ButtonExpansion battleButton { get; init; }
@@ -109,8 +106,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         name.Overflow = Overflow.Fit;
         var ring = ui.Button(Texts.Btl.WhoFights, ButtonLook.Light, 320, 84, "duel");
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, 230, 84, "party");
-        var better = UiKit.At(ui.Badge("0", 44), 1, 1, -16, -6).Owner;
-        better.SetParent(ring.Owner, keepWorld: false);
         var bar = ui.Node(
             "party bar",
             1024,
@@ -155,7 +150,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     partyDetail = party,
                     partyName = name,
                     ringButton = ring,
-                    ringBadge = better.Add(new Badge { numberText = better.GetInChildren<Text>()! }),
                     skipButton = skip,
                     skipWords = skipWords,
                     battleButton = battle,
@@ -448,16 +442,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         partyDetail.Show(party);
         var choice = Battle.Choice;
         ringButton.Owner.Active = choice.Party.Count > choice.Places;
-        ringBadge.SetNumber(ringButton.Owner.Active ? Battle.Outdone : 0);
-        var ring = choice.First();
-        partyDetail.ShowRing([.. ring.Select(static member => member.Fighter)]);
-        var isLimited = Battle.IsLevelLimit;
-        // The same advice as after a defeat, but in time.
-        if (
-            Matchup.IsTooWeak(Matchup.At(stage, isLimited).WorthOf(ring), stage.display_difficulty_type)
-            && StageTeams.Best(stage, isLimited) is { Gain: > 0 } best
-        )
-            partyDetail.Advise(best.Helpers);
+        partyDetail.ShowRing([.. choice.First().Select(static member => member.Fighter)]);
     }
 
     private void TurnParty(int by)
@@ -468,5 +453,5 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         ShowTab();
     }
 
-    private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId, isLevelLimit: Battle.IsLevelLimit);
+    private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId);
 }

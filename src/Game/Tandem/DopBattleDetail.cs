@@ -308,7 +308,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         var (team, goes) = (DopUserData.GetDopPlayerInfo(type), true);
         if (team.PowerAt(dopId).Power is var own && own < level.display_difficulty_type)
             yield return Root.Ask<StoryInsufficiencyDialog>(
-                dialog => dialog.Setting(own, level.display_difficulty_type, [team.Main.Fighter]),
+                dialog => dialog.Setting(own, level.display_difficulty_type),
                 dialog => goes = dialog.IsOk
             );
         if (goes)

@@ -36,7 +36,6 @@ public static class TandemTeams
         int[] winds = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [];
         return wish with
         {
-            Matchup = new(winds),
             OneEachInTeam = needed,
             // Whoever is needed comes at the end, also if he only helps.
             Allows = team =>

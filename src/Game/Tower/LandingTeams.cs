@@ -38,7 +38,6 @@ public static class LandingTeams
         return wish with
         {
             IsExact = true,
-            Matchup = new(winds),
             // Nobody is dressed for the Tower.
             WithEquipment = false,
             IsFree = unit => !tired.Contains(unit.id) && unit is { isDispatch: false, isTraining: false },

@@ -68,34 +68,6 @@ public static class TrainingFunction
         return (int)((float)Math.Pow(Math.Clamp(progress, 0, 1), Bend) * total);
     }
 
-    /// <summary>
-    /// What a fighter can take home of it. Nobody overtakes the player's best in his sleep: the best learns on, the others only up to his
-    /// level.
-    /// </summary>
-    /// <param name="others">Rarity and experience of everybody else.</param>
-    public static long LimitByBest(
-        OriginalMasterData master,
-        int rarity,
-        long experience,
-        long gain,
-        IEnumerable<(int Rarity, long Experience)> others
-    )
-    {
-        var best = others.Select(other => ProgressOf(master, other.Rarity, other.Experience)).DefaultIfEmpty().Max();
-        if (ProgressOf(master, rarity, experience) >= best)
-            return gain;
-        var most = Levels.RowOf(master, rarity, (int)best)?.exp_num ?? experience + gain;
-        return Math.Clamp(most - experience, 0, gain);
-    }
-
-    /// <summary>The level with the way to the next one, as rarities learn at different speeds.</summary>
-    private static double ProgressOf(OriginalMasterData master, int rarity, long experience)
-    {
-        var level = Levels.LevelOf(master, rarity, experience);
-        var (from, to) = (Levels.RowOf(master, rarity, level)?.exp_num ?? 0, Levels.RowOf(master, rarity, level + 1)?.exp_num ?? 0);
-        return level + (to > from ? Math.Min(.999, (experience - from) / (double)(to - from)) : 0);
-    }
-
     /// <summary>The fighter is at home with what the spot teaches.</summary>
     public static bool IsFavoured(OriginalMasterData master, training_master.Data spot, int fighter) =>
         GetBonusElementHit(master, spot, fighter) >= 0;

@@ -50,10 +50,7 @@ public sealed partial class StoryFunction
         if (!IsCleared(storyMasterId))
             rewards.AddRange(GetRewardItemInitializeParamsByStoryFirstDrop(stage.story_first_drop_table_id));
         rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDropEx(stage.story_item_drop_table_win_id));
-        rewards.AddRange(
-            GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id)
-                ?.Where(drop => IsOfUse(drop.itemParam.ItemType))
-        );
+        rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id));
         return rewards.GetList();
     }
 

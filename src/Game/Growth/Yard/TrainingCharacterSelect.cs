@@ -146,7 +146,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             return;
         }
         var trainee = Chosen[0];
-        var (gain, isLimited) = TrainingFieldSelect.GainOf(Spot, trainee.Id, fighters.ChosenIds.Skip(1));
+        var gain = TrainingFieldSelect.GainOf(Spot, trainee.Id, fighters.ChosenIds.Skip(1));
         gauge.SetupAddExpGage(trainee.Master.character_rarity, trainee.Owned!.exp, trainee.Owned.exp + gain);
         var level = Math.Min(
             ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned.exp + gain),
@@ -156,11 +156,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
         detailText.Content =
             $"{TrainingFieldSelect.TimeOf(World, Spot)}  ·  {Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")}"
-            + (
-                isLimited ? $"  ·  {Words.Of(World, Texts.Tra.UpToBest)}"
-                : TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}"
-                : ""
-            );
+            + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
         startButton.Active(isForce: true);
     }
 

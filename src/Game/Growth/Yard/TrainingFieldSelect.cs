@@ -152,28 +152,12 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
             GeneralFunction.TimeSpanTextOption.DispatchLimit
         );
 
-    /// <summary>What somebody takes home, and whether he has to stop at the level of the player's best.</summary>
-    internal static (int Gain, bool IsLimited) GainOf(training_master.Data spot, int trainee, IEnumerable<int> helpers, double share = 1)
-    {
-        var (master, units) = (DataBaseRoot.Original, UserDataRoot.Instance.UserData.unit);
-        var full = (int)(
-            TrainingFunction.GetExpRate(master, TimeFunction.IsNow)
-            * TrainingFunction.GetTrainingValue(master, spot, trainee, helpers, share)
+    /// <summary>What the trainee gains, with an event's bonus.</summary>
+    internal static int GainOf(training_master.Data spot, int trainee, IEnumerable<int> helpers, double share = 1) =>
+        (int)(
+            TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow)
+            * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, spot, trainee, helpers, share)
         );
-        if (spot.training_chara_exp <= 0 || units.GetUnit(trainee) is not { } unit)
-            return (full, false);
-        var gain = (int)
-            TrainingFunction.LimitByBest(
-                master,
-                RarityOf(trainee),
-                unit.exp,
-                full,
-                units.unitInfo.Where(other => other.id != trainee).Select(other => (RarityOf(other.id), other.exp))
-            );
-        return (gain, gain < full);
-
-        int RarityOf(int fighter) => master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
-    }
 
     /// <summary>The times that are left go on.</summary>
     protected override void OnUpdate()

@@ -143,9 +143,12 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             1
         );
         int LearntAt(double share) =>
-            TrainingFieldSelect
-                .GainOf(spot, lesson.TrainingCharacterId, lesson.TrainingPartnerCharactersId.Where(static id => id > 0), share)
-                .Gain;
+            TrainingFieldSelect.GainOf(
+                spot,
+                lesson.TrainingCharacterId,
+                lesson.TrainingPartnerCharactersId.Where(static id => id > 0),
+                share
+            );
         gauge.Setup((float)progress);
         learnt.Content =
             $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";

@@ -49,14 +49,13 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         Offered.Contains(TeamSwitch.EditSupportMember) ? TeamSwitch.EditSupportMember : TeamSwitch.EditBattleMember;
 
     /// <summary>A party for the story, for a certain stage if there is one.</summary>
-    /// <param name="isLevelLimit">Everybody sinks to the level of the stage.</param>
-    public static AutoTeaming ForStory(story_master.Data? stage, IReadOnlyList<PartyMember> current, bool isLevelLimit = false)
+    public static AutoTeaming ForStory(story_master.Data? stage, IReadOnlyList<PartyMember> current)
     {
         TeamSwitch[] forStage = stage == null ? [] : [TeamSwitch.FeautureCharacter, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];
         return new(
             UserDataRoot.Instance.localSaveData.storyBattleAutoTeamingSetting,
             [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditEquip],
-            wish => stage == null ? wish : wish.For(stage, isLevelLimit)
+            wish => stage == null ? wish : wish.For(stage)
         )
         {
             Current = current,
@@ -90,24 +89,6 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         if (wish == TeamSwitch.EditEquip && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
             return false;
         return Offered.Contains(wish) ? (setting.flag >> (int)wish & 1) != 0 : always.Contains(wish);
-    }
-
-    /// <summary>What counts for more than strength in a team: the place's own terms, and the player's wishes.</summary>
-    public IEnumerable<TextId> Preferences(Setting setting)
-    {
-        var place = Terms(new TeamWish());
-        if (place.Allows != null || place.OneEachOf.Count > 0 || place.InRing + place.InReserve < PartyDraft.Places)
-            yield return Texts.Str.WhoMayCome;
-        if (IsOn(setting, TeamSwitch.EditBattleMember))
-        {
-            if (HasTag && TagSelectDialog.ElementOf(TagOf(setting)) >= 0)
-                yield return Texts.Cha.WindOrTag;
-            foreach (var (wish, words) in CommonAutoTeamingDialog.Preferences)
-                if (Offered.Contains(wish) && IsOn(setting, wish))
-                    yield return words;
-        }
-        if (HasPriority && setting.prioritizeBonus == 0 && IsOn(setting, ReserveSwitch))
-            yield return Texts.Cha.ReserveHelps;
     }
 
     public static SettingOption TagOf(Setting setting) =>

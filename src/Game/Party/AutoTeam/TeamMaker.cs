@@ -1,7 +1,5 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Growth;
-using Vortan.Game.Selection;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Party;
@@ -39,12 +37,6 @@ public sealed record TeamWish
 
     /// <summary>The winds of the opponents, against whom others are strong.</summary>
     public IReadOnlyList<int> Opponents { get; init; } = [];
-
-    /// <summary>Where they go, what somebody is worth there now counts, and not what he will be.</summary>
-    public Matchup? Matchup { get; init; }
-
-    /// <summary>Who would fight otherwise. Only somebody clearly better takes their places there.</summary>
-    public IReadOnlyCollection<int> InPlace { get; init; } = [];
 
     /// <summary>The tasks of the place, of which the ring has to serve one.</summary>
     public AutoTeamingChallengeInfo? Tasks { get; init; }
@@ -92,10 +84,9 @@ public static class TeamMaker
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
         Unit[] free = [.. UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true))];
-        var highest = free.Select(static unit => unit.level).DefaultIfEmpty().Max();
         free =
         [
-            .. free.OrderByDescending(unit => wish.Matchup?.PromiseOf(unit.id, wish.InPlace.Contains(unit.id)) ?? Promise(unit, highest))
+            .. free.OrderByDescending(static unit => unit.totalPower)
                 .ThenByDescending(static unit => unit.level)
                 .ThenBy(static unit => unit.id),
         ];
@@ -119,28 +110,6 @@ public static class TeamMaker
             members
         );
     }
-
-    /// <summary>
-    /// How strong somebody will be after a few battles: newcomers soon catch up with the others. Of two who are about equal the rarer one
-    /// is wanted.
-    /// </summary>
-    private static float Promise(Unit unit, int highest)
-    {
-        const int Soon = 12;
-        const float ForRarity = .05f;
-        var level = Math.Min(highest, unit.level + Soon);
-        if (level > unit.level)
-            level = Math.Max(unit.level, Math.Min(level, Rise.Fighter(unit).level_max));
-        var power = level == unit.level ? unit.totalPower : Rise.Fighter(unit, level: level).combat_power;
-        return power * (1 + ForRarity * unit.reality);
-    }
-
-    /// <summary>In a word, why somebody is in a team that the game has built.</summary>
-    public static TextId WhyIn(int fighter, bool isFighting, IReadOnlyList<int> opponents) =>
-        isFighting && Standing(WindOf(fighter), opponents).Good > 0 ? Texts.Cha.TakenForWind
-        : UserData.Item.newParam.unitIds.Contains(fighter) ? Texts.Cha.TakenAsNew
-        : !isFighting ? Texts.Cha.TakenForHelp
-        : Texts.Cha.TakenForStrength;
 
     /// <summary>Gives each member in turn the best pieces that he can wear. Says whether there were any.</summary>
     public static bool MakeEquip(IReadOnlyList<PartyMember> members, bool isForAnyPlace = true)

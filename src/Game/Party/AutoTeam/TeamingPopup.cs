@@ -16,14 +16,7 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         Equip,
     }
 
-    public readonly record struct Result(TeamingTargetType TargetType, SettingOption? Tag)
-    {
-        /// <summary>What counts for more than strength.</summary>
-        public IEnumerable<TextId> Preferences =>
-            TargetType == TeamingTargetType.Equip ? []
-            : TagSelectDialog.ElementOf(Tag) >= 0 ? [Texts.Cha.WindOrTag, Texts.Cha.ReserveHelps]
-            : [Texts.Cha.ReserveHelps];
-    }
+    public readonly record struct Result(TeamingTargetType TargetType, SettingOption? Tag);
 
     private TeamingTargetType target;
     private SettingOption option = new();
