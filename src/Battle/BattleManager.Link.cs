@@ -61,13 +61,17 @@ public sealed partial class BattleManager : IBattleLinkReceiver
             || mytharicFinishSection is { isEnable: true, side: TeamSide.Player }
         )
             return;
-        isOpponentDisconnected = true;
-        if (isLocalCause || !goesOn)
-            earlyEnd = isLocalCause ? EarlyEnd.OwnLine : EarlyEnd.OpponentLeft;
-        if (isLocalCause)
-            Terminate(Result.Unjust);
-        else if (!goesOn)
-            Terminate(IsDopMode ? Result.Lose : Result.Win);
+        if (!isLocalCause && goesOn)
+        {
+            isOpponentDisconnected = true;
+            return;
+        }
+        (isAborted, earlyEnd) = (true, isLocalCause ? EarlyEnd.OwnLine : EarlyEnd.OpponentLeft);
+        battleResult =
+            isLocalCause ? Result.Unjust
+            : IsDopMode ? Result.Lose
+            : Result.Win;
+        flowMgr.TransitionByRole(FlowRole.Result);
     }
 
     public void RequestSurrender()

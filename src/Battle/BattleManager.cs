@@ -133,7 +133,7 @@ public sealed partial class BattleManager
 
     public Result battleResult { get; internal set; } = Result.Undecided;
 
-    /// <summary>Cut off without a result.</summary>
+    /// <summary>Cut off before its time: the machines differed, a phase hung, or a line broke.</summary>
     public bool isAborted { get; private set; }
     public bool isSyncMissDetected { get; private set; }
     public bool isTimeStop { get; set; }

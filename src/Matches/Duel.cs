@@ -25,7 +25,8 @@ internal sealed class DuelTerms
 }
 
 /// <summary>How a battle ended, as the servers count it.</summary>
-/// <param name="Battle">Null when the program was closed before it could report.</param>
+/// <param name="Battle">Null when there was none, or when the program was closed before it could report.</param>
+/// <param name="IsShifted">The opponent left, and the computer played on for him.</param>
 internal readonly record struct DuelReport(
     SessionInfo Session,
     byte Result,
@@ -33,11 +34,12 @@ internal readonly record struct DuelReport(
     List<int> Beaten,
     List<int> Lost,
     BattleManager? Battle = null,
-    int Pages = 0
+    int Pages = 0,
+    bool IsShifted = false
 )
 {
     public byte Cheat => (byte)(IsAborted ? 1 : 0);
-    public int Shift => Battle?.isOpponentDisconnected == true ? 1 : 0;
+    public int Shift => IsShifted ? 1 : 0;
     public NetworkBattleLog Line => Battle?.networkLog ?? new();
     public int AverageLatency => (int)(Line.GetAverageLatency() * 1000);
     public int LongestLatency => (int)(Line.GetMaxLatency() * 1000);

@@ -61,8 +61,12 @@ public sealed class OnlineMatch : Component
     private long seed;
     private StageSetting place;
 
+    /// <summary>The result of a battle whose line broke before it began.</summary>
+    private Result? endedEarly;
+
     /// <summary>The server has heard how the battle ended, whatever it made of it.</summary>
-    private bool isAnswered;
+    private bool isAnswered,
+        isLost;
 
     private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) =>
         (this.type, duel, rules, this.network) = (type, Duel.Of(type), type, network);
@@ -90,7 +94,7 @@ public sealed class OnlineMatch : Component
     public IBattleLink? Link => link;
 
     /// <summary>How the battle ended; null when there was none.</summary>
-    public Result? Ending => fought?.battleResult;
+    public Result? Ending => fought?.battleResult ?? endedEarly;
 
     /// <summary>The player did not want it any more.</summary>
     public bool IsCancelled { get; private set; }
@@ -98,8 +102,8 @@ public sealed class OnlineMatch : Component
     /// <summary>The battle itself, once it has begun.</summary>
     public BattleManager? Fought => fought;
 
-    /// <summary>The battle itself has told the player that somebody is gone.</summary>
-    public bool IsLossTold => fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
+    /// <summary>The player has been told that somebody is gone.</summary>
+    public bool IsLossTold => isLost || fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
 
     /// <summary>The server has the result, or could not be told.</summary>
     public bool IsCounted => State is not (MatchState.Fighting or MatchState.Reporting);
@@ -189,7 +193,7 @@ public sealed class OnlineMatch : Component
         {
             network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, duel.GoesOn);
             if (!link.IsConnected)
-                battle.LoseOpponent(network.DefaultLocalCause, goesOn: false);
+                battle.LoseOpponent(network.DefaultLocalCause, duel.GoesOn);
         }
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
         fought = battle;
@@ -198,46 +202,73 @@ public sealed class OnlineMatch : Component
     /// <summary>What is to be sent before the result; it names the number of pages of mission progress.</summary>
     public Func<BattleManager, Action<int>, IEnumerator>? BeforeReport { get; set; }
 
-    /// <summary>Tells the server how it ended, once. When this is done the reward is there, or <see cref="Failure"/> tells why not.</summary>
-    public Routine Report(BattleManager battle) => report ??= Run(Reporting(battle));
+    /// <summary>The other player is lost before the battle has begun. Who stays has won, unless the other one has only stopped loading.</summary>
+    public void Lose(bool isLocalCause, bool hasStopped)
+    {
+        isLost = true;
+        if (type != OnlineBattleType.Friend && (isLocalCause || !hasStopped))
+        {
+            endedEarly = isLocalCause ? Result.Unjust : Result.Win;
+            report ??= Run(
+                Reporting(
+                    new DuelReport(
+                        UserDataRoot.Instance.sessionInfo,
+                        Number(endedEarly.Value),
+                        isLocalCause,
+                        [],
+                        [],
+                        IsShifted: !isLocalCause
+                    )
+                )
+            );
+            return;
+        }
+        Unreported.ClearCash();
+        network.Run(Unreported.SaveProc());
+        LeaveOpponent();
+    }
 
-    private IEnumerator Reporting(BattleManager battle)
+    /// <summary>Tells the server how it ended, once. When this is done the reward is there, or <see cref="Failure"/> tells why not.</summary>
+    public Routine Report(BattleManager battle) =>
+        report ??= Run(
+            Reporting(
+                new DuelReport(
+                    UserDataRoot.Instance.sessionInfo,
+                    Number(battle.battleResult),
+                    battle.isAborted,
+                    Beaten(battle.enemyTeam),
+                    Beaten(battle.playerTeam),
+                    battle,
+                    IsShifted: battle.isOpponentDisconnected
+                )
+            )
+        );
+
+    private IEnumerator Reporting(DuelReport end)
     {
         // Whoever is cut off from now on has not left the battle: the next visit sends how it ended.
-        Unreported.SetResult(Number(battle.battleResult), battle.isAborted, Beaten(battle.enemyTeam), Beaten(battle.playerTeam));
+        Unreported.SetResult(end.Result, end.IsAborted, end.Beaten, end.Lost);
         yield return Unreported.SaveProc();
         // The opponent may still need the last inputs.
         for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta)
             yield return null;
         Change(MatchState.Reporting);
         if (network.GetRoundTripTime(out var average, out var best, out var worst))
-            battle.networkLog.SetRoundTripTime(average, best, worst);
+            end.Battle?.networkLog.SetRoundTripTime(average, best, worst);
         network.onP2PDisconnected = null;
         link?.Dispose();
         // Friends stay together for the next one.
         if (type != OnlineBattleType.Friend)
             network.EndMatching();
         var pages = 0;
-        if (BeforeReport != null)
+        if (BeforeReport != null && end.Battle is { } battle)
             yield return BeforeReport(battle, count => pages = count);
-        yield return duel.Report(
-            new DuelReport(
-                UserDataRoot.Instance.sessionInfo,
-                Number(battle.battleResult),
-                battle.isAborted,
-                Beaten(battle.enemyTeam),
-                Beaten(battle.playerTeam),
-                battle,
-                pages
-            ),
-            () => isAnswered = true,
-            NotReported
-        );
-        yield return duel.Remember(battle.battleResult == Result.Unjust);
+        yield return duel.Report(end with { Pages = pages }, () => isAnswered = true, NotReported);
+        yield return duel.Remember(Ending == Result.Unjust);
         if (isAnswered)
             Unreported.ClearCash();
         yield return Unreported.SaveProc();
-        UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)battle.battleResult, type);
+        UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)Ending!, type);
         Change(RatingReward == null && CupReward == null && Failure != 0 ? MatchState.Failed : MatchState.Over);
     }
 

@@ -234,7 +234,7 @@ public sealed class TandemMatch : Component
             battle.LoseOpponent(network.DefaultLocalCause, goesOn: false);
     }
 
-    /// <summary>After the battle.</summary>
+    /// <summary>After the battle, or when there is none.</summary>
     public void End()
     {
         network.onP2PDisconnected = null;
@@ -467,6 +467,7 @@ public sealed class TandemMatch : Component
             if (!TakePartner())
                 yield break;
             link = new PeerBattleLink(network);
+            network.SetDafaultP2PDisconnected();
         }
         var seed = manager?.GetRandomSeed(Server.userId, partner.Id) ?? World.Random.Next();
         Seed = (int)(seed & int.MaxValue);

@@ -311,7 +311,7 @@ public sealed class StoryTests : IDisposable
     /// <summary>Where the hero changes for the first time, somebody else begins, and she comes in for him. Heard once, it is a fight like others.</summary>
     [Theory]
     [InlineData(false, Mode.Demo, 1)]
-    [InlineData(true, Mode.Ranker, 0)]
+    [InlineData(true, Mode.Story, 0)]
     public void TheFirstChangeIsStagedOnce(bool isAgain, Mode mode, int place)
     {
         const UserData.TutorialData.UNLOCK_TYPE Forms = UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT;

@@ -162,24 +162,16 @@ public sealed partial class MatchTests : IDisposable
         Until(() => matches[0].State is OnlineMatch.MatchState.Ready or OnlineMatch.MatchState.Failed, matches);
         Assert.Equal((OnlineMatch.MatchState.Ready, (short)0), (matches[0].State, matches[0].Failure));
 
-        var setting = matches[0].Setting!;
-        var session = machines[0]
+        // The loading page finds the line broken.
+        machines[0]
             .In(() =>
-                BattleSession.Create(
-                    setting,
-                    PlainFighters.Content,
-                    new PlainField(),
-                    new PlainBot(1),
-                    new PlainBot(2),
-                    link: matches[0].Link
-                )
-            );
-        matches[0].Attach(session.Manager);
-        Assert.True(session.Manager is { isOpponentDisconnected: true, battleResult: Result.Win, isAborted: false });
-        for (var second = 0; !session.HasEnded && second < 100; second++)
-            session.Step(1);
+            {
+                matches[0].Lose(isLocalCause: false, hasStopped: false);
+                return 0;
+            });
         clock.Ahead += TimeSpan.FromSeconds(10);
-        machines[0].Finish(machines[0].In(() => matches[0].Report(session.Manager)));
+        Until(() => matches[0].State == OnlineMatch.MatchState.Over, matches);
+        Assert.Equal(Result.Win, matches[0].Ending);
         Assert.Equal(100, matches[0].RatingReward!.BaseResultPoint);
     }
 

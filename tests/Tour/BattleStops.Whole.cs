@@ -49,6 +49,8 @@ public static partial class BattleStops
             v.Host.World.Step(1 / 60f);
             if (root.activeScene != scene)
                 break;
+            if (root.currentScene is ClearCondition { isSceneEnable: true })
+                v.Tap(.5f, .5f);
             steadiness.Look(Ring.Camera, frame, Moment());
             if (Ring.Battle.currentFlowRole != FlowRole.Round)
                 continue;

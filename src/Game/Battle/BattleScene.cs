@@ -217,14 +217,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             yield return Root.Notice(
                 Words.Of(
                     World,
-                    (battle.earlyEnd, battle.IsDopMode) switch
-                    {
-                        (EarlyEnd.OwnLine, true) => Texts.Dop.OwnLineLost,
-                        (EarlyEnd.OwnLine, _) => Texts.Onl.OwnLineLost,
-                        (EarlyEnd.OpponentLeft, true) => Texts.Dop.PartnerLeft,
-                        (EarlyEnd.OpponentLeft, _) => Texts.Onl.FriendLeft,
-                        _ => Texts.Btl.OpponentGaveUp,
-                    }
+                    battle.earlyEnd == EarlyEnd.OpponentGaveUp
+                        ? Texts.Btl.OpponentGaveUp
+                        : OnlineBattle.LossOf(battle.IsDopMode, battle.earlyEnd == EarlyEnd.OwnLine)
                 )
             );
         if (!battle.mytharicFinishSection.skipWinnerDemo)

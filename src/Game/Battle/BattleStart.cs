@@ -53,6 +53,12 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// </summary>
     public IBattleLink? Link { get; init; }
 
+    /// <summary>
+    /// The other player is gone before the battle has begun: names the screen that follows. Told whether the own line broke, and
+    /// whether he only stopped loading.
+    /// </summary>
+    public Func<bool, bool, string>? OnLost { get; init; }
+
     /// <summary>Plays the other side in place of the plan that its team names.</summary>
     public IPhaseInputSource? Opponent { get; init; }
 

@@ -14,7 +14,7 @@ public sealed class BeforeBattleLoad : SceneBase
     /// <summary>The last one to come in wants to be seen, too; and while the ring is built, all of them still stand here.</summary>
     private const float LastLook = .6f;
 
-    /// <summary>Whoever does not come into the ring after so many seconds is missed there.</summary>
+    /// <summary>Seconds without any progress after which the other player is given up.</summary>
     private const float LongestWait = 60;
 
     /// <summary>The other player may have gone on before his last answer arrived.</summary>
@@ -32,6 +32,9 @@ public sealed class BeforeBattleLoad : SceneBase
 
     private BattleOrder order = null!;
     private BattleAssetLoader assets = null!;
+
+    /// <summary>Seconds since the other player's loading made its last progress.</summary>
+    private float stillness;
 
     public required Image sky { get; init; }
     public required SceneObject content { get; init; }
@@ -100,6 +103,11 @@ public sealed class BeforeBattleLoad : SceneBase
             Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
             Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
             yield return Load();
+            if (IsOtherLost)
+            {
+                yield return LeaveLost();
+                yield break;
+            }
             // What is still to be made has no measure: a full bar would say that nothing is. The waiting kite takes over.
             bars.Active = false;
             yield return null;
@@ -145,24 +153,43 @@ public sealed class BeforeBattleLoad : SceneBase
         var others = other == null ? null : AddBar(other.name, 440, 250, isOpponent: setting.mode == Mode.Online);
         var line = order.Link == null ? null : Owner.Add(new LoadSyncManager());
         line?.Initialize();
-        var (ready, answered) = (0f, 0f);
-        while (ready < LastLook || IsOtherAwaited())
+        var (ready, answered, seen) = (0f, 0f, 0f);
+        while (!IsOtherLost && (ready < LastLook || IsOtherAwaited()))
         {
             own.FillAmount += (assets.Progress - own.FillAmount) * .2f;
             if (others != null)
                 others.FillAmount += ((line?.enemyProgress ?? assets.Progress) - others.FillAmount) * .2f;
             line?.UpdateMyProgress(assets.Progress);
+            var delta = World.Clock.UnscaledDelta;
+            if (line != null)
+                (stillness, seen) = (line.enemyProgress == seen && !line.isFinish ? stillness + delta : 0, line.enemyProgress);
             if (assets.IsDone && isSceneEnable)
             {
                 line?.SetReady();
-                ready += World.Clock.UnscaledDelta;
-                answered += line is { isFinish: true } ? World.Clock.UnscaledDelta : 0;
+                ready += delta;
+                answered += line is { isFinish: true } ? delta : 0;
             }
             yield return null;
         }
 
-        bool IsOtherAwaited() =>
-            line != null && order.Link!.IsConnected && (line.isFinish ? !line.isSyncEnd && answered < LongestAnswer : ready < LongestWait);
+        bool IsOtherAwaited() => line is { isFinish: false } or { isSyncEnd: false } && answered < LongestAnswer;
+    }
+
+    /// <summary>He no longer loads, though this side is ready.</summary>
+    private bool HasOtherStopped => stillness >= LongestWait && assets.IsDone;
+
+    private bool IsOtherLost => order.Link is { IsConnected: false } || HasOtherStopped;
+
+    /// <summary>The battle doesn't take place.</summary>
+    private IEnumerator LeaveLost()
+    {
+        var isLocalCause = !order.Link!.IsConnected && PeerNetworkManager.Instance.DefaultLocalCause;
+        order.IsFought = true;
+        // The match ends its line itself, so nothing may be lost to it while the player reads.
+        var next = order.OnLost?.Invoke(isLocalCause, HasOtherStopped) ?? order.ReturnTag ?? "Home";
+        yield return Root.Notice(Words.Of(World, OnlineBattle.LossOf(order.Setting.mode.IsDopMode(), isLocalCause)));
+        BattleAssetLoader.Release();
+        Root.ChangeScene(next);
     }
 
     private Image AddBar(string name, int width, float x, bool isOpponent = false)

@@ -9,7 +9,7 @@ internal static class Guests
 {
     public static bool IsGuest(BattleSetting setting, int fighter) =>
         UserDataRoot.IsExist
-        && setting is { mode: Mode.Ranker, replayMode: not ReplayMode.Play }
+        && setting is { mode: Mode.Story, replayMode: not ReplayMode.Play }
         && setting.playerTeam.battleCharacters.Exists(member => member.character_id == fighter)
         && UserDataRoot.Instance.UserData.unit.GetUnit(fighter) == null;
 }

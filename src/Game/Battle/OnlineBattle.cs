@@ -26,8 +26,26 @@ public static class OnlineBattle
                 match.BeforeReport = (battle, done) => CountForMissions(match.Type, battle, done);
                 match.Attach(scene.Ring!.Battle);
             },
+            OnLost = (isLocalCause, hasStopped) =>
+            {
+                match.Lose(isLocalCause, hasStopped);
+                return match.Type == OnlineBattleType.Friend ? "BattleResultFriend"
+                    : match.Ending == null ? "OnlineBattleTop"
+                    : match.Type == OnlineBattleType.Tournament ? "BattleResultTournament"
+                    : "BattleResultOnline";
+            },
             // Reported already, unless the battle was left before its result.
             OnEnd = outcome => match.Report(outcome.Manager),
+        };
+
+    /// <summary>What a player reads when a line has broken for good.</summary>
+    internal static TextId LossOf(bool isDop, bool isLocalCause) =>
+        (isDop, isLocalCause) switch
+        {
+            (true, true) => Texts.Dop.OwnLineLost,
+            (true, false) => Texts.Dop.PartnerLeft,
+            (false, true) => Texts.Onl.OwnLineLost,
+            _ => Texts.Onl.FriendLeft,
         };
 
     /// <summary>Neither friends nor somebody who gives up can fill missions by fights that were none.</summary>

@@ -73,6 +73,6 @@ public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Secon
         var giant = battle.enemyTeam.statsMgr;
         long lost = Math.Max(0, giant.GetCount(Counter.ReceivedCertainDamage) - giant.GetCount(Counter.ReceivedCertainRestoration));
         var part = both == 0 ? 0 : (lost * own + both - 1) / both;
-        return new TandemReport(outcome.IsWon, outcome.IsDecided && !outcome.IsAborted, outcome.Seconds, lost, part);
+        return new TandemReport(outcome.IsWon, outcome.IsDecided, outcome.Seconds, lost, part);
     }
 }

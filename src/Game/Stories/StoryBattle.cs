@@ -140,7 +140,7 @@ public sealed class StoryBattle(SceneRoot root, story_master.Data stage)
         {
             playerTeam = TeamBuilder.Own(members, terms, isStaged ? InOrder(own, change!.Value.Staging) : own),
             enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents().Select(Npc), new TeamTerms(~seed & int.MaxValue)),
-            mode = isStaged ? Mode.Demo : Mode.Ranker,
+            mode = isStaged ? Mode.Demo : Mode.Story,
             playerInitiative = true,
             spec = { isLevelLimit = IsLevelLimit, modeParam = change?.Staging ?? 0 },
         };

@@ -92,6 +92,11 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                     if (match.Teacher != null)
                         BattleCoach.JoinPair(scene);
                 },
+                OnLost = (_, _) =>
+                {
+                    match.End();
+                    return "DopHub";
+                },
                 OnDecided = Report,
                 OnEnd = outcome =>
                 {

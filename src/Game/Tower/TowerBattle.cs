@@ -19,7 +19,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
 {
     private const int Places = 6,
         Won = 1,
-        Lost = 0;
+        Lost = 0,
+        NotJudged = -1;
 
     private readonly int tower = TotalBattleFunction.TowerOf(landing);
     private BattleReport<GetResultTotalBattleResponse>? report;
@@ -138,7 +139,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
         var sent = new BattleReport<GetResultTotalBattleResponse>
         {
-            Upload = done => MissionManager.Instance.BattleRequest(outcome.Manager, -1, done),
+            // Giving up counts for no mission.
+            Upload = outcome.IsDecided ? done => MissionManager.Instance.BattleRequest(outcome.Manager, -1, done) : null,
             Send = (pages, taken, refused) =>
                 ClientRequest.Instance.GetResultTotalBattle(
                     Request(pages),
@@ -162,7 +164,16 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
                 BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost),
                 MissionUploadPageCnt = pages,
                 Nonce = nonce,
-                ChallengesCleared = [.. TotalBattleFunction.ChallengesOf(landing).Select(task => IsReached(task, outcome) ? 1 : 0)],
+                ChallengesCleared =
+                [
+                    .. TotalBattleFunction
+                        .ChallengesOf(landing)
+                        .Select(task =>
+                            !outcome.IsDecided ? NotJudged
+                            : IsReached(task, outcome) ? 1
+                            : 0
+                        ),
+                ],
                 EnemyPartyInfo = new()
                 {
                     EnemyCharactersId = TotalBattleFunction.EnemiesOf(landing),
@@ -172,17 +183,20 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         }
     }
 
-    /// <summary>Whoever did not fight keeps what he had; who still stands has at least something left.</summary>
+    /// <summary>Opponents who did not fight keep what they had; who still stands has at least something left.</summary>
     private int[] Left(BattleOutcome outcome, int[] health)
     {
         int[] left = [.. health.Concat(Enumerable.Repeat(-1, Places)).Take(Places)];
         foreach (var (place, fighter) in TotalBattleFunction.FightingPlaces(health).Zip(outcome.Manager.enemyTeam.status.varCharaStatus))
-            left[place] = fighter.isDead
-                ? 0
-                : Math.Max(
-                    1,
-                    fighter.healthStockLeft * TotalBattleFunction.FullHealth + (int)(fighter.healthRate * TotalBattleFunction.FullHealth)
-                );
+        {
+            var rate = outcome.IsDecided
+                ? fighter.healthStockLeft * TotalBattleFunction.FullHealth + (int)(fighter.healthRate * TotalBattleFunction.FullHealth)
+                : (int)(fighter.storedHealthRateOnLastRoundPhase * TotalBattleFunction.FullHealth);
+            left[place] = fighter.isDead ? 0 : Math.Max(1, rate);
+        }
+        // A fight that was given up never beats the last opponent.
+        if (!outcome.IsDecided && Array.TrueForAll(left, static rate => rate <= 0))
+            left[0] = 1;
         return left;
     }
 
