@@ -210,6 +210,20 @@ public class TandemRuleTests
                     three.Own.OnStartRisingRush();
                 three.Until(() => three.Battle.comboModeManager.isInput);
                 Assert.Equal(isDouble, three.Battle.comboModeManager.isDoubleMode);
+                if (isDouble)
+                {
+                    // First the partner strikes, then who has begun it.
+                    TeamManager leader = three.Battle.comboModeManager.launchTeam!,
+                        second = leader.SubTeam!;
+                    foreach (var (striker, other) in new[] { (second, leader), (leader, second) })
+                    {
+                        three.Until(() => striker.activeChara.isProcessedLastHit);
+                        Assert.True(striker.activeChara.visible && !other.activeChara.visible);
+                        Assert.True(striker.statsMgr.GetCurrentPhaseLogCount(Counter.SentDamage) > 0);
+                        if (striker == second)
+                            three.Until(() => leader.activeChara.visible);
+                    }
+                }
                 var acting = new HashSet<TeamManager>();
                 three.Battle.comboModeManager.SelectCard(0);
                 var before = three.Giant.status.activeCharaVarStatusRef.health;

@@ -126,7 +126,10 @@ public sealed class HitboxManager(BattleManager battle)
     private bool Owes(TeamManager team) =>
         !HasLastHitSource(Of(team)) && !(battle.IsDopMode && (team.activeChara.isProcessedLastHit || !team.activeChara.isActionInProgress));
 
-    /// <summary>What a last blow does depends on those before it, so on two machines both players' come in the same order.</summary>
+    /// <summary>
+    /// What a last blow does depends on those before it, so on two machines both players' come in the same order. Where they may beat the
+    /// opponent, so do all others.
+    /// </summary>
     private bool IsBehindPartner(TeamManager owner) =>
         battle is { isNetwork: true, IsDopMode: true }
         && owner == battle.Players()[^1]
@@ -139,6 +142,9 @@ public sealed class HitboxManager(BattleManager battle)
             || Of(partner).contexts.Count > 0
             || ((BattleField)battle.field).shots.IsInProgress((CharacterBase)partner.activeChara)
         );
+
+    private static bool CanBeatTogether(TeamManager owner) =>
+        owner.OpponentTeam.status.activeCharaVarStatusRef.health <= owner.status.ReservedDamage + owner.SubTeam!.status.ReservedDamage;
 
     private static bool Hits(TeamManager team) => team.activeChara.hitResult == HitResult.Type.Hit;
 
@@ -154,12 +160,17 @@ public sealed class HitboxManager(BattleManager battle)
     {
         var side = Of(owner);
         var contexts = side.contexts;
+        if (contexts.Count == 0)
+            return;
+        var isBehindPartner = IsBehindPartner(owner);
+        if (isBehindPartner && CanBeatTogether(owner))
+            return;
         for (var i = contexts.Count - 1; i >= 0; i--)
         {
             if (i >= contexts.Count)
                 continue;
             var context = contexts[i];
-            if (context is { isLastInAction: true, hitCount: <= 1 } && (contexts.Count > 1 || IsBehindPartner(owner)))
+            if (context is { isLastInAction: true, hitCount: <= 1 } && (contexts.Count > 1 || isBehindPartner))
                 continue;
             context.hitTimer += owner.deltaTime;
             if (context.hitTimer <= context.hitDeltaTime)

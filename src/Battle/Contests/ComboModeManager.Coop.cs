@@ -28,6 +28,27 @@ public sealed partial class ComboModeManager
         bystander.activeChara.visible = false;
     }
 
+    /// <summary>Two players who begin it together run up to the opponent first.</summary>
+    private bool IsBeginningTogether()
+    {
+        foreach (var team in battle.Players())
+            if (team.activeChara is { isActionInProgress: true } fighter && fighter.GetActionName() == "ComboModeStart")
+                return true;
+        return false;
+    }
+
+    /// <summary>One of them strikes, and the other one is not seen meanwhile.</summary>
+    private void LaunchInTurn(TeamManager striker, TeamManager other)
+    {
+        launchTeam!.OpponentTeam.OpponentTeam = striker;
+        striker.activeChara.TakePlaceOf(other.activeChara);
+        striker.activeChara.visible = true;
+        Prepare(striker.activeChara, HitResult.Type.Hit);
+        striker.activeChara.PlayAction("SkillAttack", "", isForce: true);
+        other.activeChara.PlayAction(0, 0, isForce: true);
+        other.activeChara.visible = false;
+    }
+
     private void ComeBack()
     {
         if (Bystander is { IsActiveCharaOut: false } bystander)

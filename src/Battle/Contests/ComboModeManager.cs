@@ -37,6 +37,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     {
         None,
         PreLaunch,
+        PartnerLaunch,
         Launch,
         Input,
         Sync,
@@ -84,7 +85,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     /// <summary>Who has got away fights on at once.</summary>
     public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
-    public bool isInput => step is Step.Launch or Step.Input;
+    public bool isInput => step is Step.PartnerLaunch or Step.Launch or Step.Input;
 
     /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's luck.</summary>
     public bool isResultControl { get; set; }
@@ -160,10 +161,22 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         var delta = battle.IsPaused(PauseFlag.Logic) ? 0 : BattleManager.TickTime;
         switch (step)
         {
-            case Step.PreLaunch when delta > 0:
+            case Step.PreLaunch when delta > 0 && !IsBeginningTogether():
                 launcher.status.DrawArtsCardCount(comboMaxCount, ArtsCardDrawSituationFlag.OnInitialDraw);
                 step = Step.Launch;
                 onStartInputTimer?.Invoke();
+                if (isDoubleMode)
+                {
+                    LaunchInTurn(launcher.SubTeam!, launcher);
+                    step = Step.PartnerLaunch;
+                }
+                break;
+            case Step.PartnerLaunch:
+                if (launcher.SubTeam!.activeChara.isActionInProgress && !IsOverdue(delta))
+                    break;
+                LaunchInTurn(launcher, launcher.SubTeam);
+                resultTimer = 0;
+                step = Step.Launch;
                 break;
             case Step.Launch:
                 ChooseInTime(delta);

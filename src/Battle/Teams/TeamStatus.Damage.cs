@@ -24,6 +24,10 @@ public sealed partial class TeamStatus
 
     public bool hadComboDamage => comboDamage > 0;
 
+    /// <summary>All that this phase's attack can take.</summary>
+    public float ReservedDamage =>
+        (float)revisedTeamStatus.reservedSendingDamageInPhase + revisedTeamStatus.reservedSendingExtraDamageInPhase;
+
     public bool HadCharacterDamage(int charaIndex) =>
         charaIndex >= 0 && charaIndex < hadComboDamageCharacterList.Length && hadComboDamageCharacterList[charaIndex];
 

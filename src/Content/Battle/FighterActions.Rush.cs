@@ -39,45 +39,77 @@ public sealed partial class FighterActions
 
     private void RisingRush()
     {
-        LaunchRush(30, "RisingRush");
-        // Who joins his partner's rush has no time to run: he is there at once.
-        LaunchRush(135, "DoubleRisingRush").Face(Phase, Phase + 1, Fists);
-    }
-
-    private ActionBuilder LaunchRush(int id, string name)
-    {
-        var blows = motions["RisingRush"].Blows.Skip(1).Take(2).Select(t => (int)MathF.Round(t * 60)).ToArray();
-        var (up, end) = (blows[1], blows[1] + 100);
-        return Action(id, name)
+        var (first, up) = RushBlows;
+        var launch = Action(30, "RisingRush")
             .Motion("RisingRush", toSeconds: (up + 6) / 60f, head: 2, tail: 0)
-            .Motion("RisingRush", at: up + 6, fromSeconds: (up + 5) / 60f, toSeconds: (up + 6) / 60f, frames: end - up - 6, head: 0)
             .HitsFrom(Phase)
             .Go(2, Phase, rush)
-            .Script(Phase, end, new DisableAdjustDistance())
             .Sound(0, 7)
             .Voice(0, Dash)
             .Trail(0, 26, Node.b_C_Chest)
             .Blur(0, 26, 16)
-            .AfterImages(0, up)
-            .Blow(blows[0], "DamageBF", .3f, "Hit_Heavy", 11, Hurt)
-            .Sound(blows[0] - 4, 2)
-            .Voice(blows[0] - 5, Strike)
-            .Shake(blows[0], 10, 1)
+            .AfterImages(0, up);
+        ThrowUp(launch, Phase, first, up)
+            .WhenHit(
+                Phase,
+                up + Hangs,
+                show =>
+                    show.Script(Phase, up + Hangs, new RisingRushCutIn())
+                        .Camera("RushLaunchCamera", Phase, up + Hangs, cuts: true)
+                        .Darken(Phase, up + Hangs, .5f, Night)
+            );
+        // Two partners run up together, and then strike in turn.
+        const int RunUp = 26,
+            Lead = 9;
+        Action(135, "ComboModeStart")
+            .Motion("RisingRush", toSeconds: (first - Lead) / 60f, frames: RunUp, head: 2, tail: 0)
+            .Go(2, Phase, rush)
+            .Sound(0, 7)
+            .Voice(0, Dash)
+            .Trail(0, RunUp, Node.b_C_Chest)
+            .Blur(0, RunUp, 16)
+            .AfterImages(0, RunUp)
+            .Script(0, RunUp, new RisingRushCutIn());
+        var turn = Action(136, "SkillAttack")
+            .Face(0, Lead, Fists)
+            .Motion("RisingRush", fromSeconds: (first - Lead) / 60f, toSeconds: (up + 6) / 60f, head: 0, tail: 0)
+            .AfterImages(0, Lead);
+        up += Lead - first;
+        ThrowUp(turn, 0, Lead, up, hangs: 30)
+            .Camera("RushLaunchCamera", 0, up + 30, Phase / 60f, cuts: true)
+            .Darken(0, up + 30, .5f, Night);
+    }
+
+    /// <summary>How long the last pose of the launch is held, so that the cards can be chosen. Frames.</summary>
+    private const int Hangs = 100;
+
+    /// <summary>The frames of the two blows that throw the opponent up.</summary>
+    private (int First, int Up) RushBlows
+    {
+        get
+        {
+            var blows = motions["RisingRush"].Blows.Skip(1).Take(2).Select(t => (int)MathF.Round(t * 60)).ToArray();
+            return (blows[0], blows[1]);
+        }
+    }
+
+    private ActionBuilder ThrowUp(ActionBuilder launch, int from, int first, int up, int hangs = Hangs)
+    {
+        var held = (RushBlows.Up + 6) / 60f;
+        return launch
+            .Motion("RisingRush", at: up + 6, fromSeconds: held - 1 / 60f, toSeconds: held, frames: hangs - 6, head: 0)
+            .Script(from, up + hangs, new DisableAdjustDistance())
+            .Blow(first, "DamageBF", .3f, "Hit_Heavy", 11, Hurt)
+            .Sound(first - 4, 2)
+            .Voice(first - 5, Strike)
+            .Shake(first, 10, 1)
             .Blow(up, "DamageRushed", .7f, "Hit_Heavy", 12, Fall)
             .LeadsOn()
             .Sound(up - 4, 2)
             .Voice(up - 6, StrikeHeavy)
             .Shake(up, 14, 1.8f)
             .Trail(up - 8, up + 30, Node.b_R_Hand)
-            .Flames(up, end, Light)
-            .WhenHit(
-                Phase,
-                end,
-                show =>
-                    show.Script(Phase, end, new RisingRushCutIn())
-                        .Camera("RushLaunchCamera", Phase, end, cuts: true)
-                        .Darken(Phase, end, .5f, Night)
-            );
+            .Flames(up, up + hangs, Light);
     }
 
     private void ComboMode()

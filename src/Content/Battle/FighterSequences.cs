@@ -310,7 +310,7 @@ public static class FighterSequences
         yield return Plain(
             SequenceInfo.DoubleRisingRushLaunchAttackSequenceId,
             CandidateType.Invalid,
-            Hit("DoubleRisingRush", AttackType.Strike, Category.RisingRush, 9, All, new(6, 2), 4),
+            new PhaseAction { actionName = "ComboModeStart" },
             PhaseAction.Blank
         );
 

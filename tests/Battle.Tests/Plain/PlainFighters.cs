@@ -21,6 +21,7 @@ public static class PlainFighters
         [("ShotArts", "Hit")] = new(0.5f, Hits: 4),
         [("SpecialArts", "Hit")] = new(1.2f, Hits: 8),
         [("RisingRush", "Hit")] = new(0.5f, Hits: 2),
+        [("SkillAttack", "")] = new(0.5f, Hits: 2),
         [("ChangeIn", "")] = new(0.4f),
         [("ChangeOut", "")] = new(0.4f),
         [("DokabakiAttackWin", "")] = new(0.6f, Hits: 1),
