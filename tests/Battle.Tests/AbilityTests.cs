@@ -53,7 +53,7 @@ public class AbilityTests
         Assert.Empty(target.varCharaStatus[0].statusIcons);
         Hit(Condition.ArtsSpecial);
         var icon = Assert.Single(target.varCharaStatus[0].statusIcons);
-        Assert.Equal((false, 2f), (icon.isGood, target.TimeLeftOf(0, icon)));
+        Assert.False(icon.isGood);
 
         // Two seconds count, and the next look takes it away together with its icon.
         for (var second = 0; second < 3; second++)

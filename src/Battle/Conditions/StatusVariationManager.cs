@@ -202,17 +202,6 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
             }
     }
 
-    /// <summary>The buff or debuff that an icon stands for.</summary>
-    public VariationElement? Find(int charaIndex, int iconUid)
-    {
-        if (!IsValid(charaIndex) || iconUid < 0)
-            return null;
-        foreach (var element in elements[charaIndex * 2])
-            if (element.iconUid == iconUid)
-                return element;
-        return null;
-    }
-
     private bool IsValid(int charaIndex) => charaIndex >= 0 && charaIndex < charaCount;
 
     private bool Any(int charaIndex, Predicate<VariationElement> which, ForceExpireCause? cause) =>

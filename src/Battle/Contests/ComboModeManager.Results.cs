@@ -95,6 +95,7 @@ public sealed partial class ComboModeManager
             member.active = member.visible = true;
             member.PlayAction("ComboModeOffenseFinish", "", isForce: true);
         }
+        defenseChara!.PlayAction("ComboModeDefenseSpecial", "", isForce: true);
     }
 
     private static bool IsAttackResult(ResultType type) => type is not (ResultType.Chase or ResultType.Charge or ResultType.FinishFailed);
@@ -192,7 +193,11 @@ public sealed partial class ComboModeManager
 
     private void PlayResultAction(TeamManager launcher)
     {
-        isBonus |= currentResult.type == ResultType.Chase && bonusResult != BonusResult.Failure;
+        if (currentResult.type == ResultType.Chase && bonusResult != BonusResult.Failure)
+        {
+            isBonus = true;
+            onStartBonusAction?.Invoke();
+        }
         currentResult = results.Dequeue();
         foreach (var team in battle.Sides())
             team.arts.CancelReservation();
@@ -207,9 +212,13 @@ public sealed partial class ComboModeManager
         attackSupportChara.Clear();
         switch (type)
         {
-            case ResultType.Chase or ResultType.Charge:
+            case ResultType.Chase:
+                onStartChaseAction?.Invoke();
+                break;
+            case ResultType.Charge:
                 break;
             case ResultType.FinishFailed:
+                revertHudTimer = revertHudTime;
                 attack |= ConditionFlag.Bit(Condition.RisingRushFinishAttackFailed);
                 defense |= Hits | ConditionFlag.Bit(Condition.NormalAttack);
                 Prepare(actionChara!, HitResult.Type.None);
@@ -228,6 +237,7 @@ public sealed partial class ComboModeManager
         }
         if (IsBlow(type))
         {
+            onStartRisingKO?.Invoke();
             launcher.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
             if (isDoubleMode)
                 launcher.SubTeam?.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);

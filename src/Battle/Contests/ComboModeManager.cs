@@ -58,9 +58,13 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
     private const float LongestResult = 10;
 
+    /// <summary>Seconds until the display comes back after a failed finish.</summary>
+    private const float revertHudTime = 1;
+
     private Step step;
     private float animSpeedRate,
-        resultTimer;
+        resultTimer,
+        revertHudTimer;
 
     public int comboMaxCount => 4;
     public bool isActive => step != Step.None;
@@ -103,6 +107,16 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>The outcome, the local player's card and his opponent's.</summary>
     public event Action<BonusResult, ArtsType, ArtsType>? onBonusResult;
 
+    /// <summary>The last part before the deciding cards are turned over.</summary>
+    public event Action? onStartChaseAction;
+
+    /// <summary>The finish has succeeded: what follows until the last blow comes on top.</summary>
+    public event Action? onStartBonusAction;
+    public event Action? onStartRisingKO;
+
+    /// <summary>The display may come back.</summary>
+    public event Action? onRevertHud;
+
     /// <summary>Who attacked, and whether his finish has succeeded.</summary>
     public event Action<TeamManager, bool>? onDeactivateComboMode;
 
@@ -118,7 +132,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         (this.launchTeam, defenseChara, actionChara) = (launchTeam, launchTeam.OpponentTeam.activeChara, launchTeam.activeChara);
         (bonusResult, isBonus, isRequestPlayNext) = (BonusResult.Failure, false, false);
         (comboCount, blowDir, strikeSeed) = (1, BlowDir.Side, launchTeam.battleRandomObj.Next(0, 3));
-        (inputTimer, animSpeedRate, resultTimer) = (inputTime, slowInitRate, 0);
+        (inputTimer, animSpeedRate, resultTimer, revertHudTimer) = (inputTime, slowInitRate, 0, 0);
         currentResult = new(ResultType.Launch, launchTeam.activeChara);
         launchTeam.activeChara.isProcessedLastHit = false;
         results.Clear();
@@ -140,6 +154,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         StopAnswering();
         battle.SetSpeed(1);
         launcher.ShowOnlyActiveChara();
+        if (bonusResult != BonusResult.Failure)
+            onRevertHud?.Invoke();
         onDeactivateComboMode?.Invoke(launcher, bonusResult != BonusResult.Failure);
     }
 
@@ -213,6 +229,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 step = Step.WaitEnd;
                 goto case Step.WaitEnd;
             case Step.WaitEnd:
+                if (revertHudTimer > 0 && (revertHudTimer -= battle.logicDeltaTime) <= 0)
+                    onRevertHud?.Invoke();
                 if (!IsResultOver() && !IsOverdue(battle.logicDeltaTime))
                     break;
                 resultTimer = 0;

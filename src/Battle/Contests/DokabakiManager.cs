@@ -63,8 +63,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
     private const float LongestAction = 10;
 
-    private static readonly TimeSettings strikeTimeSettings = new(.75f, .35f, .25f, 5, .55f, 1.6f, .25f),
-        shotTimeSettings = strikeTimeSettings with { cutinTime = .9f };
+    private static readonly TimeSettings strikeTimeSettings = new(.3f, 1.1f, .25f, 5, .55f, 1.6f, .25f),
+        shotTimeSettings = strikeTimeSettings with { cutinTime = .45f };
 
     private Step step;
     private float timer,
@@ -114,6 +114,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private TeamManager Winner => isPlayerWin ? battle.playerTeam : battle.enemyTeam;
 
     public event Action<DokabakiType>? onBeginDokabaki;
+    public event Action? onShowCutIn;
     public event Action? onGaugeIn;
 
     /// <summary>Value, seconds, whether it is the local player's, and whether nobody could have done better.</summary>
@@ -173,6 +174,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         switch (step)
         {
             case Step.Cutin when timer >= times.cutinTime:
+                onShowCutIn?.Invoke();
                 Go(Step.Ready);
                 break;
             case Step.Ready when timer >= times.readyTime:

@@ -71,20 +71,6 @@ public sealed partial class TeamStatus
         icons.Insert(0, icon with { isNew = true });
     }
 
-    /// <summary>Seconds of battle time until what an icon stands for is over; -1 when time does not end it.</summary>
-    public float TimeLeftOf(int charaIndex, in SStatusIcon icon)
-    {
-        if (icon.kind == StatusIconKind.Variation)
-            return variationMgr.Find(charaIndex, icon.uid) is { timeCount: >= 0 } buff
-                ? Math.Max(0, buff.timeCount - buff.elapsedTimeCount)
-                : -1;
-        var condition =
-            icon.kind == StatusIconKind.Ailment
-                ? condVariationMgr.GetAilment((CharacterAilment)icon.type, charaIndex)
-                : condVariationMgr.GetEnhancement((CharacterEnhancement)icon.type, charaIndex);
-        return icon.count == 0 && condition is { timeCount: >= 0 } ? Math.Max(0, condition.timeCount - condition.elapsedTimeCount) : -1;
-    }
-
     internal void RemoveStatusIcon(int charaIndex, StatusIconKind kind, int type, int rank) =>
         varCharaStatus[charaIndex].statusIcons.RemoveAll(icon => icon.kind == kind && icon.type == type && icon.rank == rank);
 

@@ -373,6 +373,8 @@ public sealed partial class FighterActions
             .Darken(0, Call + 4, 1, Night)
             .Script(Call - 1, Call, new ComboModePlayFinish());
         var (blast, struck) = (Stand + 4, Stand + 4 + Fire);
+        // Helpless before all of them, until the first blast arrives.
+        Action(136, "ComboModeDefenseSpecial").Motion("Adrift", toSeconds: struck / 60f, head: 1, tail: 0);
         Action(123, "ComboModeOffenseFinish")
             .Motion("Charge", frames: Stand, head: 0, tail: 0)
             .Motion(

@@ -14,7 +14,7 @@ internal sealed record Announcement(TextId Words, uint Color, params CommonHudCu
         [BattleAnnounce.Type.Fight] = new(Texts.Btl.Fight, Good, CommonHudCue.AnnounceFight),
         [BattleAnnounce.Type.UltimateShowdown] = new(Texts.Btl.Showdown, Tint.Gold, CommonHudCue.AnnounceUltimateShowdown),
         [BattleAnnounce.Type.Finish] = new(Texts.Btl.KnockOut, Good, CommonHudCue.AnnounceFinish),
-        [BattleAnnounce.Type.TimeUp] = new(Texts.Btl.TimeUp, Good, CommonHudCue.AnnounceFinish),
+        [BattleAnnounce.Type.TimeUp] = new(Texts.Btl.TimeUp, Good),
         [BattleAnnounce.Type.MytharicFinish] = new(Texts.Btl.GreatFinish, Tint.Gold, CommonHudCue.AnnounceMytharicFinish),
         [BattleAnnounce.Type.DownPlayer] = new(Texts.Btl.Down, Bad),
         [BattleAnnounce.Type.DownOpponent] = new(Texts.Btl.Down, Good),
@@ -36,7 +36,7 @@ internal sealed record Announcement(TextId Words, uint Color, params CommonHudCu
             CommonHudCue.RisingRushRisingKO,
             CommonHudCue.AnnounceFinish
         ),
-        [BattleAnnounce.Type.HeatBurst] = new(Texts.Btl.HeatBurst, Bad, CommonHudCue.AnnounceBreak),
+        [BattleAnnounce.Type.HeatBurst] = new(Texts.Btl.HeatBurst, Bad),
         [BattleAnnounce.Type.Win] = new(Texts.Btl.Victory, Good, CommonHudCue.AnnounceWin),
         [BattleAnnounce.Type.Lose] = new(Texts.Btl.Defeat, Bad, CommonHudCue.AnnounceLose),
         [BattleAnnounce.Type.Draw] = new(Texts.Btl.Draw, Good, CommonHudCue.AnnounceDraw),

@@ -37,6 +37,9 @@ public sealed class BattleHud : Component
     private Text word = null!;
     private Animator wordPop = null!;
 
+    /// <summary>Which gauge a Finisher leaves, from the choice of cards on.</summary>
+    private VisibleKind rushKind;
+
     /// <summary>The latest call stands where the counts of hits are.</summary>
     private bool isAloft;
 
@@ -44,7 +47,7 @@ public sealed class BattleHud : Component
 
     public required BattleHands Hands { get; init; }
     public Happenings Happenings { get; private set; } = null!;
-    public CardAnswer RushDamage { get; private set; } = null!;
+    public RushDamage RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
 
     /// <summary>Where things are, for whoever explains them.</summary>
@@ -91,13 +94,14 @@ public sealed class BattleHud : Component
         var pause = ui.IconButton("pause", size: 76);
         pause.Owner.Add(new PressedAtOnce(() => hud.PauseAsked?.Invoke()));
         frame.Head(HudGroup.Clock, pause, 502, 160);
-        frame.Head(HudGroup.Clock, AutoButton.Build(ui, player), 445, 256);
+        var auto = AutoButton.Build(ui, player);
+        frame.Head(HudGroup.Clock, auto, 445, 256);
 
         frame.Head(HudGroup.OwnHealth, WindAnnounce.Build(ui, player), 20, 396);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, 312);
 
-        var finisher = FinisherButton.Build(ui, player, hands.Finish);
+        var finisher = FinisherButton.Build(ui, player, ring.HudSounds, hands.Finish);
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
@@ -106,13 +110,22 @@ public sealed class BattleHud : Component
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         if (battle.playerSubTeam != null)
-            TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner], castOf, sleeves);
+            TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner, auto.Owner], castOf, sleeves);
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
         AttackAlert.Build(ui, display, ring);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring, sleeves, castOf);
-        hud.RushDamage = CardAnswer.Build(ui, root, ring, sleeves, castOf);
+        CardAnswer.Build(ui, root, ring, sleeves, castOf);
+        hud.RushDamage = RushDamage.Build(ui, root, ring);
+        var rush = battle.comboModeManager;
+        rush.onStartInputTimer += () =>
+            hud.rushKind =
+                rush.isPlayerOffenseGroup ? VisibleKind.RisingRush_EnemyGaugeShow
+                : enemy.OpponentTeam == player ? VisibleKind.RisingRush_PlayerGaugeShow
+                : VisibleKind.RisingRush_BuddyGaugeShow;
+        rush.onRevertHud += () => hud.rushKind = VisibleKind.Show;
+        rush.onDeactivateComboMode += (_, _) => hud.rushKind = VisibleKind.Show;
         hud.Happenings = new Happenings(ui, root, ring, plate, opponent);
         var style = new TextStyle(150, 900)
         {
@@ -193,18 +206,10 @@ public sealed class BattleHud : Component
     private VisibleKind Wanted()
     {
         var battle = ring.Battle;
-        if (battle.dokabakiManager.isHudHidden)
+        if (battle.dokabakiManager.isHudHidden || battle.currentFlowRole >= FlowRole.Finish)
             return VisibleKind.Hide;
-        if (battle.comboModeManager is { isActive: true } rush)
-        {
-            // Whoever was seen through is the one who is struck in the end.
-            var isPlayerStruck = rush.isPlayerOffenseGroup != rush.isShow;
-            return !isPlayerStruck ? VisibleKind.RisingRush_EnemyGaugeShow
-                : battle.enemyTeam.OpponentTeam == battle.playerTeam ? VisibleKind.RisingRush_PlayerGaugeShow
-                : VisibleKind.RisingRush_BuddyGaugeShow;
-        }
         var isHolding = battle.sequenceManager.currentDopDokabakiInfo?.holder.team == battle.playerTeam;
         var kind = isHolding ? VisibleKind.DopDokabaki : VisibleKind.Show;
-        return ring.HudWish > kind ? ring.HudWish : kind;
+        return (VisibleKind)Math.Max((int)kind, Math.Max((int)rushKind, (int)ring.HudWish));
     }
 }

@@ -32,6 +32,13 @@ internal static partial class BattleLooks
     /// <param name="rise">Percent of damage more, or less.</param>
     public static Sprite Wind(int rise) => winds[(rise > 0 ? 0 : 2) + (Math.Abs(rise) > Decisive ? 1 : 0)];
 
+    /// <summary>Shows how a fighter's colour stands against the opponent's; nothing where neither is the stronger.</summary>
+    public static void ShowWind(this Image sign, int rise)
+    {
+        if (sign.Enabled = rise != 0)
+            sign.Sprite = Wind(rise);
+    }
+
     private const int Decisive = 50;
     private static readonly Sprite[] winds =
     [

@@ -113,6 +113,17 @@ internal static partial class BattleLooks
     public static Sprite Ground(bool isWide) =>
         Band("battle ground", 620, isWide, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (0x4A3490, Tint.Night800), 0, .9f));
 
+    /// <summary>Light from above and below while a Finisher's bonus lasts.</summary>
+    public static Sprite BonusGlow(bool isAbove) =>
+        Surfaces.Paint(
+            $"battle bonus {isAbove}",
+            16,
+            160,
+            default,
+            0,
+            (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, (Tint.GoldHigh, Tint.Gold), isAbove ? .7f : 0, isAbove ? 0 : .7f)
+        );
+
     private static Sprite Band(string name, int height, bool isWide, Action<Painter, SkiaSharp.SKRect> paint)
     {
         const int SoftWidth = 270;

@@ -21,6 +21,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     /// <summary>Seconds that the winner is seen for when nobody taps.</summary>
     private const float Lasts = 2;
+    private const float AbilityCutInStays = .95f;
 
     private BattleOrder order = null!;
     private BattleHud hud = null!;
@@ -317,17 +318,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)
     {
-        // Nobody has to be told of a form in which he comes in.
-        if (type == ChangeType.FormChange && Ring!.Battle.currentFlowRole >= FlowRole.Fight)
-        {
-            var (sheet, isOwnWill) = (after.charaMaster, after.charaMaster.form_change_condition == FormChangeCondition.MainAbility);
-            hud.Announce(
-                isOwnWill
-                    ? Words.Of(World, Kind.CHARACTER_STATNAME, sheet.character_id * 100 + sheet.form_id).ToUpperInvariant()
-                    : Words.Of(World, Texts.Btl.UpAgain),
-                isOwnWill ? CommonHudCue.MainAbilityFormChange : CommonHudCue.FormChangeHealthRecovery
-            );
-        }
         if (team.isLocalTeam)
             Say(voices.ChangeVoice(after.charaMaster, before.charaMaster, type));
     }
@@ -354,8 +344,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             content,
             view.Cast,
             BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
-            isRight: !character.teamManager.isLocalTeam,
-            fromTop: CutIn.BelowFaces,
+            !character.teamManager.isLocalTeam,
+            CutIn.BelowFaces,
+            AbilityCutInStays,
             onFinish: () =>
             {
                 battle.SetPause(false, PauseFlag.Battle, PauseOwner.Battle);
@@ -373,13 +364,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             isTogether ? BattleAnnounce.Type.UltraRisingRushCutIn
             : isOwn ? BattleAnnounce.Type.RisingRushCutIn
             : BattleAnnounce.Type.RisingRushCutInOpponent;
-        if (!type.IsPlayable(order.Setting.mode) || Ring!.ViewOf(by) is not { } view)
-            return;
-        CutIn.Play(Root.Ui, content, view.Cast, Words.Of(World, Announcement.Of(type).Words), isRight: !isOwn, stays: .6f);
-        Ring.HudSounds.PlayCommonHudSound(CommonHudCue.RisingRushCutIn);
+        hud.Announce(type);
     }
 
-    void IBattlePresentation.ShowRisingRushDamage(int total) => hud.RushDamage.SumUp(total);
+    void IBattlePresentation.ShowRisingRushDamage(int total) => hud.RushDamage.SetTotalDamage(total);
 
     void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text, bool? isGood) =>
         hud.Happenings.Say(team, charaIndex, Localization.GetLocText(text) ?? "", null, isGood);
@@ -449,7 +437,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             order.Setting.winLossCondition is
             { conditions: SWinLossCondition.Conditions.AllKill, timeUpJudgement: SWinLossCondition.TimeUpJudgement.SentDamage }
         )
-            DamageJudgement.Build(Root.Ui, content, playerSentDamage, enemySentDamage);
+            DamageJudgement.Play(Root.Ui, content, playerSentDamage, enemySentDamage, outcome);
     }
 
     // Pause and the way out

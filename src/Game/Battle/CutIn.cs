@@ -3,20 +3,17 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>A sail with a fighter's face and a few words blows across the picture.</summary>
+/// <summary>A fighter's face on a sail that blows across the picture, with the name of an ability or without words.</summary>
 public sealed class CutIn : Component
 {
     private const int Width = 900,
         Height = 190;
-    private const float Way = 1000;
+    private const float Way = 1000,
+        WordsWidth = 560;
 
     /// <summary>Units from the upper edge: above both heads, where only the opponent's bar is left, and between the own fighter's face and his energy.</summary>
     public const float AboveFaces = 330,
         BelowFaces = 1290;
-
-    /// <summary>Where the words begin behind his face, and how much room they have. Further to the right the picture ends.</summary>
-    private static readonly (int At, int Width) words = (240, 560),
-        wordsAtRight = (300, 560);
 
     /// <summary>From the middle: almost to the edge. What touches that goes on beside the picture.</summary>
     private const float Aside = 78;
@@ -33,30 +30,19 @@ public sealed class CutIn : Component
         UiKit ui,
         SceneObject parent,
         BattleCast cast,
-        string title,
+        string words,
         bool isRight,
-        float fromTop = AboveFaces,
-        float stays = .95f,
+        float fromTop,
+        float stays,
         Action? onFinish = null
     )
     {
+        var band = ui.Node("cut-in", Width, Height, ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height));
         var portrait = ui.Picture(BattleLooks.Portrait(cast, 168), 168, 168);
-        var room = isRight ? wordsAtRight : words;
-        // Who only shows his face is called by his name.
-        var name = ui.Label(
-            title == "" ? cast.Name : title,
-            new TextStyle(64, 900) { Lean = .2f, Outline = 7 },
-            Tint.White,
-            room.Width,
-            Align.Left
-        );
-        name.Overflow = Overflow.Fit;
-        var kicker = ui.Label(title == "" ? "" : cast.Name, new TextStyle(32, 800) { Lean = .14f }, Tint.LimeHigh, room.Width, Align.Left);
-        var sail = ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height);
-        var band = ui.Node("cut-in", Width, Height, sail);
         UiKit.At(portrait, 0, .5f, isRight ? 190 : 130, 8).Owner.SetParent(band, keepWorld: false);
-        UiKit.At(kicker, 0, .5f, room.At + room.Width / 2f, 46).Owner.SetParent(band, keepWorld: false);
-        UiKit.At(name, 0, .5f, room.At + room.Width / 2f, -18).Owner.SetParent(band, keepWorld: false);
+        var name = ui.Label(words, new TextStyle(64, 900) { Lean = .2f, Outline = 7 }, Tint.White, WordsWidth, Align.Left);
+        name.Overflow = Overflow.Fit;
+        UiKit.At(name, 0, .5f, (isRight ? 300 : 240) + WordsWidth / 2, 0).Owner.SetParent(band, keepWorld: false);
         band.Add(new CanvasGroup());
         band.SetParent(parent, keepWorld: false);
         UiKit.At(band, .5f, 1, isRight ? Aside : -Aside, -fromTop);

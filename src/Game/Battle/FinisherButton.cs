@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
@@ -17,28 +18,26 @@ public sealed class FinisherButton : Component
     private readonly ChosenMark mark;
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
     private int shown = -1;
-    private bool isReady;
+    private bool isAvailable;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word, ChosenMark mark) =>
         (this.team, this.face, this.glow, this.word, this.mark) = (team, face, glow, word, mark);
 
-    public static FinisherButton Build(UiKit ui, TeamManager team, Action onPress)
+    public required BattleHudSoundPlayer Sounds { get; init; }
+
+    public static FinisherButton Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Action onPress)
     {
         var root = ui.Node("finisher", Size, Size);
         var glow = ui.Picture(BattleLooks.FinisherGlow, Size, Size);
         var face = ui.Picture(BattleLooks.Finisher(isReady: false), Size, Size);
-        var word = ui.Label("", new TextStyle(30, 900) { Lean = .12f }, 0xFFFFFF, 150, Align.Center);
-        word.Overflow = Overflow.Fit;
+        var word = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(word, .5f, .5f, 0, -50).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit
-            .At(ui.Label(Texts.Btl.Finisher, Style.OnPicture, width: 200, align: Align.Center), .5f, .5f, 0, -106)
-            .Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(KeyCap.Build(ui, BattleHands.Finisher), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
         ui.Pressable(face);
         face.Owner.Add(new PressedAtOnce(onPress));
-        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66));
+        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66)) { Sounds = sounds };
         for (var i = 0; i < button.pennants.Length; i++)
         {
             var look = ui.Picture(BattleLooks.Pennant(isThere: false), 26, 24);
@@ -51,21 +50,25 @@ public sealed class FinisherButton : Component
         return root.Add(button);
     }
 
+    /// <summary>A partner has begun a Finisher that has not struck yet: both can strike together.</summary>
+    private bool IsCanPlayUltraRisingRush =>
+        team.SubTeam?.status.currentConditionFlag is { } partner
+        && partner.Has(Condition.RisingRushLaunchAttack)
+        && !partner.Has(Condition.RisingRushMainAttack)
+        && !partner.Has(Condition.AttackFaild);
+
     protected override void OnUpdate()
     {
-        var isChosen = team.status.varTeamStatus.isRisingRushReserved;
-        // A partner has begun his: together it is worth twice as much.
-        var isInvited = isReady && team.SubTeam?.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack) == true;
-        mark.IsShown = isChosen;
-        glow.Enabled = isReady;
-        if (isReady)
-            glow.Color = isChosen
+        var (status, isUltra) = (team.status.varTeamStatus, IsCanPlayUltraRisingRush);
+        if (status.risingRushBallFlag != shown)
+            Show(status.risingRushBallFlag);
+        var isReserved = mark.IsShown = status.isRisingRushReserved;
+        glow.Enabled = isAvailable;
+        if (isAvailable)
+            glow.Color = isReserved
                 ? Color.Hex(Tint.Lime)
-                : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isInvited ? 20 : 5)));
-        if (isInvited)
-            word.Content = Words.Of(World, Texts.Btl.JoinIn);
-        if (team.status.varTeamStatus.risingRushBallFlag is var balls && balls != shown)
-            Show(balls);
+                : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isUltra ? 20 : 5)));
+        word.Content = Words.Of(World, isUltra ? Texts.Btl.JoinIn : Texts.Btl.Finisher);
     }
 
     private void Show(int balls)
@@ -80,9 +83,10 @@ public sealed class FinisherButton : Component
             pennants[i].Pop.Play(isThere ? "gain" : "loss");
         }
         shown = balls;
-        isReady = team.CanUseRisingRush();
-        face.Sprite = BattleLooks.Finisher(isReady);
-        word.Content = $"{BitOperations.PopCount((uint)balls)}/{VarTeamStatus.RisingRushBallNum}";
-        word.Color = Color.Hex(isReady ? 0x6A2A04u : Tint.Mist);
+        var wasAvailable = isAvailable;
+        isAvailable = BitOperations.PopCount((uint)balls) == VarTeamStatus.RisingRushBallNum;
+        face.Sprite = BattleLooks.Finisher(isAvailable);
+        if (isAvailable && !wasAvailable)
+            Sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayButton);
     }
 }

@@ -2,7 +2,6 @@ using System.Globalization;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
-using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
@@ -19,7 +18,6 @@ public sealed class Happenings
 
     private readonly BattleRing ring;
     private readonly Dictionary<TeamManager, Side> sides;
-    private double lastSound;
 
     private sealed record Side(FighterPlate Plate, PopUps Effects, PopUps Health);
 
@@ -60,23 +58,11 @@ public sealed class Happenings
             );
         else if (isGood is { } isBetter)
             side.Plate.Mark(charaIndex, isBetter ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
-        if (isGood is { } helps)
-            Sound(helps ? CommonHudCue.StatusGood : CommonHudCue.StatusBad);
     }
 
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {
         if (!ring.Battle.isRestoring && charaIndex == team.activeCharaIndex && sides.TryGetValue(team, out var side))
             side.Health.Add(new(value.ToString("N0", CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0x96FF78 : Plain));
-    }
-
-    /// <summary>Abilities do several things at once; one of them is heard.</summary>
-    private void Sound(CommonHudCue cue)
-    {
-        const double pause = .25;
-        if (ring.World.Clock.Time - lastSound < pause)
-            return;
-        lastSound = ring.World.Clock.Time;
-        ring.HudSounds.PlayCommonHudSound(cue);
     }
 }

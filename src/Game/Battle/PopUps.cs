@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -26,17 +27,18 @@ public sealed class PopUps : Component
     private readonly float pause;
     private readonly Word[] words = new Word[Pool];
     private readonly Queue<Entry> queue = [];
+    private readonly CanvasGroup visibility;
     private float delay;
 
-    private PopUps(BattleRing ring, TeamManager team, Vector2? place, float pause) =>
-        (this.ring, this.team, this.place, this.pause) = (ring, team, place, pause);
+    private PopUps(BattleRing ring, TeamManager team, Vector2? place, float pause, CanvasGroup visibility) =>
+        (this.ring, this.team, this.place, this.pause, this.visibility) = (ring, team, place, pause, visibility);
 
     /// <param name="place">From the picture's middle; without one they follow the fighter's head.</param>
     /// <param name="pause">Seconds between two of them.</param>
     public static PopUps Build(UiKit ui, BattleRing ring, TeamManager team, float pause, bool hasPlate, Vector2? place = null)
     {
         var root = ui.Node("pop-ups");
-        var all = root.Add(new PopUps(ring, team, place, pause));
+        var all = root.Add(new PopUps(ring, team, place, pause, root.Add(new CanvasGroup { BlocksTouches = false })));
         for (var i = 0; i < Pool; i++)
         {
             var text = ui.Label("", new TextStyle(hasPlate ? 40 : 72, 900) { Lean = .14f, Outline = 6 }, width: 560, align: Align.Center);
@@ -71,6 +73,7 @@ public sealed class PopUps : Component
 
     protected override void OnLateUpdate()
     {
+        visibility.Alpha = team.battle.currentFlowRole >= FlowRole.Finish ? 0 : 1;
         if (IsIdle)
             return;
         Owner.Rect.AnchoredPosition = place ?? AboveFighter();

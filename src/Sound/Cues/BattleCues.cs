@@ -138,9 +138,6 @@ static class BattleCues
         new(10358, "guard_hit", Hit, "knock 230 + snap 1100 *.6"),
         new(10362, "rush_piece_got", Notice, "bell A5 D6 E6 /45 + swish 1200>2200 ~200 *.4"),
         new(10500, "ability_in", Notice, "swish 600>1800 ~250 + harp A4 E5 A5 @90 /45"),
-        new(10510, "status_good", Answer, "bell A5 E6 /45 ~200 *.6 + gust 900>1700 ~220 *.25"),
-        new(10511, "status_bad", Answer, "wood E4 D4 /60 ~160 *.8 + gust 900>400 ~220 *.3"),
-        new(10512, "status_ailment", Notice, "knock 150 120 /90 *.7 + flute D4 B3 /110 ~200 *.6"),
         new(10520, "armor", Hit, "clang 520 ~400 *.6 + thump 80 ~200"),
         new(10521, "armor_break", Blow, "clang 700 ~600 *.7 + crack 1800 ~350 + thump 60 ~400"),
         new(10600, "rush_button", Fanfare, "gather D4>D5 ~500 *.6 + bell D6 A6 @400 /60 + drum @400"),
@@ -177,8 +174,5 @@ static class BattleCues
         new(11030, "form_change", Fanfare, "gather D3>D5 ~600 *.7 + thump 62 @680 + harp D4 A4 E5 A5 @690 /40"),
         new(11031, "break", Blow, "crack 1400 ~350 + thump 64 ~500 + clang 520 *.3"),
         new(11032, "form_recovery", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
-        // Short and high, between the blows: a step aside is a matter of a quarter of a second.
-        new(11040, "evade", Notice, "wood B5 E6 /45 ~70 + swish 1500>3000 ~120 *.4 + click 2640 @45 ~40 *.4") { Varies = true },
-        new(11041, "strike_first", Notice, "drum 110 *.5 + wood E5 A5 E6 /50 ~90 + snap 1900 @100 *.3") { Varies = true },
     ];
 }

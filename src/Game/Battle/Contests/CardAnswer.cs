@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -8,186 +7,145 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Contests;
 
-/// <summary>Turns both deciding cards over, says who has seen through whom, and counts what the rush has done.</summary>
+/// <summary>Turns the deciding cards over and tells whose finish it is. The cards that lost are grey.</summary>
 public sealed class CardAnswer : Component
 {
     private const float Stays = 1.15f,
-        DamageStays = 1.6f;
+        BonusHeight = 620;
+    private const int Own = 0,
+        Partners = 1,
+        Opponents = 2;
 
     private readonly BattleRing ring;
+    private readonly ComboModeManager rush;
     private readonly CardSleeves sleeves;
     private readonly Func<FighterSheet, BattleCast> castOf;
-    private readonly Image[] cards = new Image[2];
-    private readonly Text[] names = new Text[2],
-        owners = new Text[2];
-    private Image partners = null!,
-        wind = null!;
-    private SceneObject answer = null!,
-        total = null!;
-    private Text word = null!,
-        reason = null!,
-        damage = null!;
-    private Animator showing = null!,
-        summing = null!;
-    private TeamStatus? struck;
-    private int shownDamage;
-    private float damageLeft;
+    private readonly Image[] cards = new Image[3];
+    private readonly Text[] names = new Text[3];
+    private readonly Text word,
+        caption;
+    private readonly Animator showing,
+        calling;
+    private readonly CanvasGroup bonus;
+    private bool isBonus;
 
-    private CardAnswer(BattleRing ring, CardSleeves sleeves, Func<FighterSheet, BattleCast> castOf) =>
-        (this.ring, this.sleeves, this.castOf) = (ring, sleeves, castOf);
-
-    public static CardAnswer Build(
-        UiKit ui,
-        SceneObject parent,
-        BattleRing ring,
-        CardSleeves sleeves,
-        Func<FighterSheet, BattleCast> castOf
-    )
+    private CardAnswer(UiKit ui, SceneObject parent, BattleRing ring, CardSleeves sleeves, Func<FighterSheet, BattleCast> castOf)
     {
-        var shown = new CardAnswer(ring, sleeves, castOf)
+        (this.ring, rush, this.sleeves, this.castOf) = (ring, ring.Battle.comboModeManager, sleeves, castOf);
+        // The own card on the left with the partner's beside it, the opponent's on the right.
+        var panel = ui.Node("card answer", 1080, 700);
+        foreach (var (i, x, size) in new[] { (Own, -190, 1f), (Partners, -410, .7f), (Opponents, 190, 1f) })
         {
-            answer = ui.Node("card answer", 1080, 700),
-            total = ui.Node("rush damage", 700, 200),
-        };
-        void Put(Element element, SceneObject into, float x, float y)
-        {
-            element.Object.SetParent(into, keepWorld: false);
-            UiKit.At(element.Object, .5f, .5f, x, y);
+            cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
+            cards[i].Transform.LocalScale = new(new Vector2(size), 1);
+            names[i] = ArtsCard.NameLabel(ui, cards[i].Owner);
+            UiKit.At(cards[i], .5f, .5f, x, -60).Owner.SetParent(panel, keepWorld: false);
         }
-
-        for (var i = 0; i < 2; i++)
-        {
-            shown.cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
-            shown.names[i] = ArtsCard.NameLabel(ui, shown.cards[i].Owner);
-            Put(shown.cards[i], shown.answer, i == 0 ? -190 : 190, -60);
-            // Seen through, both are the same: whose is whose must be said.
-            shown.owners[i] = ui.Label("", new TextStyle(40, 800) { Lean = .1f, Outline = 6 }, Tint.White, 360, Align.Center);
-            Put(shown.owners[i], shown.answer, i == 0 ? -190 : 190, -60 - ArtsCard.Height / 2 - 34);
-        }
-        // Of two who rush together, the partner's lies beside the own one.
-        Put(shown.partners = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width * .7f, ArtsCard.Height * .7f), shown.answer, -410, -100);
-        shown.word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1000, Align.Center);
-        shown.word.Overflow = Overflow.Fit;
-        Put(shown.word, shown.answer, 0, 230);
-        shown.reason = ui.Label("", new TextStyle(44, 800) { Lean = .1f, Outline = 6 }, Tint.White, 1000, Align.Center);
-        shown.reason.Overflow = Overflow.Fit;
-        Put(shown.reason, shown.answer, 0, 146);
-        shown.answer.Add(new CanvasGroup { Alpha = 0 });
-        shown.answer.SetParent(parent, keepWorld: false);
-        UiKit.At(shown.answer, .5f, 0, 0, 430);
-        shown.showing = shown.answer.Add(new Animator());
-        shown.showing.AddState(
+        word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1000, Align.Center);
+        caption = ui.Label("", new TextStyle(52, 800) { Lean = .1f, Outline = 6 }, Tint.White, 1000, Align.Center);
+        word.Overflow = caption.Overflow = Overflow.Fit;
+        UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(panel, keepWorld: false);
+        showing = Panel(panel, 430);
+        showing.AddState(
             "show",
             Move.Fade(0, 1, .08f).With(Move.Scale(.7f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f))
         );
+        calling = Panel(ui.Node("chase", 1000, 90, UiKit.At(caption, .5f, .5f)), 830);
+        calling.AddState("in", Move.Fade(0, 1, .1f).With(Move.Slide(new(300, 0), default, .16f, Eases.OutCubic)));
+        calling.AddState("out", Move.Fade(1, 0, .1f));
 
-        Put(
-            ui.Label(Texts.Btl.TotalDamage, new TextStyle(40, 900) { Lean = .16f, Outline = 6 }, Tint.Mist, 600, Align.Right),
-            shown.total,
-            20,
-            62
-        );
-        Put(shown.wind = ui.Picture(BattleLooks.Wind(1), 64, 64), shown.total, 0, 62);
-        shown.damage = ui.Label(
-            "",
-            new TextStyle(112, 900)
-            {
-                Lean = .2f,
-                Spacing = -.02f,
-                Outline = 11,
-            },
-            Tint.Gold,
-            660,
-            Align.Right
-        );
-        Put(shown.damage, shown.total, 0, -18);
-        shown.summing = shown.total.Add(new Animator());
-        shown.summing.AddState("sum", Move.Scale(.7f, 1, .3f, Eases.OutCubic));
-        shown.total.Add(new CanvasGroup { Alpha = 0 });
-        shown.total.SetParent(parent, keepWorld: false);
-        UiKit.At(shown.total, 1, 1, -410, -330);
-        parent.Add(shown);
-
-        var rush = ring.Battle.comboModeManager;
-        rush.onBonusResult += shown.Show;
-        rush.onSelectCard += () =>
+        var glow = ui.Node("bonus", 0, 0);
+        glow.SetParent(parent, keepWorld: false);
+        glow.Rect.Stretch();
+        glow.SiblingIndex = 0;
+        bonus = glow.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        foreach (var isAbove in new[] { true, false })
         {
-            (shown.struck, shown.shownDamage) = (rush.defenseChara!.teamManager.status, 0);
-            // Whose wind was the stronger one explains a good part of it.
-            var rise = rush.launchTeam!.status.activeCharaVarStatusRef.effectivenessRisePer;
-            if (shown.wind.Enabled = rise != 0)
-                shown.wind.Sprite = BattleLooks.Wind(rise);
-        };
-        rush.onDeactivateComboMode += (_, _) => shown.struck = null;
-        return shown;
-    }
-
-    /// <summary>The last blow has fallen: this is what it was all worth.</summary>
-    public void SumUp(int damageDone)
-    {
-        if (damageDone <= 0)
-            return;
-        Show(damageDone);
-        summing.Play("sum");
-    }
-
-    private void Show(ComboModeManager.BonusResult result, ArtsType own, ArtsType other)
-    {
-        var isHit = result != ComboModeManager.BonusResult.Failure;
-        var isOffense = ring.Battle.comboModeManager.isPlayerOffenseGroup;
-        var isGood = isHit == isOffense;
-        var arts = castOf(ring.Battle.comboModeManager.launchTeam!.activeChara.charaMaster).ArtsNames;
-        for (var i = 0; i < 2; i++)
-        {
-            var type = i == 0 ? own : other;
-            cards[i].Owner.Active = owners[i].Enabled = type is >= ArtsType.Strike and <= ArtsType.Extra;
-            if (!cards[i].Owner.Active)
-                continue;
-            names[i].Content = arts[(int)type];
-            owners[i].Content = castOf((i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam).activeChara.charaMaster).Name;
-            cards[i].Sprite = BattleLooks.Card(
-                BattleLooks.CardKinds[(int)type],
-                ground: sleeves.Of(i == 0 ? ring.Battle.playerTeam : ring.Battle.enemyTeam)
-            );
-            cards[i].Color = (i == 0) == isGood ? Color.White : Color.Hex(0x6A6488);
+            var edge = ui.Picture(BattleLooks.BonusGlow(isAbove)).Owner;
+            edge.SetParent(glow, keepWorld: false);
+            (edge.Rect.AnchorMin, edge.Rect.AnchorMax) = (new(0, isAbove ? 1 : 0), new(1, isAbove ? 1 : 0));
+            (edge.Rect.SizeDelta, edge.Rect.AnchoredPosition) = (new(0, BonusHeight), new(0, BonusHeight / (isAbove ? -2 : 2)));
         }
-        var partner = ring.Battle.playerSubTeam is { } team ? ring.Battle.comboModeManager.CardOf(team) : ArtsType._Invalid;
-        partners.Enabled = partner is >= ArtsType.Strike and <= ArtsType.Extra;
-        if (partners.Enabled)
-            (partners.Sprite, partners.Color) = (
-                BattleLooks.Card(BattleLooks.CardKinds[(int)partner], ground: sleeves.Of(ring.Battle.playerSubTeam!)),
-                cards[0].Color
-            );
+
+        Animator Panel(SceneObject node, float fromBelow)
+        {
+            node.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+            node.SetParent(parent, keepWorld: false);
+            UiKit.At(node, .5f, 0, 0, fromBelow);
+            return node.Add(new Animator());
+        }
+    }
+
+    public static void Build(UiKit ui, SceneObject parent, BattleRing ring, CardSleeves sleeves, Func<FighterSheet, BattleCast> castOf)
+    {
+        var shown = parent.Add(new CardAnswer(ui, parent, ring, sleeves, castOf));
+        var rush = shown.rush;
+        rush.onStartChaseAction += shown.OnStartChaseAction;
+        rush.onBonusResult += shown.OnBonusResult;
+        rush.onStartBonusAction += () => shown.isBonus = true;
+        rush.onStartRisingKO += () => shown.isBonus = false;
+        rush.onRevertHud += () => shown.isBonus = false;
+        rush.onDeactivateComboMode += (_, _) =>
+        {
+            shown.isBonus = false;
+            shown.Close();
+        };
+    }
+
+    private void OnStartChaseAction()
+    {
+        if (ring.Battle.isRestoring)
+            return;
+        caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1003 : 1004);
+        calling.Play("in");
+    }
+
+    private void Close()
+    {
+        showing.Play("show", normalizedTime: 1);
+        calling.Play("out", normalizedTime: 1);
+    }
+
+    private void OnBonusResult(ComboModeManager.BonusResult result, ArtsType own, ArtsType other)
+    {
+        var isOffense = rush.isPlayerOffenseGroup;
+        var isWon = result != ComboModeManager.BonusResult.Failure == isOffense;
+        var partner = ring.Battle.playerSubTeam is { } team ? rush.CardOf(team) : ArtsType._Invalid;
+        Show(Own, own, ring.Battle.playerTeam, own == other == isOffense);
+        Show(Partners, partner, ring.Battle.playerSubTeam, partner == other == isOffense);
+        Show(Opponents, other, ring.Battle.enemyTeam, isWon);
+        var isPerfect = isOffense && result == ComboModeManager.BonusResult.SuperSuccess;
         word.Content = Words.Of(
             World,
-            result == ComboModeManager.BonusResult.SuperSuccess ? Texts.Btl.OneMind
-                : !isHit
-                    ? isOffense ? Texts.Btl.TheyParried
-                        : Texts.Btl.Parried
-                : isOffense ? Texts.Btl.FullHit
+            isPerfect ? Texts.Btl.OneMind
+                : isOffense ? isWon ? Texts.Btl.FullHit : Texts.Btl.TheyParried
+                : isWon ? Texts.Btl.Parried
                 : Texts.Btl.WrongCard
         );
-        reason.Content = Words.Of(World, Kind.BTL, isOffense ? 1003 : 1004);
-        word.Color = Color.Hex(isGood ? Tint.LimeHigh : Tint.Coral);
+        word.Color = Color.Hex(isWon ? Tint.LimeHigh : Tint.Coral);
+        calling.Play("out");
         showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(
-            result == ComboModeManager.BonusResult.SuperSuccess ? CommonHudCue.RisingRushPerfect
-            : isGood ? CommonHudCue.RisingRushSuccess
+            isPerfect ? CommonHudCue.RisingRushPerfect
+            : isWon ? CommonHudCue.RisingRushSuccess
             : CommonHudCue.RisingRushFailed
         );
     }
 
-    protected override void OnUpdate()
+    private void Show(int place, ArtsType type, TeamManager? team, bool isGray)
     {
-        damageLeft = Math.Max(0, damageLeft - World.Clock.Delta);
-        if (struck is { comboDamage: > 0 and var done } && done != shownDamage)
-            Show(done);
-        total.Get<CanvasGroup>()!.Alpha = Math.Clamp(damageLeft * 5, 0, 1);
+        var card = cards[place];
+        card.Owner.Active = team != null && type is >= ArtsType.Strike and <= ArtsType.Extra;
+        if (!card.Owner.Active)
+            return;
+        names[place].Content = castOf(rush.launchTeam!.activeChara.charaMaster).ArtsNames[(int)type];
+        card.Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type], ground: sleeves.Of(team!));
+        card.Color = isGray ? Color.Hex(0x6A6488) : Color.White;
     }
 
-    private void Show(int sum)
+    protected override void OnUpdate()
     {
-        damage.Content = (shownDamage = sum).ToString("N0", CultureInfo.InvariantCulture);
-        damageLeft = DamageStays;
+        var beat = .75f + .25f * MathF.Sin((float)(World.Clock.Time % 100) * 14);
+        bonus.Alpha = Math.Clamp(bonus.Alpha + (isBonus ? 4 : -6) * World.Clock.Delta, 0, isBonus ? beat : 1);
     }
 }

@@ -19,6 +19,9 @@ public sealed class ClashGauge : Component
         Arrives = .16f,
         Leaves = .15f;
 
+    /// <summary>Seconds from one fighter's cut-in to the other's, and from there to the gauge.</summary>
+    private const float DokabakiCutInWaitTime = .5f;
+
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;
     private readonly Text[] scores = new Text[2],
@@ -27,8 +30,7 @@ public sealed class ClashGauge : Component
     private SceneObject gauge = null!,
         result = null!;
     private Image fill = null!;
-    private Text call = null!,
-        verdict = null!;
+    private Text verdict = null!;
     private Animator stopping = null!,
         showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
@@ -54,8 +56,8 @@ public sealed class ClashGauge : Component
         Text Label(int size, SceneObject into, float x, float y, float width) =>
             Put(ui.Label("", new TextStyle(size, 900) { Lean = .16f, Outline = 8 }, Tint.White, width, Align.Center), into, x, y);
 
-        shown.call = Label(60, shown.gauge, 0, 110, Width);
-        shown.call.Overflow = Overflow.Fit;
+        var call = Label(60, shown.gauge, 0, 110, Width);
+        (call.Content, call.Overflow) = (Words.Of(ring.World, Texts.Btl.TapWhenFull), Overflow.Fit);
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         shown.fill = fill;
@@ -65,6 +67,7 @@ public sealed class ClashGauge : Component
         Put(ui.Picture(BattleLooks.FullPart(golden, Height)), bar, (Width - golden) / 2f, 0);
         shown.stopping = bar.Add(new Animator());
         shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
+        shown.stopping.AddState("perfect", Move.Scale(1.4f, 1, .4f, Eases.OutCubic));
         shown.gauge.Add(new CanvasGroup { Alpha = 0 });
         shown.gauge.SetParent(parent, keepWorld: false);
         UiKit.At(shown.gauge, .5f, 0, 0, 380);
@@ -95,20 +98,28 @@ public sealed class ClashGauge : Component
         clash.onBeginDokabaki += _ =>
         {
             shown.isTouchFlag = false;
-            shown.call.Content = Words.Of(
-                ring.World,
-                ring.Battle.playerTeam.inputSource == null ? Texts.Btl.TapWhenFull : Texts.Btl.AutoTaps
-            );
-            hud.Announce(Words.Of(ring.World, Texts.Btl.Clash), CommonHudCue.DokabakiCutIn);
-            // Both come before the gauge does.
-            foreach (var (team, fromTop) in new[] { (ring.Battle.playerTeam, CutIn.BelowFaces), (ring.Battle.enemyTeam, CutIn.AboveFaces) })
-                if (ring.ViewOf(team) is { } view)
-                    CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, clash.timeSettings.cutinTime - .2f);
+            sounds.PlayCommonHudSound(CommonHudCue.DokabakiStart);
         };
+        clash.onShowCutIn += () => shown.Run(CutIns());
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;
         hud.Hands.Tapped += shown.Stop;
+
+        // The player's fighter first, then the opponent's.
+        IEnumerator CutIns()
+        {
+            Show(ring.Battle.playerTeam, CutIn.BelowFaces, 2 * DokabakiCutInWaitTime);
+            yield return Wait.Seconds(DokabakiCutInWaitTime);
+            Show(ring.Battle.enemyTeam, CutIn.AboveFaces, DokabakiCutInWaitTime);
+        }
+
+        void Show(TeamManager team, float fromTop, float stays)
+        {
+            sounds.PlayCommonHudSound(CommonHudCue.DokabakiCutIn);
+            if (ring.ViewOf(team) is { } view)
+                CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, stays - .2f);
+        }
     }
 
     /// <summary>The first touch counts, whatever the gauge shows.</summary>
@@ -126,9 +137,7 @@ public sealed class ClashGauge : Component
     {
         if (!isPlayer)
             return;
-        stopping.Play("stop");
-        if (isPerfect)
-            ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStopPerfect);
+        stopping.Play(isPerfect ? "perfect" : "stop");
     }
 
     private void ShowResult(int ownScore, float ownSeconds, int otherScore, float otherSeconds, bool isWin)

@@ -41,8 +41,7 @@ public class BattleSoundPlayer : SoundPlayer
 public sealed class BattleHudSoundPlayer : BattleSoundPlayer
 {
     private bool isOwnExtra,
-        isOpponentsExtra,
-        isFull = true;
+        isOpponentsExtra;
 
     public BattleHudSoundPlayer(BattleManager battle)
         : base(battle)
@@ -54,23 +53,17 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
             if (!isSilent)
                 PlayCommonHudSound(CommonHudCue.ArtsDraw);
         };
-        team.status.onGetRisingRushBall += (_, _) =>
-            PlayCommonHudSound(team.CanUseRisingRush() ? CommonHudCue.RisingRushDisPlayButton : CommonHudCue.GetRisingRushBall);
-        team.status.onChangeStatus += change =>
+        team.status.onGetRisingRushBall += (_, _) => PlayCommonHudSound(CommonHudCue.GetRisingRushBall);
+        team.onChangeActiveChara += (_, _, type) => Change(type, CommonHudCue.CharaChangePlayer);
+        battle.enemyTeam.onChangeActiveChara += (_, _, type) => Change(type, CommonHudCue.CharaChangeOpponent);
+
+        void Change(ChangeType type, CommonHudCue cue)
         {
-            if (change.type != SChangeStatusEvent.Type.Energy)
-                return;
-            var full = team.status.revisedTeamStatus.energyMax;
-            if (change.after < full / 2)
-                isFull = false;
-            // It comes and goes with every card: only whoever had little left is told.
-            if (isFull || change.after < full || battle.currentFlowRole != FlowRole.Round)
-                return;
-            isFull = true;
-            PlayCommonHudSound(CommonHudCue.EnergyGaugeMax);
-        };
-        team.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangePlayer);
-        battle.enemyTeam.onChangeActiveChara += (_, _, _) => PlayCommonHudSound(CommonHudCue.CharaChangeOpponent);
+            PlayCommonHudSound(type == ChangeType.FormChange ? CommonHudCue.MainAbilityFormChange : cue);
+            // A form that takes over from a defeated one begins with new health.
+            if (type == ChangeType.FormChange && battle.currentFlowRole == FlowRole.RoundReset)
+                PlayCommonHudSound(CommonHudCue.FormChangeHealthRecovery);
+        }
     }
 
     protected override void OnUpdate()
@@ -119,9 +112,6 @@ public enum CommonHudCue
     ArtsCantReserve,
     GetRisingRushBall = 10362,
     AbilityCutIn = 10500,
-    StatusGood = 10510,
-    StatusBad,
-    StatusAilment,
     RisingRushDisPlayButton = 10600,
     RisingRushCutIn,
     RisingRushDisPlayCardSelect,
@@ -150,6 +140,4 @@ public enum CommonHudCue
     MainAbilityFormChange = 11030,
     AnnounceBreak,
     FormChangeHealthRecovery,
-    Evade = 11040,
-    StrikeFirst,
 }

@@ -16,7 +16,6 @@ public sealed class TogetherHud : Component
     private const float Decision = .5f;
 
     private readonly BattleRing ring;
-    private readonly BattleHud hud;
     private readonly TeamManager own,
         partner,
         giant;
@@ -28,8 +27,8 @@ public sealed class TogetherHud : Component
     private bool isLocked;
     private Animator marking = null!;
 
-    private TogetherHud(BattleRing ring, BattleHud hud) =>
-        (this.ring, this.hud, own, partner, giant) = (ring, hud, ring.Battle.playerTeam, ring.Battle.playerSubTeam!, ring.Battle.enemyTeam);
+    private TogetherHud(BattleRing ring) =>
+        (this.ring, own, partner, giant) = (ring, ring.Battle.playerTeam, ring.Battle.playerSubTeam!, ring.Battle.enemyTeam);
 
     /// <param name="frame">Leaves with the rest of the display.</param>
     /// <param name="root">Stays also in great moments.</param>
@@ -45,7 +44,7 @@ public sealed class TogetherHud : Component
         CardSleeves sleeves
     )
     {
-        var together = new TogetherHud(ring, hud);
+        var together = new TogetherHud(ring);
         frame.Head(
             HudGroup.PartnersHealth,
             PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf, sleeves),
@@ -106,7 +105,7 @@ public sealed class TogetherHud : Component
         if (giant.status.varDopTeamStatus!.heatState is var now && now == heat)
             return;
         if (now == DopEnemyHeatState.Cooleddown)
-            hud.Announce(Words.Of(World, Texts.Btl.HeatBroken), CommonHudCue.DopHeatGaugeBreak, Tint.Aqua);
+            ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopHeatGaugeBreak);
         heat = now;
     }
 }

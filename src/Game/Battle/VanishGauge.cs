@@ -1,0 +1,68 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+
+namespace Vortan.Game.Battle;
+
+/// <summary>How soon the player's fighter can dodge again. It appears with its first change and leaves when it has been full for a while.</summary>
+public sealed class VanishGauge : Component
+{
+    private const float Unit = 100,
+        FullStays = 2,
+        InterpTimeSeconds_Recovery = .25f,
+        InterpTimeSeconds_Direct = .05f;
+
+    private readonly TeamManager team;
+    private readonly Image fill;
+    private readonly CanvasGroup group;
+    private readonly Animator flashing;
+    private Interpolator shown;
+    private float vanish = -1,
+        drawn = -1,
+        sinceFull = FullStays;
+
+    private VanishGauge(TeamManager team, Image fill, CanvasGroup group, Animator flashing) =>
+        (this.team, this.fill, this.group, this.flashing) = (team, fill, group, flashing);
+
+    public static SceneObject Build(UiKit ui, TeamManager team)
+    {
+        var (bar, fill, lost) = ui.Gauge(300, 26, (0xB8FFF8, Tint.Aqua));
+        lost.Enabled = false;
+        var root = ui.Node("evade", 410, 50);
+        UiKit.TopLeft(bar, 104, 14).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100), 8, 8).SetParent(root, keepWorld: false);
+        var flashing = bar.Add(new Animator());
+        flashing.AddState("full", Move.Scale(1.12f, 1, .2f, Eases.OutCubic));
+        return root.Add(new VanishGauge(team, fill, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flashing)).Owner;
+    }
+
+    protected override void OnUpdate()
+    {
+        var (now, delta) = (team.status.varTeamStatus.vanish, World.Clock.Delta);
+        if (now != vanish)
+        {
+            shown =
+                vanish < 0 ? new(now / Unit, now / Unit)
+                : new(shown.Value, now / Unit, now > vanish ? InterpTimeSeconds_Recovery : InterpTimeSeconds_Direct);
+            if (vanish < 0)
+                drawn = now / Unit;
+            vanish = now;
+        }
+        var rate = shown.Update(delta);
+        var isRound = team.battle.currentFlowRole == FlowRole.Round;
+        if (rate != drawn)
+        {
+            if (rate >= 1 && drawn < 1)
+                flashing.Play("full");
+            (drawn, sinceFull) = (rate, 0);
+            fill.FillAmount = rate;
+            fill.Color = rate >= 1 ? Color.White : Color.Hex(0x7E98B0);
+        }
+        else if (rate < 1)
+            sinceFull = isRound ? 0 : sinceFull;
+        else if (isRound)
+            sinceFull += delta;
+        group.Alpha = Math.Clamp(group.Alpha + (sinceFull < FullStays ? 8 : -4) * delta, 0, 1);
+    }
+}
