@@ -72,6 +72,7 @@ public sealed partial class BattleManager
         playerLater = playerSubTeam == null ? [enemyTeam, playerTeam] : [playerSubTeam, playerTeam, enemyTeam];
         worldOrgTeam = playerTeam;
         chainPoints = new ChainPoints(this);
+        comboModeManager = new ComboModeManager(this);
         field.Initialize(this);
         foreach (var team in Sides())
             team.Build();
@@ -81,7 +82,6 @@ public sealed partial class BattleManager
         dokabakiManager = new DokabakiManager(this);
         dokabakiManager.onEndDokabaki += sequenceManager.OnEndDokabaki;
         RegisterEventListener(dokabakiManager, EventTypeFlag.Flow, EventPriority.Middle);
-        comboModeManager = new ComboModeManager(this);
         comboModeManager.onDeactivateComboMode += sequenceManager.OnDeactivateComboMode;
         RegisterEventListener(comboModeManager, EventTypeFlag.Flow, EventPriority.Middle);
         flowMgr = new FlowManager(this, FlowTables.Of(setting));

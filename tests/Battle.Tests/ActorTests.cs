@@ -48,24 +48,26 @@ public class ActorTests
         Assert.Equal(["walks", "stops aloud", "walks", "stops"], ears.Heard);
     }
 
-    /// <summary>The rules only say how far apart they are; who covers the way is seen.</summary>
-    [Theory]
-    [InlineData("FrontStep", "", true, false)]
-    [InlineData("", "FrontStep", false, true)]
-    [InlineData("", "", false, true)]
-    public void WhoActsMakesTheWay(string ownAction, string otherAction, bool ownMoves, bool otherMoves)
+    /// <summary>The player's own way is the player's alone: the distance of the rules is kept by the opponent.</summary>
+    [Fact]
+    public void TheOpponentKeepsTheDistance()
     {
         var (session, own, other) = Begin();
-        session.Manager.playerTeam.distanceState = Distance.State.Far;
-        for (var i = 0; i < 200; i++)
+        var (team, from) = (session.Manager.playerTeam, own.position);
+        float Apart() => Vector3.Distance(own.position, other.position);
+        foreach (var state in new[] { Distance.State.Far, Distance.State.Close })
+        {
+            team.distanceState = state;
+            for (var i = 0; i < 120; i++)
+                session.Step(1 / 60f);
+            Assert.Equal(session.Manager.param.GetDistance(state), Apart(), .1f);
+        }
+        Assert.Equal(from, own.position);
+
+        team.MoveChara(Vector2.UnitX);
+        for (var i = 0; i < 30; i++)
             session.Step(1 / 60f);
-        session.Manager.playerTeam.distanceState = Distance.State.Close;
-        own.PlayAction(ownAction, "", isForce: true);
-        other.PlayAction(otherAction, "", isForce: true);
-        var (from, otherFrom) = (own.position, other.position);
-        for (var i = 0; i < 12; i++)
-            session.Step(1 / 60f);
-        Assert.Equal((ownMoves, otherMoves), (Vector3.Distance(from, own.position) > 1, Vector3.Distance(otherFrom, other.position) > 1));
+        Assert.True(Vector3.Distance(from, own.position) > 2);
     }
 
     /// <summary>Whoever gets through a whole row of blows is paid for it.</summary>

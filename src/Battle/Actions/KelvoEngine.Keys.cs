@@ -102,7 +102,7 @@ public sealed partial class KelvoEngine
 
     private static float Normalized(Curve curve, float time, float length) => curve.Keys.Count == 0 ? 0 : curve.Evaluate(time / length);
 
-    /// <summary>A stretch of a clip in the key's time. It comes in over standing and walking, and goes out again.</summary>
+    /// <summary>A stretch of a clip in the key's time. Its first frames lead in from what was before, its last ones back to standing.</summary>
     private void HandleMotion(Keys.Motion motion, float time, float length, KeyHandlingFlag flags, ref int isLeaving)
     {
         if (motion.animationClip.reference is not { } clip)
@@ -118,13 +118,8 @@ public sealed partial class KelvoEngine
         if (time <= motion.headBlendFrame)
             tail = 0;
         var isEnd = (flags & KeyHandlingFlag.OnTerminate) != 0;
-        if (isEnd)
-        {
+        if (isEnd || time > length - motion.tailBlendFrame)
             driver.EndPose(motion.tailBlendFrame / FramesPerSecond, new(motion.tailBlendCurve, IsOfOld: true));
-            // Nothing has led back to standing.
-            if (Math.Max(head, tail) == 1)
-                driver.ChangeAnimatorState(0, "Idle", 0, 0);
-        }
         else
             driver.ChangePose(
                 clip,
@@ -133,6 +128,9 @@ public sealed partial class KelvoEngine
                 motion.headBlendFrame / FramesPerSecond,
                 new(motion.headBlendCurve)
             );
+        // Nothing has led back to standing.
+        if (isEnd && Math.Max(head, tail) == 1)
+            driver.ChangeAnimatorState(0, "Idle", 0, 0);
 
         if (isLeaving == 1 ? !isEnd : (flags & KeyHandlingFlag.FrameChanged) == 0 || time <= length - motion.tailBlendFrame)
             return;

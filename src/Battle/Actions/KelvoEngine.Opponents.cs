@@ -119,7 +119,7 @@ public sealed partial class KelvoEngine
             && own.battle.IsDopMode
             && !lck.forOpponent
             && !own.status.currentConditionFlag.Has(Condition.RisingRushMode)
-            && own.control.damageSender is { team: var sender }
+            && own.control.firstDamageSender is { team: var sender }
         )
             own.OpponentTeam = sender;
         if (isStart && chara.GetTargetChara() is { } target)

@@ -257,6 +257,6 @@ public sealed class UpdateSubTeamPositionImmediately : KelvoScriptBase
     protected override void OnStart(KelvoEngine engine)
     {
         if (engine.team?.battle is { playerSubTeam: not null } battle)
-            Coop.PartnerPlace.Update(battle, share: 1);
+            battle.field.UpdatePosition(isForcePosition: false);
     }
 }

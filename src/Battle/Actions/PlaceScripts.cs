@@ -70,51 +70,9 @@ public sealed class KeepOpponentNear : KelvoScriptBase
 /// <summary>Who is thrown out of the fight flies in one of the directions that the stage names.</summary>
 public sealed class StartRisingKo : KelvoScriptBase
 {
-    /// <summary>Metres before the ring's middle: half of the flight.</summary>
-    private const float Start = 1.5f;
-
     protected override void OnStart(KelvoEngine engine)
     {
-        // Two partners watch from their places; the camera looks into the boss's face.
-        if (engine.chara is not { } chara || chara.field.battle.playerSubTeam != null)
-            return;
-        if (chara.driver.ChooseSight() is { } degrees)
+        if (engine.chara is { } chara && chara.driver.ChooseSight() is { } degrees)
             chara.rotation = Turn.Degrees(0, degrees, 0);
-        chara.position = Vector3.Transform(Vector3.UnitZ * Start, chara.rotation) with { Y = chara.position.Y };
-    }
-}
-
-/// <summary>
-/// Who was thrown far away comes down in the ring; a cut of the camera hides the way. If his opponent stands there, he is
-/// set back as far as they were apart.
-/// </summary>
-public sealed class FallInRing : KelvoScriptBase
-{
-    /// <summary>Metres from the ring's middle.</summary>
-    private const float Furthest = 2.5f;
-
-    protected override void OnStart(KelvoEngine engine)
-    {
-        if (engine.chara is not { } chara)
-            return;
-        var from = chara.position with { Y = 0 };
-        if (from.Length() <= Furthest)
-            return;
-        var place = from * (Furthest / from.Length());
-        chara.position = place with { Y = chara.position.Y };
-        if (chara.GetTargetChara() is { } other)
-            KeepApart(other, from, place, chara.field.battle.param.GetDistance(Distance.State.Middle));
-    }
-
-    private static void KeepApart(CharacterBase other, Vector3 from, Vector3 place, float most)
-    {
-        var way = from - other.position with { Y = 0 };
-        var apart = way.Length();
-        if (apart < .01f)
-            return;
-        way /= apart;
-        apart = MathF.Min(apart, most);
-        if (Vector3.Dot(place - other.position, way) < apart)
-            other.position = (place - way * apart) with { Y = other.position.Y };
     }
 }

@@ -90,5 +90,13 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
 
     public void ShowArmorBreak(IBattleCharacter character) => presentation.OnArmorBroken((CharacterBase)character);
 
-    public void PlaceCharacters() => distances.PlaceCharacters();
+    public void ResetEnemyPosition() => distances.ResetEnemyPosition();
+
+    public void UpdatePosition(bool isForcePosition) => distances.UpdatePosition(subPositionUpdateImmediately: true, isForcePosition);
+
+    public void UpdateRotationImmediately()
+    {
+        foreach (var team in battle.Sides())
+            ((CharacterBase)team.activeChara).UpdateRotationImmediately();
+    }
 }

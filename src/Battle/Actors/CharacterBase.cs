@@ -3,7 +3,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine;
-using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Actors;
 
@@ -11,9 +10,9 @@ namespace Vortan.Battle.Actors;
 public sealed partial class CharacterBase : IBattleCharacter, IActionBody
 {
     /// <summary>Metres in a tick.</summary>
-    public const float maxSpeed = WalkClip.Pace * BattleManager.TickTime;
+    public const float maxSpeed = .15f;
     private const float GiantSize = 2.4f;
-    private const float acceleration = 0.01f,
+    private const float acceleration = .1f,
         speedReducer = 0.9f,
         rotationLerp = 0.2f;
 
@@ -258,6 +257,12 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
             position = position with { Y = 0 };
     }
 
+    public void UpdateRotationImmediately()
+    {
+        targetComp.Step();
+        rotation = LookAt(targetComp.position);
+    }
+
     private Quaternion LookAt(Vector3 place)
     {
         var way = place with { Y = position.Y } - position;
@@ -266,13 +271,27 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
 }
 
 /// <summary>Where a fighter looks and aims: his opponent's chest, or beside it when he is meant to miss.</summary>
-public sealed class TargetPoint(CharacterBase chara)
+public sealed class TargetPoint : IEventListener
 {
+    private readonly CharacterBase chara;
     private bool isUpdatePosition = true;
     private float frozen;
 
     public Vector3 position { get; private set; }
     public NearMissMode nearMissMode { get; set; }
+
+    public TargetPoint(CharacterBase chara)
+    {
+        this.chara = chara;
+        chara.field.battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
+    }
+
+    /// <summary>It follows the opponent from the battle's beginning to its end.</summary>
+    public void OnReceiveEvent(in EventParam param)
+    {
+        if (param.flow is FlowRole.Init or FlowRole.Finish)
+            isUpdatePosition = param.flow == FlowRole.Init;
+    }
 
     public void SetEnableUpdate(bool enable) => isUpdatePosition = enable;
 

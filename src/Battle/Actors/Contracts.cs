@@ -130,6 +130,12 @@ public interface IBattleField
     /// <summary>What has shielded him is gone.</summary>
     void ShowArmorBreak(IBattleCharacter character);
 
-    /// <summary>Puts the fighters at the distance of the battle's state.</summary>
-    void PlaceCharacters();
+    /// <summary>Puts the opponent back to the distance of the battle's state.</summary>
+    void ResetEnemyPosition();
+
+    /// <summary>A partner goes to his place at once, and with force the opponent, too.</summary>
+    void UpdatePosition(bool isForcePosition);
+
+    /// <summary>All turn to whom they face.</summary>
+    void UpdateRotationImmediately();
 }

@@ -1,31 +1,21 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Coop;
 using Vortan.Engine;
 
 namespace Vortan.Battle.Actors;
 
 /// <summary>
-/// Keeps the fighters at the distance that the rules have given them. Whoever acts makes the way, and whoever is struck is
-/// thrown; the player's own walk is his alone, so while nobody does anything else his opponent gives way.
+/// Keeps the fighters at the distance that the rules have given them. The player's fighter stands where the player has led it: the opponent
+/// is pulled along the line between them, and a partner has a place around the opponent.
 /// </summary>
 public sealed class DistanceManager : IEventListener
 {
-    private const float CharaDistanceAdjustRate = 0.08f,
+    private const float CharaDistanceAdjustRate = .08f,
+        PartnerAdjustRate = .05333333f,
         CharaMinDistance = 1;
 
-    /// <summary>
-    /// So far the fight may wander from the ring's middle; then it is led back, too slowly to be seen. Whoever is thrown has all eyes, and
-    /// would land where no camera has room behind him: meanwhile it goes quickly.
-    /// </summary>
-    private const float FreeWay = 0.6f,
-        ReturnRate = 0.02f,
-        ReturnRateOfThrown = 0.1f;
-
-    /// <summary>
-    /// Metres beyond their usual distance. A Finisher strikes again and again, and each blow throws somebody back: he would be far away when the
-    /// last one comes, and out of the ring.
-    /// </summary>
-    private const float MostThrownInRush = 1.2f;
+    /// <summary>Keeps a partner out of the player's line: degrees around the opponent, and metres where both stand equally far away.</summary>
+    private const int PartnerAngle = 3;
+    private const float PartnerDistance = 1;
 
     private readonly BattleManager battle;
     private bool enableAdjustDistance;
@@ -35,7 +25,13 @@ public sealed class DistanceManager : IEventListener
     {
         this.battle = battle;
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
+        battle.comboModeManager.onActivateComboMode += _ => enableAdjustDistance &= battle.isRestoring;
+        battle.comboModeManager.onDeactivateComboMode += (_, _) => enableAdjustDistance |= !battle.isRestoring;
     }
+
+    private CharacterBase Player => (CharacterBase)battle.worldOrgTeam.activeChara;
+    private CharacterBase Enemy => (CharacterBase)battle.enemyTeam.activeChara;
+    private float Wanted => battle.param.GetDistance(battle.worldOrgTeam.distanceState);
 
     public void PauseAdjustDistance(bool valid) => pauseAdjustDistance += valid ? 1 : -1;
 
@@ -44,87 +40,79 @@ public sealed class DistanceManager : IEventListener
     public void OnReceiveEvent(in EventParam param)
     {
         if (param.flow != FlowRole.Init)
+        {
             enableAdjustDistance = param.flow == FlowRole.Round;
+            return;
+        }
+        (Enemy.position, Enemy.rotation) = (new(0, 0, Wanted), Turn.Degrees(0, 180, 0));
+        UpdatePosition(subPositionUpdateImmediately: true);
     }
 
-    /// <summary>All at their places, around the middle of the ring.</summary>
-    public void PlaceCharacters()
+    /// <summary>The opponent stands before the player's fighter again, as far away as the rules say.</summary>
+    public void ResetEnemyPosition()
     {
-        var (player, enemy) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
-        var distance = battle.param.GetDistance(battle.worldOrgTeam.distanceState);
-        var way = enemy.position - player.position with { Y = enemy.position.Y };
-        way = way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : Vector3.UnitZ;
-        (player.position, enemy.position) = (way * (-distance / 2), way * (distance / 2));
-        (player.rotation, enemy.rotation) = (Turn.Towards(way), Turn.Towards(-way));
-        player.targetDistance = enemy.targetDistance = distance;
-        if (battle.worldOrgTeam.SubTeam != null)
-            PartnerPlace.Update(battle, share: 1);
+        var own = Player.position with { Y = 0 };
+        Enemy.position = own + WayFrom(own, Enemy.position with { Y = 0 }) * Wanted;
     }
 
     internal void Step()
     {
-        if (battle.comboModeManager.keepsPlaces && battle.worldOrgTeam.SubTeam == null)
-            KeepNear();
-        if (
-            !enableAdjustDistance
-            || pauseAdjustDistance > 0
-            || battle.comboModeManager.keepsPlaces
-            || battle.sequenceManager.IsHandOverPending
-        )
-            return;
-        var (player, enemy) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
-        var f = battle.logicDeltaTime / BattleManager.TickTime;
-        var own = player.position with { Y = 0 };
-        var other = enemy.position with { Y = 0 };
+        if (enableAdjustDistance && pauseAdjustDistance < 1)
+            UpdatePosition();
+    }
+
+    /// <param name="subPositionUpdateImmediately">The partner is there at once.</param>
+    /// <param name="isForcePosition">The opponent, too.</param>
+    public void UpdatePosition(bool subPositionUpdateImmediately = false, bool isForcePosition = false)
+    {
+        var (player, enemy, frames) = (Player, Enemy, battle.logicDeltaTime / BattleManager.TickTime);
+        Vector3 own = player.position with { Y = 0 },
+            other = enemy.position with { Y = 0 };
         if (own == other)
-            other.Z += Math.Max(f, 0.01f);
+            other.Z += frames;
+        var way = WayFrom(own, other);
         var distance = Vector3.Distance(own, other);
-        var way = (other - own) / distance;
-        if (!player.IsDead() && !player.IsFakeDead() && !enemy.IsDead() && !enemy.IsFakeDead())
+        if (IsStanding(player) && IsStanding(enemy))
         {
-            var correction = way * (CharaDistanceAdjustRate * f * (battle.param.GetDistance(battle.worldOrgTeam.distanceState) - distance));
-            var share = ShareOf(enemy, player);
-            other += correction * share;
-            own -= correction * (1 - share);
-            distance = Vector3.Distance(own, other);
-            if (distance < CharaMinDistance)
-                (other, distance) = (own + way * CharaMinDistance, CharaMinDistance);
+            distance += (isForcePosition ? 1 : CharaDistanceAdjustRate * frames) * (Wanted - distance);
+            distance = Math.Max(distance, CharaMinDistance);
+            other = own + way * distance;
         }
-        var middle = (own + other) / 2;
-        var rate = IsStruck(player) || IsStruck(enemy) ? ReturnRateOfThrown : ReturnRate;
-        var back = middle.Length() > FreeWay ? middle * (-rate * f * (1 - FreeWay / middle.Length())) : default;
-        player.position = own + back + new Vector3(0, player.position.Y, 0);
-        enemy.position = other + back + new Vector3(0, enemy.position.Y, 0);
-        player.targetDistance = enemy.targetDistance = distance;
-        if (battle.worldOrgTeam.SubTeam != null)
-            PartnerPlace.Update(battle, PartnerPlace.Rate * f);
+        enemy.position = other with { Y = enemy.position.Y };
+        player.targetDistance = distance;
+        if (battle.enemyTeam.OpponentTeam == battle.worldOrgTeam)
+            enemy.targetDistance = distance;
+        if (battle.worldOrgTeam.SubTeam is { activeChara: CharacterBase partner })
+            PlacePartner(
+                partner,
+                own + way * Wanted,
+                -way,
+                subPositionUpdateImmediately || isForcePosition ? 1 : PartnerAdjustRate * frames
+            );
     }
 
-    private void KeepNear()
+    /// <param name="middle">Where the opponent should stand.</param>
+    /// <param name="back">From there to the player.</param>
+    private void PlacePartner(CharacterBase partner, Vector3 middle, Vector3 back, float share)
     {
-        var (player, enemy) = ((CharacterBase)battle.worldOrgTeam.activeChara, (CharacterBase)battle.enemyTeam.activeChara);
-        var (striker, struck) = battle.comboModeManager.isPlayerOffenseGroup ? (player, enemy) : (enemy, player);
-        var way = (struck.position - striker.position) with { Y = 0 };
-        var beyond = way.Length() - battle.param.GetDistance(Distance.State.Middle) - MostThrownInRush;
-        if (beyond > 0)
-            struck.position -= way * (beyond / way.Length());
+        var (team, partners) = (battle.worldOrgTeam, partner.teamManager);
+        if (IsStanding(partner))
+        {
+            var angle = DirectionAngle.CalcDeltaDegree(team.directionAngle, partners.directionAngle) + PartnerAngle;
+            var isBeside = team.distanceState == partners.distanceState && team.distanceState != Distance.State.Close;
+            // Clockwise, seen from above.
+            var goal =
+                middle
+                + Vector3.Transform(back, Turn.Degrees(0, -angle, 0))
+                    * (battle.param.GetDistance(partners.distanceState) + (isBeside ? PartnerDistance : 0));
+            partner.position += (goal - partner.position with { Y = 0 }) * share;
+        }
+        partner.targetDistance = Vector3.Distance(partner.position with { Y = 0 }, Enemy.position with { Y = 0 });
+        if (battle.enemyTeam.OpponentTeam == partners)
+            Enemy.targetDistance = partner.targetDistance;
     }
 
-    private static bool IsStruck(CharacterBase chara) => chara.teamStatus.currentConditionFlag.Has(Condition.Damage);
+    private static bool IsStanding(CharacterBase chara) => !chara.IsDead() && !chara.IsFakeDead();
 
-    private static float ShareOf(CharacterBase enemy, CharacterBase player)
-    {
-        static int Reason(CharacterBase chara) =>
-            IsStruck(chara) ? 2
-            : chara.isActionInProgress ? 1
-            : 0;
-        var (own, other) = (Reason(player), Reason(enemy));
-        return own == other
-            ? own == 0
-                ? 1
-                : .5f
-            : own > other
-                ? 0
-                : 1;
-    }
+    private static Vector3 WayFrom(Vector3 own, Vector3 other) => own == other ? Vector3.UnitZ : Vector3.Normalize(other - own);
 }

@@ -235,7 +235,9 @@ public sealed partial class ComboModeManager
                 Prepare(actionChara!, HitResult.Type.Hit);
                 break;
         }
-        if (IsBlow(type))
+        if (!IsBlow(type))
+            HideCharaEffects();
+        else
         {
             onStartRisingKO?.Invoke();
             launcher.statsMgr.AddPhaseLog(Counter.RisingRushFinish, 1);
@@ -258,6 +260,14 @@ public sealed partial class ComboModeManager
             defenseChara!.PlayAction(actions.defenseAction, actions.label, isForce: true);
         actionChara!.PlayAction(actions.offenseAction, actions.label, isForce: true);
         isRequestPlayNext = false;
+    }
+
+    /// <summary>What the part before has left in the air is gone.</summary>
+    private void HideCharaEffects()
+    {
+        foreach (var team in battle.Sides())
+        foreach (var fighter in team.charaList)
+            (fighter as CharacterBase)?.driver.HideEffectsSoFar();
     }
 
     private static ulong Hits =>

@@ -84,11 +84,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     private int farewells;
     public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
 
-    /// <summary>Each part puts the fighters where it needs them. After the last blow they find back by themselves.</summary>
-    public bool keepsPlaces => isActive && !(IsBlow(currentResult.type) && actionChara!.isProcessedLastHit);
-
-    /// <summary>Who has got away fights on at once.</summary>
-    public bool isShow => isActive && currentResult.type != ResultType.FinishFailed;
     public bool isInput => step is Step.PartnerLaunch or Step.Launch or Step.Input;
 
     /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's luck.</summary>

@@ -45,8 +45,6 @@ internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        // Whoever waits for the other player sees everybody in his place.
-        battle.field.PlaceCharacters();
         yield return While(() => IsPeerAwaited(battle), "the other player", LongestArrival);
         if (IsPeerAwaited(battle))
             battle.link?.ForceDisconnect(isLocalCause: false);
@@ -72,8 +70,6 @@ internal sealed class Flow_InitTrial(BattleFlow next) : FlowBase(next)
         battle.comboModeManager.isResultControl = true;
         battle.comboModeManager.successPercentage = [100, 100, 100, 100];
     }
-
-    public override void OnStart(BattleManager battle) => battle.field.PlaceCharacters();
 }
 
 /// <summary>A state without work of its own: others act when it is entered.</summary>
@@ -171,7 +167,8 @@ internal sealed class Flow_Restore(BattleFlow next) : FlowBase(BattleFlow.Round)
                 team.activeChara.PlayAction(0, 0, isForce: true);
                 team.activeChara.visible = true;
             }
-            battle.field.PlaceCharacters();
+            battle.field.ResetEnemyPosition();
+            battle.field.UpdateRotationImmediately();
         }
         battle.isRestoring = false;
         battle.flowMgr.Transition(BattleFlow.Restore);

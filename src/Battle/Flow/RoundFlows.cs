@@ -196,7 +196,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
             if (!team.status.activeCharaVarStatusRef.isDeadFormChanged)
                 continue;
             yield return While(() => team.activeChara.isActionInProgress, "a fighter to fall");
-            battle.field.PlaceCharacters();
+            battle.field.ResetEnemyPosition();
             FormRecovery.Change(team);
             while (FormRecovery.Heal(team))
                 yield return null;
@@ -207,7 +207,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
             var status = team.status.activeCharaVarStatusRef;
             if (!Flow_RoundFinish.IsOut(status) || team.status.GetAliveCharacterNum() == 0)
                 continue;
-            battle.field.PlaceCharacters();
+            battle.field.ResetEnemyPosition();
             team.DeadCharaChange(entryAction: true);
             status.isForceChanged = false;
         }
@@ -216,7 +216,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
             var status = team.status.activeCharaVarStatusRef;
             if (!status.isRescueChange)
                 continue;
-            battle.field.PlaceCharacters();
+            battle.field.ResetEnemyPosition();
             team.PlayChangeInAction();
             status.isRescueChange = false;
         }

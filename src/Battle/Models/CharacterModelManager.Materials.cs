@@ -118,12 +118,12 @@ public sealed partial class CharacterModelManager
         }
     }
 
-    /// <summary>A form's own tables count for all its bodies, instead of those that they bring.</summary>
+    /// <summary>A body's own tables go before those of its form.</summary>
     private void SetColorTable(int index)
     {
         if (CurrentForm is not { } form)
             return;
-        var tables = form.colorTableList ?? form.generatedContainers[(int)Group.Body].ElementAtOrDefault(index)?.part.colorTables;
+        var tables = form.generatedContainers[(int)Group.Body].ElementAtOrDefault(index)?.part.colorTables ?? form.colorTableList;
         if (tables is not { colorTables.Count: > 0 })
             return;
         var table = tables.colorTables[Math.Min(sideColorIndex, tables.colorTables.Count - 1)];

@@ -233,6 +233,10 @@ public sealed partial class CharacterModelManager : Component
         return models.Count - 1;
     }
 
+    /// <summary>The same for a body, which brings its colours.</summary>
+    public int AddBodyModel(int formIndex, ModelPart part, ColorTableListData colorTables) =>
+        AddModel(formIndex, Group.Body, part with { colorTables = colorTables });
+
     public void SetVisibleByTag(Tag tag, bool visible)
     {
         foreach (var container in activeContainers)

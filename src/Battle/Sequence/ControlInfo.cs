@@ -52,6 +52,9 @@ public sealed class ControlInfo(TeamManager team)
 
     /// <summary>Whose attack put this side into damage, and which.</summary>
     public ControlInfo? damageSender;
+
+    /// <summary>Of two players who have struck at once, the first.</summary>
+    public ControlInfo? firstDamageSender;
     public PhaseAction? damageSenderAction;
     public ulong actionConditionFlag;
     public int cardAbilityUid = -1;

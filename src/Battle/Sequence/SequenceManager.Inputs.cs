@@ -201,7 +201,7 @@ public sealed partial class SequenceManager
         var isLocked = false;
         foreach (var info in playerFirst)
         {
-            info.damageSender = null;
+            info.damageSender = info.firstDamageSender = null;
             info.damageSenderAction = null;
             isLocked |= info.team.activeChara.IsLock();
         }

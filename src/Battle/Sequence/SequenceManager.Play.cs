@@ -33,7 +33,7 @@ public sealed partial class SequenceManager
         if (placedAfter is not { } winner || winner.IsLock())
             return;
         placedAfter = null;
-        battle.field.PlaceCharacters();
+        battle.field.UpdatePosition(isForcePosition: true);
     }
 
     public void OnActivateComboMode()
@@ -67,7 +67,8 @@ public sealed partial class SequenceManager
             team.statsMgr.UpdateRisingRushSentDamageMax(team.status.varTeamStatus.currentRisingRushTotalDamage);
             team.status.varTeamStatus.currentRisingRushTotalDamage = 0;
         }
-        battle.field.PlaceCharacters();
+        battle.field.UpdatePosition(isForcePosition: false);
+        battle.field.UpdateRotationImmediately();
     }
 
     private void PlaySequence()
@@ -255,6 +256,7 @@ public sealed partial class SequenceManager
             if (!opponent.receiveArmor)
             {
                 (info.opponent.damageSender, info.opponent.damageSenderAction) = (info, info.action);
+                info.opponent.firstDamageSender ??= info;
                 if (battle.IsDopMode)
                     CountForChain(info);
             }

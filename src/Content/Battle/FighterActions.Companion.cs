@@ -74,6 +74,14 @@ public sealed partial class FighterActions
             art.Script(2, 3, new SwitchModelForm { formIndex = 1 })
                 .Effect(3, art.Length - 4, "Gather", Node.b_C_Chest, attached: true)
                 .InForm(BattlePeople.Shade);
+        // The shade lives on the fighter's energy, and is gone after its greatest art.
+        Find("UltimateArts")
+            .Script(2, 3, new ConsumeEnergyGauge { value = 10 })
+            .Script(
+                Find("UltimateArts").Length - 4,
+                Find("UltimateArts").Length - 3,
+                new InvokeVanish { postDistance = Distance.State.Far, angle = 180 }
+            );
     }
 
     /// <summary>A greeting for fighters who know each other.</summary>

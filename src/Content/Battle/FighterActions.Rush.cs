@@ -272,6 +272,7 @@ public sealed partial class FighterActions
         var part = ComboPart(115, "ComboModeOffenseExtra", 1.1f)
             .Motion("LeftVanish", toSeconds: .1f, frames: 4, head: 0, tail: 0)
             .Script(3, Gone, new HideCharacter())
+            .Script(Gone - 1, Gone, new Teleportation { distance = Distance.State.Close })
             .Effect(2, 3, "Vanish", Node.b_C_Chest)
             .Sound(0, 16)
             .Effect(Gone, Gone + 1, "Vanish", Node.b_C_Chest)

@@ -246,7 +246,15 @@ public sealed partial class FighterActions
             );
         // Lifted up, and hammered into the ground.
         if (Grabs(design))
-            action.Grab(blows[^1] - 18, blows[^1] - 3, "Held").Effect(blows[^1], blows[^1] + 1, "DustBig").Thud(blows[^1], 15);
+            action
+                .Grab(blows[^1] - 18, blows[^1] - 3, "Held")
+                .WhenHit(
+                    blows[^1] - 16,
+                    blows[^1] - 15,
+                    show => show.Script(blows[^1] - 16, blows[^1] - 15, new PlayVoiceFromOpponent { cueId = Hurt })
+                )
+                .Effect(blows[^1], blows[^1] + 1, "DustBig")
+                .Thud(blows[^1], 15);
     }
 
     /// <summary>Everybody shoots in the way of his attribute.</summary>
@@ -360,7 +368,6 @@ public sealed partial class FighterActions
             .Effect(Sits, Sits + 1, "Dust")
             .Thud(Sits, 14)
             .Voice(0, Fall)
-            .Script(Watched, Watched + 1, new FallInRing())
             // Whoever is felled is worth a look while nobody fights. His own player is asked meanwhile who comes next.
             .Camera("DieCamera", Watched, Fallen, cuts: true, alone: true)
             .Undisturbed(Watched, Fallen, withHealth: true)
@@ -382,7 +389,11 @@ public sealed partial class FighterActions
                 .Trail(0, 10, Node.b_C_Chest)
                 .Effect(10, 11, "Guard_Hit", Node.b_C_Chest)
                 .Flames(0, 40, Light);
-        Action(133, "DopCoverOut").Motion("BackStep", head: 1).Sound(0, 8).AfterImages(0, 12);
+        Action(133, "DopCoverOut")
+            .Motion("BackStep", head: 1)
+            .Sound(0, 8)
+            .AfterImages(0, 12)
+            .Script(12, 13, new UpdateSubTeamPositionImmediately());
         Action(134, "InflameBurst")
             .Motion("FormChange", head: 2)
             .Effect(0, 16, "Gather", Node.b_C_Chest, attached: true)
@@ -588,8 +599,22 @@ public sealed partial class FighterActions
             Find("Die").Script(2, 3, fly);
             Find("FinishDie").Script(2, 3, fly);
         }
-        if (design.Items.Length > 0)
-            Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
+        if (design.Items is not [var item, ..])
+            return;
+        Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
+        // It grows with the ability, and is put down in the triumph.
+        Find("MainAbility")
+            .Script(
+                14,
+                50,
+                new SetNodePoseByNodePath
+                {
+                    nodePath = item,
+                    localScale = new(1.5f),
+                    scale = true,
+                }
+            );
+        Find("DemoWin").Script(0, 100, new SetNodeActivityByNodePath { nodePath = item });
     }
 
     /// <summary>Two light attacks that meet: sparks between them, and both spring back.</summary>

@@ -126,6 +126,7 @@ public sealed partial class BattleEffects
                     vortex_magnitude = 3.2f,
                     noise_enable = true,
                     noise_magnitude = 1.5f,
+                    fix_rotation_axis_enable = true,
                 },
                 new Lit { Color = color },
             ],

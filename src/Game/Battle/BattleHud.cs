@@ -21,14 +21,10 @@ public enum HudPart
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
 {
-    /// <summary>How wide the picture is, and the greatest words in it; and how much larger short ones begin.</summary>
-    private const float PictureWidth = 1080,
-        WidestCall = 960,
-        NearestCall = 1.9f;
+    private const float WidestCall = 960,
+        DefaultPlaybackTime = 3;
 
-    private const float Aloft = .72f;
-
-    /// <summary>Where calls stand, as shares of the picture's height.</summary>
+    /// <summary>Where announcements stand, as shares of the picture's height. Results leave the winner free.</summary>
     private const float BelowFaces = .36f,
         AboveHeads = .78f;
 
@@ -39,9 +35,6 @@ public sealed class BattleHud : Component
 
     /// <summary>Which gauge a Finisher leaves, from the choice of cards on.</summary>
     private VisibleKind rushKind;
-
-    /// <summary>The latest call stands where the counts of hits are.</summary>
-    private bool isAloft;
 
     private BattleHud(BattleRing ring, HudFrame frame) => (this.ring, this.frame) = (ring, frame);
 
@@ -97,7 +90,7 @@ public sealed class BattleHud : Component
         var auto = AutoButton.Build(ui, player);
         frame.Head(HudGroup.Clock, auto, 445, 256);
 
-        frame.Head(HudGroup.OwnHealth, WindAnnounce.Build(ui, player), 20, 396);
+        frame.Head(HudGroup.OwnHealth, WindAnnounce.Build(ui, player), 20, 470);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, 312);
 
@@ -139,38 +132,32 @@ public sealed class BattleHud : Component
         announce.Add(new CanvasGroup { Alpha = 0 });
         announce.SetParent(root, keepWorld: false);
         hud.wordPop = announce.Add(new Animator());
-        hud.wordPop.AddState("leave", Move.Fade(1, 0, .12f));
         return root.Add(hud);
     }
 
     /// <param name="seconds">0 for the usual time.</param>
-    /// <param name="isAbove">Somebody falls: the word stands over the heads, where nobody lies.</param>
-    public void Announce(string text, CommonHudCue? cue = null, uint color = Tint.LimeHigh, float seconds = 0, bool isAbove = false)
+    public void Announce(string text, uint color = Tint.LimeHigh, float seconds = 0, bool isAbove = false)
     {
-        isAloft = isAbove;
         UiKit.At(wordPop.Owner, .5f, isAbove ? AboveHeads : BelowFaces);
-        // Small enough for the sky above somebody who falls far away.
-        word.Transform.LocalScale = new(new Vector2(isAbove ? Aloft : 1), 1);
         (word.Content, word.Color) = (text, Color.Hex(color));
-        // It comes from near, but never from beyond the picture's edges.
-        var from = MathF.Min(NearestCall, PictureWidth / MathF.Min(WidestCall, word.PreferredSize.X));
-        wordPop.AddState("show", Calling(seconds > 0 ? seconds : 3, from)).Play("show");
-        if (cue is { } sound)
-            ring.HudSounds.PlayCommonHudSound(sound);
+        wordPop
+            .AddState(
+                "show",
+                Move.Fade(0, 1, .06f)
+                    .With(Move.Scale(1.12f, 1, .16f, Eases.OutCubic))
+                    .Then(Move.Hold(Math.Max(0, (seconds > 0 ? seconds : DefaultPlaybackTime) - .34f)))
+                    .Then(Move.Fade(1, 0, .18f))
+            )
+            .Play("show");
     }
 
     /// <param name="isBad">The same words may be about either side.</param>
     public void Announce(BattleAnnounce.Type type, float seconds = 0, bool isBad = false)
     {
-        if (!type.IsPlayable(ring.Setting.mode))
+        if (ring.Battle.isRestoring || !type.IsPlayable(ring.Setting.mode))
             return;
         var call = Announcement.Of(type);
-        Announce(
-            Words.Of(World, call.Words),
-            color: isBad ? Tint.Coral : call.Color,
-            seconds: seconds,
-            isAbove: type is BattleAnnounce.Type.DownPlayer or BattleAnnounce.Type.DownOpponent or >= BattleAnnounce.Type.Win
-        );
+        Announce(Words.Of(World, call.Words), isBad ? Tint.Coral : call.Color, seconds, isAbove: type >= BattleAnnounce.Type.Win);
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);
     }
@@ -190,16 +177,10 @@ public sealed class BattleHud : Component
         );
     }
 
-    private static Move Calling(float seconds, float from) =>
-        Move.Fade(0, 1, .06f)
-            .With(Move.Scale(from, 1, .16f, Eases.OutCubic))
-            .Then(Move.Hold(Math.Max(0, seconds - .34f)))
-            .Then(Move.Fade(1, 0, .18f).With(Move.Scale(1, 1.08f, .18f)));
-
     protected override void OnUpdate()
     {
-        var isTaken = HasHint || isAloft && !wordPop.IsOver();
-        frame.Shown = (IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None) & ~(isTaken ? HudGroup.Counts : HudGroup.None);
+        var shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
+        frame.Shown = HasHint ? shown & ~HudGroup.Counts : shown;
     }
 
     /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>

@@ -184,11 +184,6 @@ public sealed class BattleRing : Component, IActorPresentation
             : .09f;
         by.Strike(weight, Flash);
         struck.Stop(weight);
-        Camera.Shake(
-            type == DamageReactionType.AutoGuard ? .3f
-            : isHeavy ? 1.5f
-            : .55f
-        );
         if (isHeavy && type != DamageReactionType.AutoGuard)
         {
             foreach (var view in (ReadOnlySpan<FighterView>)[by, struck])
@@ -215,7 +210,6 @@ public sealed class BattleRing : Component, IActorPresentation
     {
         Effects.Play("Guard_Hit", Color.White, target.chest + Vector3.Transform(new(0, 0, .45f), target.rotation), target.rotation);
         ViewOf(target)?.Sounds.PlayCommonSound(GuardSound);
-        Camera.Shake(.4f);
     }
 
     public void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) => ViewOf(chara)?.Sounds.PlayMove(isMoving, isStopHeard);
@@ -313,6 +307,7 @@ public sealed class BattleRing : Component, IActorPresentation
             recorder: Recorder,
             partnerInput: Partner
         );
+        place.Add(new Background(Battle));
         Camera = new SceneObject("battle camera", Owner).Add(
             new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) }
         );

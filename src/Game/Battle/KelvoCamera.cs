@@ -32,8 +32,6 @@ public sealed class KelvoCamera : Component
         public SGradientFilterParam gradientParam;
     }
 
-    private const float Calming = 6;
-
     private readonly FilterEntry normalCameraEntry = new(),
         motionCameraEntry = new();
     private readonly RadialFilter radialFilter = new() { Enabled = false };
@@ -48,8 +46,7 @@ public sealed class KelvoCamera : Component
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
         shakingFrequency;
-    private float currentShakingTime,
-        jolt;
+    private float currentShakingTime;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
@@ -107,9 +104,6 @@ public sealed class KelvoCamera : Component
         (currentShakingTime, shakingRangeRadian, shakingFrequency) = (shakingTimer, rangeRadian, new(Any(), Any()));
     }
 
-    /// <summary>One push, which calms down by itself.</summary>
-    public void Shake(float degrees) => jolt = Math.Max(jolt, degrees);
-
     protected override void OnCreate()
     {
         sceneCamera = Owner.Add(new Camera { Background = Lighting.Of(World).HazeColor });
@@ -157,17 +151,13 @@ public sealed class KelvoCamera : Component
     private Quaternion Shaking()
     {
         var time = currentShakingTime;
-        var trembling =
-            time <= 0
-                ? default
-                : new Vector2(
-                    MathF.Cos(time * shakingFrequency.X) * shakingRangeRadian.X,
-                    MathF.Sin(time * shakingFrequency.Y) * shakingRangeRadian.Y
-                );
-        var wave = (float)(World.Clock.Time % 100);
-        var pushed = Turn.Degrees(MathF.Sin(wave * 71) * jolt, MathF.Cos(wave * 57) * jolt, MathF.Sin(wave * 43) * jolt * .5f);
-        jolt = MathF.Max(0, jolt - World.Clock.Delta * Calming);
-        return Quaternion.CreateFromYawPitchRoll(trembling.Y, trembling.X, 0) * pushed;
+        return time <= 0
+            ? Quaternion.Identity
+            : Quaternion.CreateFromYawPitchRoll(
+                MathF.Sin(time * shakingFrequency.Y) * shakingRangeRadian.Y,
+                MathF.Cos(time * shakingFrequency.X) * shakingRangeRadian.X,
+                0
+            );
     }
 
     private void ApplyFilters()

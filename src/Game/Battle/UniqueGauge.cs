@@ -3,43 +3,50 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>What only some fighters have: a store of their own. It shows what was spent for a moment longer.</summary>
-public sealed class UniqueGauge(TeamManager team, SceneObject root, Image now, Image spent) : Component
+/// <summary>A store that only some fighters have. What was spent stays to be seen for a moment.</summary>
+public sealed class UniqueGauge : Component
 {
     private const float SpentStays = .7f,
-        SpentFalls = 4;
+        LongestFall = .25f,
+        ChangeTime = .1f;
 
+    private readonly TeamManager team;
+    private readonly CanvasGroup group;
+    private readonly Image now,
+        spent;
+    private readonly int cheapest;
     private VarCharaStatus? shown;
-    private float sinceSpent;
+    private Interpolator falling;
+    private float sinceChange;
+
+    private UniqueGauge(TeamManager team, CanvasGroup group, Image now, Image spent)
+    {
+        (this.team, this.group, this.now, this.spent) = (team, group, now, spent);
+        var param = team.battle.param;
+        cheapest = param.separateCostTap.Where(static cost => cost > 0).Append(param.separateCost_NormalArts).Min();
+    }
 
     public static SceneObject Build(UiKit ui, TeamManager team, float width)
     {
         var (bar, now, spent) = ui.Gauge(width, 22, (0xFFC8F4, 0xE040B0));
-        var name = ui.Label(Texts.Btl.SlipsAway, new TextStyle(25, 900) { Outline = 4 }, 0xFFC8F4, width + 8, Align.Center);
-        name.Overflow = Overflow.Fit;
-        UiKit.At(name, .5f, .5f, 0, -26).Owner.SetParent(bar, keepWorld: false);
-        bar.Active = false;
-        return ui.Node("unique", width, 22, UiKit.At(bar, .5f, .5f)).Add(new UniqueGauge(team, bar, now, spent)).Owner;
+        return bar.Add(new UniqueGauge(team, bar.Add(new CanvasGroup { Alpha = 0 }), now, spent)).Owner;
     }
 
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
-        var isThere = status is { uniqueMax: > 0, isDead: false };
-        if (root.Active != isThere)
-            root.Active = isThere;
-        if (!isThere)
-            return;
-        var share = status.unique / (float)status.uniqueMax;
+        var share = status.uniqueMax > 0 ? status.unique / (float)status.uniqueMax : 0;
         if (shown != status)
-            (shown, now.FillAmount, spent.FillAmount) = (status, share, share);
-        sinceSpent = share < now.FillAmount ? 0 : sinceSpent + World.Clock.Delta;
-        now.FillAmount = share;
-        spent.FillAmount =
-            sinceSpent < SpentStays
-                ? Math.Max(spent.FillAmount, share)
-                : Math.Max(share, spent.FillAmount - SpentFalls * World.Clock.Delta);
-        // Too little for anything is pale.
-        now.Alpha = status.unique >= team.battle.param.separateCostTap.Min() ? 1 : .5f;
+            (shown, now.FillAmount, falling, sinceChange) = (status, share, new(share, share), 0);
+        sinceChange += World.Clock.Delta;
+        if (share != now.FillAmount)
+        {
+            var lost = spent.FillAmount - share;
+            falling = lost <= 0 ? new(share, share) : new(spent.FillAmount, share, Math.Min(lost * 6, LongestFall), SpentStays);
+            now.FillAmount = share;
+        }
+        spent.FillAmount = falling.Update(World.Clock.Delta);
+        now.Alpha = status.unique > cheapest ? 1 : .5f;
+        group.Alpha = status is { uniqueMax: > 0, isDead: false } && sinceChange > ChangeTime ? 1 : 0;
     }
 }

@@ -61,7 +61,11 @@ public sealed class PlainField : IBattleField
 
     public void ShowArmorBreak(IBattleCharacter character) { }
 
-    public void PlaceCharacters() { }
+    public void ResetEnemyPosition() { }
+
+    public void UpdatePosition(bool isForcePosition) { }
+
+    public void UpdateRotationImmediately() { }
 
     private static PlainBody Body(TeamManager team) => (PlainBody)team.activeChara;
 }

@@ -40,6 +40,13 @@ public sealed class ParticleField : Component
     public float noise_magnitude { get; init; } = 1;
     public bool noise_attach_root_rotate { get; init; } = true;
 
+    /// <summary>Each picture faces the way that its particle flies.</summary>
+    public bool moving_direction_enable { get; init; }
+
+    /// <summary>All pictures turn around one axis.</summary>
+    public bool fix_rotation_axis_enable { get; init; }
+    public Vector3 fix_rotation_axis { get; init; } = Vector3.UnitY;
+
     private bool m_pause;
 
     public void SetPause(bool isPaused) => m_pause = isPaused;
@@ -47,7 +54,11 @@ public sealed class ParticleField : Component
     protected internal override void OnLateUpdate()
     {
         system ??= Get<ParticleSystem>();
-        if (m_pause || system is not { Count: > 0 } || !(vortex_enable || radial_enable || drag_enable || noise_enable))
+        if (
+            m_pause
+            || system is not { Count: > 0 }
+            || !(vortex_enable || radial_enable || drag_enable || noise_enable || moving_direction_enable || fix_rotation_axis_enable)
+        )
             return;
         if (particles.Length < system.Count)
             particles = new Particle[system.MostParticles];
@@ -61,6 +72,11 @@ public sealed class ParticleField : Component
             ApplyDrag(living, seconds);
         if (noise_enable)
             ApplyNoise(living, seconds);
+        if (moving_direction_enable)
+            ApplyMovingDirection(living);
+        if (fix_rotation_axis_enable)
+            foreach (ref var p in living)
+                p.AxisOfRotation = fix_rotation_axis == default ? Vector3.UnitY : fix_rotation_axis;
         system.SetParticles(living);
     }
 
@@ -106,6 +122,16 @@ public sealed class ParticleField : Component
         var random = World.Random;
         foreach (ref var p in living)
             p.Position += new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f) * axis;
+    }
+
+    private static void ApplyMovingDirection(Span<Particle> living)
+    {
+        foreach (ref var p in living)
+        {
+            var way = Normalized(p.Velocity);
+            p.AxisOfRotation = Vector3.Cross(Vector3.UnitZ, way);
+            p.Rotation = MathF.Acos(Math.Clamp(way.Z, -1, 1));
+        }
     }
 
     private Vector3 Place(Vector3 place, bool isAttached) =>

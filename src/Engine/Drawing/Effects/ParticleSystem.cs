@@ -16,6 +16,9 @@ public struct Particle
     /// <summary>Radians on the screen, and their change per second.</summary>
     public float Rotation,
         Spin;
+
+    /// <summary>The picture turns around this axis of the space instead of on the screen; zero for none.</summary>
+    public Vector3 AxisOfRotation;
     public float Size,
         Age,
         Life;
@@ -133,11 +136,15 @@ public sealed class ParticleSystem : Effect
                 brush.Band([new(place - way, 0, color), new(place - way * .3f, size, color), new(place, 0, color)], Light);
                 continue;
             }
-            var (sin, cos) = MathF.SinCos(p.Rotation);
+            var (right, up) = p.AxisOfRotation == default ? (brush.Right, brush.Up) : (Vector3.UnitX, Vector3.UnitY);
+            var turn = Quaternion.CreateFromAxisAngle(
+                p.AxisOfRotation == default ? Vector3.Cross(right, up) : Vector3.Normalize(p.AxisOfRotation),
+                p.Rotation
+            );
             brush.Square(
                 place,
-                (brush.Right * cos + brush.Up * sin) * size,
-                (brush.Up * cos - brush.Right * sin) * size,
+                Vector3.Transform(right, turn) * size,
+                Vector3.Transform(up, turn) * size,
                 color,
                 Light,
                 Edge,
