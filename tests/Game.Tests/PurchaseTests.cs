@@ -270,7 +270,7 @@ public sealed class PurchaseTests : IDisposable
         game.Reach("ExchangeShopConfirmationDialog");
         game.Press<ExchangeShopConfirmationDialog>(static dialog => dialog.buttons[1]);
         game.Reach("CommonErrorDialog");
-        Assert.Equal("This offer is over.", ((DialogBase)SceneRoot.Instance.currentScene!).dialogText!.Content);
+        Assert.Equal("This offer has ended.", ((DialogBase)SceneRoot.Instance.currentScene!).dialogText!.Content);
         Confirm();
         game.Reach("Title");
     }

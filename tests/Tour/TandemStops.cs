@@ -68,7 +68,7 @@ internal static class TandemStops
                 "pair-friends",
                 v =>
                 {
-                    OpenStops.Press(v, "Ask friends");
+                    OpenStops.Press(v, "Invite friends");
                     v.Reach("DopInvitingDialog");
                     v.Frames(30);
                     v.Tap(.5f, .436f);
@@ -318,7 +318,7 @@ internal static class TandemStops
                     v.Frames(30);
                     OpenStops.Press(v, "Yes");
                     v.Reach("DopBattleLobby");
-                    OpenStops.Press(v, "Find anybody");
+                    OpenStops.Press(v, "Find anyone");
                     Meet(v);
                 }
             ),
@@ -337,7 +337,7 @@ internal static class TandemStops
                 "giant-befriend",
                 v =>
                 {
-                    OpenStops.Press(v, "Ask to be friends");
+                    OpenStops.Press(v, "Add friend");
                     v.Wait(1);
                 }
             ),

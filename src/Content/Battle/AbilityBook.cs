@@ -159,7 +159,7 @@ public sealed class AbilityBook
         };
         var carriedOutBy = EffectRow(kind.By(0), AnyTag);
         var name = FirstPieceText + (int)line;
-        texts.Add((Kind.EFFECT_NAME, name, new Wording($"{kind.Short.English} {{0}} %", $"{kind.Short.Japanese}{{0}}%")));
+        texts.Add((Kind.EFFECT_NAME, name, new Wording($"{kind.Short.English} {{0}}%", $"{kind.Short.Japanese}{{0}}%")));
         EffectRows.Add(
             Conditions(
                 new ability_effect_master.Data

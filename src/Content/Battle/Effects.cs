@@ -61,14 +61,14 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
     {
         [Whom.Owner] = (("itself", "自分"), ("own", "自分")),
         [Whom.Mates] = (("teammates", "仲間"), ("teammates'", "仲間")),
-        [Whom.Ring] = (("whoever fights", "戦っている味方"), ("the team's", "味方")),
-        [Whom.Team] = (("the team", "味方全員"), ("the team's", "味方全員")),
-        [Whom.Bench] = (("those who wait", "控えの味方"), ("waiting teammates'", "控えの味方")),
+        [Whom.Ring] = (("the active fighter", "戦っている味方"), ("the party's", "味方")),
+        [Whom.Team] = (("the party", "味方全員"), ("the party's", "味方全員")),
+        [Whom.Bench] = (("waiting teammates", "控えの味方"), ("waiting teammates'", "控えの味方")),
         [Whom.Opponent] = (("the opponent", "相手"), ("the opponent's", "相手")),
         [Whom.Opponents] = (("all opponents", "相手全員"), ("all opponents'", "相手全員")),
         [Whom.OwnForm] = (("itself in this form", "この姿の自分"), ("this form's", "この姿の自分")),
         [Whom.OpponentBench] = (("waiting opponents", "控えの相手"), ("waiting opponents'", "控えの相手")),
-        [Whom.BothTeams] = (("both teams", "両チーム"), ("both teams'", "両チーム")),
+        [Whom.BothTeams] = (("both sides", "両方のパーティ"), ("both sides'", "両方のパーティ")),
         [Whom.Partner] = (("the Tandem partner", "タンデムの相棒"), ("the Tandem partner's", "タンデムの相棒")),
         [Whom.BothPartners] = (("both Tandem partners", "タンデムの2人"), ("both Tandem partners'", "タンデムの2人")),
     };
@@ -120,7 +120,7 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
             if (Condition != null)
                 text += (" while " + ConditionWords.English, $"（{ConditionWords.Japanese}）");
             if (Counts > 0 && !Kind.IsCounted)
-                text += ($" for {Counts} s", $"（{Counts}秒）");
+                text += ($" for {Counts} seconds", $"（{Counts}秒）");
             return Times == 1 ? text + (" (once)", "（1回だけ）") : text;
         }
     }
@@ -135,7 +135,7 @@ public static class Effects
     public static readonly EffectKind Heal = Kind(
             new AbilityEffect_HealthRateRecovery(),
             ("Health restored", "体力回復"),
-            ("heals {who} by {0} %", "{who}の体力{0}％回復"),
+            ("heals {who} by {0}%", "{who}の体力{0}%回復"),
             Percent
         ),
         Charge = Kind(new AbilityEffect_EnergyRecovery(), ("Energy up", "気力上昇"), ("gains {0} energy", "気力+{0}")),
@@ -155,7 +155,7 @@ public static class Effects
         RefillDodge = Kind(
             new AbilityEffect_VanishRateRecovery(),
             ("Dodge refilled", "回避ゲージ回復"),
-            ("refills {0} % of the dodge gauge", "回避ゲージ{0}％回復"),
+            ("refills {0}% of the dodge gauge", "回避ゲージ{0}%回復"),
             Percent
         ),
         SwitchSooner = Kind(
@@ -166,49 +166,49 @@ public static class Effects
         StrikeUp = Buff(
             StatusIconType.StrikeAtkUp,
             ("Strike damage up", "打撃ダメージ上昇"),
-            ("{whose} strikes hit {0} % harder", "{who}の打撃の威力{0}％上昇"),
+            ("{whose} strikes hit {0}% harder", "{who}の打撃の威力{0}%上昇"),
             nameof(SStatus.sendingStrikeBaseDamageRise)
         ),
         ShotUp = Buff(
             StatusIconType.ShotAtkUp,
             ("Shot damage up", "射撃ダメージ上昇"),
-            ("{whose} shots hit {0} % harder", "{who}の射撃の威力{0}％上昇"),
+            ("{whose} shots hit {0}% harder", "{who}の射撃の威力{0}%上昇"),
             nameof(SStatus.sendingShotBaseDamageRise)
         ),
         DamageUp = Buff(
             StatusIconType.SendingDmgUp,
             ("Damage up", "ダメージ上昇"),
-            ("{whose} attacks hit {0} % harder", "{who}の攻撃の威力{0}％上昇"),
+            ("{whose} attacks hit {0}% harder", "{who}の攻撃の威力{0}%上昇"),
             nameof(SStatus.sendingBaseDamageRise)
         ),
         Guard = Buff(
             StatusIconType.ReceivingDmgDown,
             ("Takes less damage", "被ダメージ減少"),
-            ("{who} takes {0} % less damage", "{who}の受けるダメージ{0}％減少"),
+            ("{who} takes {0}% less damage", "{who}の受けるダメージ{0}%減少"),
             nameof(SStatus.receivingBaseDamageFall)
         ),
         DodgeUp = Buff(
             StatusIconType.VanishRecoveryUp,
             ("Dodge recovers faster", "回避の回復上昇"),
-            ("{whose} dodges come back {0} % faster", "{who}の回避の回復{0}％上昇"),
+            ("{whose} dodges come back {0}% faster", "{who}の回避の回復{0}%上昇"),
             nameof(SStatus.vanishRecoveryRise)
         ),
         EnergyUp = Buff(
             StatusIconType.EnergyRecoveryUp,
             ("Energy comes faster", "気力の回復上昇"),
-            ("{whose} energy comes back {0} % faster", "{who}の気力の回復{0}％上昇"),
+            ("{whose} energy comes back {0}% faster", "{who}の気力の回復{0}%上昇"),
             nameof(SStatus.energyRecoveryRise)
         ),
         CriticalUp = Buff(
             StatusIconType.CriticalProbUp,
             ("More critical hits", "クリティカル上昇"),
-            ("{whose} critical hits come {0} % more often", "{who}のクリティカル率{0}％上昇"),
+            ("{whose} critical hits come {0}% more often", "{who}のクリティカル率{0}%上昇"),
             nameof(SStatus.criProbAddend)
         ),
         HealingUp = Buff(
             StatusIconType.ReceivingHealthRecoveryUp,
             ("Healing works better", "回復量上昇"),
-            ("{whose} healing works {0} % better", "{who}の回復量{0}％上昇"),
+            ("{whose} healing works {0}% better", "{who}の回復量{0}%上昇"),
             nameof(SStatus.healthRecoveryRise)
         ),
         NextArtsUp = Kind(
@@ -220,7 +220,7 @@ public static class Effects
                 expireOn = AbilityEffect_StatusVariation.ExpireCondition.NextArtsAttack,
             },
             ("Next card stronger", "次のカード強化"),
-            ("the next card hits {0} % harder", "次のカードの威力{0}％上昇")
+            ("the next card hits {0}% harder", "次のカードの威力{0}%上昇")
         ),
         Endure =
             Kind(
@@ -271,13 +271,13 @@ public static class Effects
                 combinableCount = 1,
             },
             ("Rides the wind", "風に乗る"),
-            ("rides the wind and hits {0} % harder", "風に乗り、攻撃の威力{0}％上昇")
+            ("rides the wind and hits {0}% harder", "風に乗り、攻撃の威力{0}%上昇")
         ),
         // These use up what steps of the same ability have gathered.
         HealPartOfLoss = Kind(
             new AbilityEffect_UsePooledValue_HealthRecovery(),
             ("Health restored", "体力回復"),
-            ("heals {0} % of the damage taken", "受けたダメージの{0}％を回復"),
+            ("heals {0}% of the damage taken", "受けたダメージの{0}%を回復"),
             Percent
         ),
         StrikesForLoss = Kind(
@@ -288,7 +288,7 @@ public static class Effects
                 combinableCount = 1,
             },
             ("Strike damage up", "打撃ダメージ上昇"),
-            ("strikes hit harder, by up to {0} %", "打撃の威力が最大{0}％上昇")
+            ("strikes hit harder, by up to {0}%", "打撃の威力が最大{0}%上昇")
         ),
         ShotsForCards = Kind(
             new AbilityEffect_UsePooledValue_StatusVariation
@@ -298,7 +298,7 @@ public static class Effects
                 combinableCount = 1,
             },
             ("Shot damage up", "射撃ダメージ上昇"),
-            ("shots hit {0} % harder for each card in hand", "手札1枚につき射撃の威力{0}％上昇")
+            ("shots hit {0}% harder for each card in hand", "手札1枚につき射撃の威力{0}%上昇")
         ),
         HealPoints = Kind(
             new AbilityEffect_HealthRecovery(),
@@ -405,31 +405,31 @@ public static class Effects
         Sting = Bad(
             new AbilityEffect_ReceiveDamage(),
             ("Health lost", "体力減少"),
-            ("{who} loses {0} % of all health, but stays up", "{who}の最大体力の{0}％を減らす（倒れない）"),
+            ("{who} loses {0}% of all health, but stays up", "{who}の最大体力の{0}%を減らす（倒れない）"),
             Percent
         ),
         WearDownTo = Bad(
             new AbilityEffect_ReduceHealthRateTo(),
             ("Health lost", "体力減少"),
-            ("{whose} health falls to {0} %", "{who}の体力が{0}％まで減る"),
+            ("{whose} health falls to {0}%", "{who}の体力が{0}%まで減る"),
             Percent
         ),
         HitsOthersToo = Bad(
             new AbilityEffect_ExtraDamage(),
             ("Hit, too", "巻き添え"),
-            ("{who} take {0} % of the damage, too", "{who}にもダメージの{0}％"),
+            ("{who} take {0}% of the damage, too", "{who}にもダメージの{0}%"),
             Percent
         ),
         TiresWhoLeft = Kind(
             new AbilityEffect_DamageChangeCharacterBefor(),
             ("Health lost", "体力減少"),
-            ("the teammate who made room loses {0} % of all health", "交代した仲間の最大体力の{0}％を減らす"),
+            ("the teammate who made room loses {0}% of all health", "交代した仲間の最大体力の{0}%を減らす"),
             Percent
         ),
         DriveOut = Bad(
             new AbilityEffect_ForceCharacterChange { probPer = 25 },
             ("Driven out", "強制交代"),
-            ("has a 25 % chance to drive {who} out of the ring", "25％の確率で{who}を交代させる")
+            ("has a 25% chance to drive {who} out of the ring", "25%の確率で{who}を交代させる")
         ),
         ShortenForm = Bad(
             new AbilityEffect_ReduceFormTimer(),
@@ -439,7 +439,7 @@ public static class Effects
         Queasy = Likely(
             new AbilityEffect_AttachAilment { type = CharacterAilment.Poison },
             ("Queasy", "どく"),
-            ("has a {0} % chance to leave {who} queasy", "{0}％の確率で{who}にどくを与える")
+            ("has a {0}% chance to leave {who} queasy", "{0}%の確率で{who}にどくを与える")
         ),
         BarButton = Bad(
             new AbilityEffect_AttachExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
@@ -484,25 +484,25 @@ public static class Effects
         WeakenStrikes = Curse(
             StatusIconType.StrikeAtkDown,
             ("Strikes weaker", "打撃低下"),
-            ("{whose} strikes lose {0} %", "{who}の打撃の威力{0}％低下"),
+            ("{whose} strikes lose {0}%", "{who}の打撃の威力{0}%低下"),
             nameof(SStatus.sendingStrikeBaseDamageRise)
         ),
         WeakenShots = Curse(
             StatusIconType.ShotAtkDown,
             ("Shots weaker", "射撃低下"),
-            ("{whose} shots lose {0} %", "{who}の射撃の威力{0}％低下"),
+            ("{whose} shots lose {0}%", "{who}の射撃の威力{0}%低下"),
             nameof(SStatus.sendingShotBaseDamageRise)
         ),
         DodgeDown = Curse(
             StatusIconType.VanishRecoveryDown,
             ("Dodge recovers slower", "回避の回復低下"),
-            ("{whose} dodges come back {0} % slower", "{who}の回避の回復{0}％低下"),
+            ("{whose} dodges come back {0}% slower", "{who}の回避の回復{0}%低下"),
             nameof(SStatus.vanishRecoveryRise)
         ),
         DefenceDown = Curse(
             StatusIconType.DefDown,
             ("Defence down", "防御力低下"),
-            ("{who} guards {0} % worse", "{who}の防御力{0}％低下"),
+            ("{who} guards {0}% worse", "{who}の防御力{0}%低下"),
             nameof(SStatus.defRise)
         ),
         ClearBuffs = Bad(new AbilityEffect_DeleteBuff(), ("Strengths lost", "強化解除"), ("{whose} strengths end", "{who}の強化を消す")),
@@ -510,7 +510,7 @@ public static class Effects
         AllStats = Buff(
             StatusIconType.None,
             ("All stats up", "全能力上昇"),
-            ("{0} % better in everything", "全能力{0}％上昇"),
+            ("{0}% better in everything", "全能力{0}%上昇"),
             nameof(SStatus.healthMaxRise),
             nameof(SStatus.strikeAtkRise),
             nameof(SStatus.shotAtkRise),
@@ -521,44 +521,44 @@ public static class Effects
         Blade = Buff(
             StatusIconType.StrikeAtkUp,
             ("Strike attack up", "打撃攻撃力上昇"),
-            ("strike attack {0} % up", "打撃攻撃力{0}％上昇"),
+            ("strike attack {0}% up", "打撃攻撃力{0}%上昇"),
             nameof(SStatus.strikeAtkRise)
         ),
         Ring = Buff(
             StatusIconType.ShotAtkUp,
             ("Shot attack up", "射撃攻撃力上昇"),
-            ("shot attack {0} % up", "射撃攻撃力{0}％上昇"),
+            ("shot attack {0}% up", "射撃攻撃力{0}%上昇"),
             nameof(SStatus.shotAtkRise),
             nameof(SStatus.criRise)
         ),
         Cape = Buff(
             StatusIconType.DefUp,
             ("Defence up", "防御力上昇"),
-            ("defence {0} % up", "防御力{0}％上昇"),
+            ("defence {0}% up", "防御力{0}%上昇"),
             nameof(SStatus.strikeDefRise),
             nameof(SStatus.shotDefRise)
         ),
-        Pendant = Buff(StatusIconType.None, ("Health up", "体力上昇"), ("health {0} % up", "体力{0}％上昇"), nameof(SStatus.healthMaxRise)),
+        Pendant = Buff(StatusIconType.None, ("Health up", "体力上昇"), ("health {0}% up", "体力{0}%上昇"), nameof(SStatus.healthMaxRise)),
         // What special arts bring along.
         Bleeds = Ails(
             CharacterAilment.Bleeding,
             ("Often leaves sore", "痛みの追加"),
-            ("has a {0} % chance to leave the opponent sore (health keeps falling)", "{0}％の確率で痛みを残す（体力が減り続ける）")
+            ("has a {0}% chance to leave the opponent sore (health keeps falling)", "{0}%の確率で痛みを残す（体力が減り続ける）")
         ),
         Stiffens = Ails(
             CharacterAilment.Paralyze,
             ("Often leaves stiff", "しびれの追加"),
-            ("has a {0} % chance to leave the opponent stiff (some moves fail)", "{0}％の確率でしびれさせる（ときどき動けない）")
+            ("has a {0}% chance to leave the opponent stiff (some moves fail)", "{0}%の確率でしびれさせる（ときどき動けない）")
         ),
         Sickens = Ails(
             CharacterAilment.Poison,
             ("Often leaves queasy", "どくの追加"),
-            ("has a {0} % chance to leave the opponent queasy (health keeps falling)", "{0}％の確率でどくを与える（体力が減り続ける）")
+            ("has a {0}% chance to leave the opponent queasy (health keeps falling)", "{0}%の確率でどくを与える（体力が減り続ける）")
         ),
         Dizzies = Ails(
             CharacterAilment.Faint,
             ("May leave dizzy", "気絶の追加"),
-            ("has a {0} % chance to leave the opponent dizzy (no moves for a moment)", "{0}％の確率で気絶させる（しばらく動けない）")
+            ("has a {0}% chance to leave the opponent dizzy (no moves for a moment)", "{0}%の確率で気絶させる（しばらく動けない）")
         ),
         Cheer = Kind(new AbilityEffect_PlayUniqueVoice { cueId = CheerCall }, ("Cheers", "歓声"), ("cheers", "歓声を上げる"));
 

@@ -7,7 +7,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 namespace Vortan.Content.Battle;
 
 // The rising rush: one blow throws the opponent up, and while he hangs there the cards are chosen. Then each card is one
-// quick attack with a cut of its own, and in the end the whole team strikes.
+// quick attack with a cut of its own, and in the end the whole party strikes.
 public sealed partial class FighterActions
 {
     /// <summary>Frames after which the next attack of the chain cuts in.</summary>

@@ -61,15 +61,15 @@ public sealed record Moment(AbilityTriggerBase Trigger, Wording Words)
 
     public Part DoForEachFlag(params Deed[] deeds) =>
         Through(
-            ("for each flag that the team holds, ", "旗1つにつき"),
+            ("for each flag that the party holds, ", "旗1つにつき"),
             static effects => new AbilityEffect_ConditionalRepetition_RisingRushBallCount { effects = effects },
             deeds
         );
 
-    /// <summary>For each fighter of the team from one home.</summary>
+    /// <summary>For each fighter in the party from one home.</summary>
     public Part DoForEachFrom(Home home, string english, string japanese, params Deed[] deeds) =>
         Through(
-            ($"for each {english} fighter of the team, ", $"{japanese}の仲間1人につき"),
+            ($"for each {english} fighter in the party, ", $"{japanese}の仲間1人につき"),
             effects => new AbilityEffect_ConditionalRepetition_ElementHolderCount { effects = effects, elementId = (int)home },
             deeds
         );
@@ -299,7 +299,7 @@ public static class Moments
                 timeCount = counts,
                 ignoreIfOwnerIsDead = true,
             },
-            ($"After {counts} s", $"{counts}秒たったとき")
+            ($"After {counts} seconds", $"{counts}秒たったとき")
         );
 
     private static Moment At(AbilityTrigger trigger, string english, string japanese) =>

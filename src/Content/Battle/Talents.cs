@@ -78,7 +78,7 @@ public static class Talents
             OpponentFalls.Do(Heal.By(5).On(Whom.Team)),
             Rushes
                 .Do(Draw.By(1).On(Whom.BothTeams))
-                .Says("On starting a Finisher: both teams draw 1 card.", "フィニッシャーを始めたとき：両チームがカードを1枚引く。"),
+                .Says("On starting a Finisher: both sides draw 1 card.", "フィニッシャーを始めたとき：両方のパーティがカードを1枚引く。"),
             Gathers.Do(Heal.By(2).On(Whom.Team)),
             OpponentFalls.Do(Cheer.By(0)).Quietly
         ),
@@ -105,7 +105,7 @@ public static class Talents
             IsFree
                 .Do(Steps.Ask(1), Steps.AsShareOfHealth, StrikesForLoss.By(100).For(8))
                 .Says(
-                    "After a row of blows: hits harder with strikes for 8 s, by as many percent as it has lost health.",
+                    "After a row of blows: hits harder with strikes for 8 seconds, by as many percent as it has lost health.",
                     "連続攻撃を受けたあと：失った体力の割合だけ、打撃の威力が上昇（8秒）。"
                 ),
             IsHit
@@ -171,7 +171,7 @@ public static class Talents
             FightBegins
                 .If(
                     new Crowd(Among.Backup, new FighterKind(Tags.All((int)Home.Lantern)), Sign.GreaterEqual, 1),
-                    "a Lantern fighter supports the team",
+                    "a Lantern fighter supports the party",
                     "灯火のサポーターがいる"
                 )
                 .Do(Charge.By(10))
@@ -188,7 +188,7 @@ public static class Talents
             "Sea Floor Eyes",
             "海底の目",
             OpponentFalls.Do(Pennant.By(1)),
-            HitsWithStrike.If(RisingRushBallCount >= 4, "the team holds four flags", "旗が4つ以上").Do(Charge.By(5)),
+            HitsWithStrike.If(RisingRushBallCount >= 4, "the party holds four flags", "旗が4つ以上").Do(Charge.By(5)),
             Always.Do(FirstPennant.By(0)).Says("Begins the fight with a flag.", "旗を1つ持って始める。"),
             Leaves.DoForEachFlag(Charge.By(2))
         ),
@@ -214,7 +214,7 @@ public static class Talents
                 .If(
                     new Crowd(Among.Waiting, FighterKind.Anybody, Sign.GreaterEqual, 2)
                         & new Crowd(Among.Everybody, new FighterKind(Tags.All((int)Home.Meadow)), Sign.GreaterEqual, 2),
-                    "the whole team stands and two of it are from the Meadow",
+                    "the whole party stands and two of it are from the Meadow",
                     "全員が無事で草原の仲間が2人以上"
                 )
                 .Do(Guard.By(5).For(10))
@@ -290,8 +290,8 @@ public static class Talents
             StepsInForPartner
                 .Do(Heal.By(5).On(Whom.Partner), Charge.By(10).On(Whom.BothPartners))
                 .Says(
-                    "In Tandem, on stepping in for the partner: heals the partner by 5 %, and both gain 10 energy.",
-                    "タンデムで相棒をかばったとき：相棒の体力5％回復、2人とも気力+10。"
+                    "In Tandem, on stepping in for the partner: heals the partner by 5%, and both gain 10 energy.",
+                    "タンデムで相棒をかばったとき：相棒の体力5%回復、2人とも気力+10。"
                 ),
             HitsWithSpecial.Do(StopMending.By(0))
         ),
@@ -303,8 +303,8 @@ public static class Talents
             HasUsedSpecial
                 .Do(Steps.CountHand, ShotsForCards.By(5).For(8))
                 .Says(
-                    "After a special card: shots hit 5 % harder for each card in hand for 8 s.",
-                    "必殺カードのあと：手札1枚につき射撃の威力5％上昇（8秒）。"
+                    "After a special card: shots hit 5% harder for each card in hand for 8 seconds.",
+                    "必殺カードのあと：手札1枚につき射撃の威力5%上昇（8秒）。"
                 )
         ),
         ["Cicely"] = new(
@@ -316,8 +316,8 @@ public static class Talents
             Waits
                 .Do(RefillDodge.By(0))
                 .Says(
-                    "After using the ability button: throws away all shot cards. One refills 30 % of the dodge gauge, more refill all of it.",
-                    "アビリティを使ったあと：射撃カードをすべて捨てる。1枚なら回避ゲージ30％、2枚以上なら全回復。"
+                    "After using the ability button: throws away all shot cards. One refills 30% of the dodge gauge, more refill all of it.",
+                    "アビリティを使ったあと：射撃カードをすべて捨てる。1枚なら回避ゲージ30%、2枚以上なら全回復。"
                 )
         ),
         ["Starch"] = new(
