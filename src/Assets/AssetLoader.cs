@@ -7,8 +7,8 @@ using Vortan.Engine;
 namespace Vortan.Assets;
 
 /// <summary>
-/// Gets assets out of bundles for holders. Each holder has a pool: the bundles that it opened stay open until the holder lets
-/// go of its pool. Routines that are stopped leave nothing behind and call nobody back.
+/// Gets assets out of bundles for holders. Each holder has a pool: the bundles it opened stay open until it releases the pool.
+/// Stopped routines leave nothing behind and make no callbacks.
 /// </summary>
 public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Component
 {
@@ -45,8 +45,8 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
     }
 
     /// <summary>
-    /// One asset for whoever shows it as soon as it comes, without a pool and without a word about loading. It lives as long as
-    /// somebody holds it. Null when it could not be had.
+    /// One asset that is shown as soon as it is loaded, without a pool and without a loading sign. It stays while it is referenced.
+    /// Null when it couldn't be loaded.
     /// </summary>
     public static Task<T?> Take<T>(string bundle, string asset = "")
         where T : class
@@ -147,7 +147,7 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         Manager.CleanCache();
     }
 
-    /// <summary>Closes bundles that no pool holds, and frees what nobody uses.</summary>
+    /// <summary>Closes bundles that no pool holds, and frees unused memory.</summary>
     public IEnumerator UnloadAsset()
     {
         Manager.CleanOnMemoryCache();

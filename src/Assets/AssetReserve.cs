@@ -13,7 +13,7 @@ public sealed class AssetReserve : IDisposable
     private readonly List<Task> coming = [];
     private readonly List<object> held = [];
 
-    /// <summary>For the next screen of this world. What another one has left is let go.</summary>
+    /// <summary>For the next screen of this world. Releases what the last screen left.</summary>
     public static AssetReserve Begin(World world)
     {
         Release(world);

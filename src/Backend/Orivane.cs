@@ -35,7 +35,7 @@ public static class Orivane
             Information = pack.News.File,
         };
 
-    /// <summary>Players fetch the tables again only when this number differs; never 0, which stands for "none".</summary>
+    /// <summary>Players download the tables again only when this number differs; never 0, which means "none".</summary>
     private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;
 
     private static Item Item(Goods goods) => new((short)goods.Category, goods.Id, goods.Count);

@@ -4,12 +4,12 @@ using System.Text.Json;
 
 namespace Vortan.Backend;
 
-/// <summary>What the store sold to whom. An order has one receipt, however often it is asked for.</summary>
+/// <summary>A sale. An order has one receipt, however often it is requested.</summary>
 public sealed record StoreReceipt(string Order, string Product, long Buyer);
 
 /// <summary>
-/// The store in which everybody pays with pebbles. It charges no real money, but it writes receipts like any other store, and the
-/// game server gives nothing without one.
+/// The store that takes pebbles. It never charges real money, but it writes receipts like any other store, and the game server gives
+/// nothing without one.
 /// </summary>
 public sealed class PracticeStore(string folder)
 {
@@ -39,7 +39,7 @@ public sealed class PracticeStore(string folder)
 
     byte[] Sign(string json) => HMACSHA256.HashData(key.Value, Encoding.UTF8.GetBytes(json));
 
-    /// <summary>Whoever comes first makes the key; it is there whole or not at all.</summary>
+    /// <summary>The first process to start creates the key; the file is complete or missing.</summary>
     static byte[] OpenKey(string path)
     {
         if (!File.Exists(path))

@@ -24,7 +24,7 @@ public sealed class ServerOptions
     public int GamePort { get; init; }
     public int DataPort { get; init; }
 
-    /// <summary>How long a search for an opponent waits while other players are there. Alone, nobody waits that long.</summary>
+    /// <summary>How long a search waits for an opponent while other players are online. Alone, a player doesn't wait this long.</summary>
     public TimeSpan SearchTime { get; init; } = TimeSpan.FromSeconds(8);
 
     /// <summary>The clock by which the world lives.</summary>
@@ -34,7 +34,7 @@ public sealed class ServerOptions
     public Action<Request>? OnCommand { get; init; }
 }
 
-/// <summary>Where clients find the servers, and whom they have to trust.</summary>
+/// <summary>Where clients find the servers, and which certificate to trust.</summary>
 public sealed record ServerAddresses(string Host, int LoginPort, int GamePort, Uri Web, X509Certificate2 Authority)
 {
     /// <summary>Base of the index, the master files and the bundles; ends with a slash.</summary>

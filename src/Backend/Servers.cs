@@ -11,7 +11,7 @@ using Vortan.Data.Files;
 
 namespace Vortan.Backend;
 
-/// <summary>The world beside the client: login server, game server and data server, on this machine only.</summary>
+/// <summary>Login server, game server and data server, on this machine only.</summary>
 public sealed class Servers : IAsyncDisposable
 {
     const string Host = "localhost";
@@ -43,7 +43,7 @@ public sealed class Servers : IAsyncDisposable
             return accounts.Find(uid)!;
     }
 
-    /// <summary>Whoever comes first makes what is missing; a second program that begins at the same moment waits for it.</summary>
+    /// <summary>The first program creates what is missing; a second one started at the same moment waits for it.</summary>
     static async Task<(X509Certificate2 Authority, X509Certificate2 Server, Database Database)> OpenFiles(string folder)
     {
         using var turn = await FolderTurn.Take(folder);

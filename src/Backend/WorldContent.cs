@@ -22,7 +22,7 @@ public sealed class WorldContent
     /// <summary>What each offer of the pin stall gives; the tables hold only its price.</summary>
     public Dictionary<int, Item> MedalGoods { get; init; } = [];
 
-    /// <summary>What the shop sells. Made anew for each player, because each has his own number of what is left.</summary>
+    /// <summary>The shop's products. Created for each player, because the remaining number differs.</summary>
     public Func<List<ShopProduct>> Products { get; init; } = static () => [];
 
     /// <summary>The announcement of what a stage puts into the shop, by the number there.</summary>
@@ -44,5 +44,5 @@ public sealed class WorldContent
     public Func<string, DateTimeOffset, byte[]?> Information { get; init; } = (_, _) => null;
 }
 
-/// <param name="MustConfirm">The player has to say that he has read it.</param>
+/// <param name="MustConfirm">The player must confirm having read it.</param>
 public sealed record Letter(long Id, bool MustConfirm, string English, string Japanese);

@@ -3,8 +3,8 @@ using Vortan.Engine;
 namespace Vortan.Core;
 
 /// <summary>
-/// Notes for developers, such as look-ups that found nothing. They go nowhere unless somebody listens; what a player's
-/// log must show is written with <see cref="Log"/>.
+/// Notes for developers, such as failed look-ups. They are dropped unless a listener is set; what a player's log must show is written
+/// with <see cref="Log"/>.
 /// </summary>
 public static class Debug
 {

@@ -5,8 +5,8 @@ using Vortan.Engine;
 namespace Vortan.Core;
 
 /// <summary>
-/// A member of a stored object whose class belongs to a project above. It lies in the file like any other member, and gets
-/// its class when somebody asks for it.
+/// A member of a stored object whose class belongs to a project above. It is stored like any other member, and gets its class when it
+/// is first read.
 /// </summary>
 public sealed class OpenRecord
 {

@@ -4,10 +4,7 @@ using Vortan.Engine;
 
 namespace Vortan.Desktop;
 
-/// <summary>
-/// What the player did last, kept for the moment when the program dies of a mistake. It stays on this machine: the player decides
-/// whom he gives the file to.
-/// </summary>
+/// <summary>The player's last actions, written to a file if the program crashes. It stays on this device: the player decides who gets it.</summary>
 internal sealed class CrashReport : ICrashReports
 {
     private readonly Dictionary<string, string> facts = [];

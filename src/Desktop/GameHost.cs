@@ -69,8 +69,8 @@ public sealed class GameHost : IDisposable
             GameStart.Run(World, "LocalizeLoad");
     }
 
-    /// <summary>The player sees the sky from the first second on.</summary>
-    /// <returns>False when the window was closed meanwhile, or nothing came of it.</returns>
+    /// <summary>Shows the sky from the first second.</summary>
+    /// <returns>False when the window was closed, or starting failed.</returns>
     [MemberNotNullWhen(true, nameof(world))]
     private bool OpenServers(Options options)
     {
@@ -155,7 +155,7 @@ public sealed class GameHost : IDisposable
             Frame(Passed());
             Window.Show();
             var frame = 1.0 / World.Clock.TargetFrameRate;
-            // Loading needs many steps and few pictures: it goes on until the next one is due, and longer where one takes its time.
+            // Loading needs many steps and few pictures: it continues until the next picture is due, and longer when one is slow.
             for (var until = Math.Max(frame, Taken() * 1.5); Taken() < until && GameStart.IsLoading(World); Step(Passed()))
                 Thread.Sleep(1);
             var rest = frame - Taken();

@@ -29,7 +29,7 @@ public sealed record Options
     public string Picture { get; init; } = "orivane.png";
     public bool IsVenue { get; init; }
 
-    /// <summary>Not an option of the command line, which everybody on the machine can read.</summary>
+    /// <summary>Not an option of the command line, which other users of the machine can read.</summary>
     public static string StaffPassword => Environment.GetEnvironmentVariable("ORIVANE_STAFF_PASSWORD") ?? "";
     public bool IsHelp { get; init; }
 

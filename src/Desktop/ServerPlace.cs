@@ -11,7 +11,7 @@ namespace Vortan.Desktop;
 /// <summary>Servers that were started by themselves, with src/Backend.</summary>
 public sealed record ServerPlace(string Host, int Port)
 {
-    // As the servers choose them when nobody tells them otherwise.
+    // The servers' own defaults.
     private const int UsualPort = 34210,
         GameAfterLogin = 1,
         WebAfterLogin = 2;
@@ -39,8 +39,8 @@ public sealed record ServerPlace(string Host, int Port)
     public static void Tell(string folder, ServerAddresses addresses) =>
         File.WriteAllLines(Path.Combine(folder, AddressFile), [$"{addresses.LoginPort}", $"{addresses.Web}"]);
 
-    /// <summary>Where these servers were before. Programs that are still open look for them there.</summary>
-    /// <returns>0 for a place that somebody else has taken, or that is not known.</returns>
+    /// <summary>The previous ports of these servers. Programs that are still open look for them there.</summary>
+    /// <returns>0 for a port that is unknown or in use by another program.</returns>
     public static (int Login, int Web) Before(string folder)
     {
         try

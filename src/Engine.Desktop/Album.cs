@@ -6,7 +6,7 @@ using static SDL.SDL3;
 
 namespace Vortan.Engine.Desktop;
 
-/// <summary>Keeps pictures in one folder of the player's files. Whatever comes in was made by somebody else, so that its size is looked at first.</summary>
+/// <summary>Keeps pictures in one folder of the player's files. Files may come from anywhere, so their size is checked first.</summary>
 public sealed unsafe class Album(string folder) : IAlbum
 {
     private const int LargestSide = 6000;

@@ -13,7 +13,7 @@ internal sealed class CanvasPainter(Device device, ShaderLibrary shaders, Pictur
     public void Draw(Canvas canvas, Surface surface, float spread = 1) =>
         Draw(canvas, surface, new(0, 0, surface.Width, surface.Height), new(surface.Width, surface.Height), spread);
 
-    /// <param name="place">Of the canvas in the surface. What lies beside the canvas is seen too, unless something near covers it.</param>
+    /// <param name="place">Of the canvas in the surface. Parts outside the canvas are visible too, unless something covers them.</param>
     /// <param name="size">Of the game's picture in pixels.</param>
     /// <param name="spread">How much wider the window is than that.</param>
     public void Draw(Canvas canvas, Surface surface, PixelArea place, Vector2 size, float spread = 1, bool isBeside = false)

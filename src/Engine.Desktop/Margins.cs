@@ -29,10 +29,8 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
         frozen;
     private bool hasBorders;
 
-    /// <summary>
-    /// The scene at the sides. A processor that does a graphics card's work draws it at half size: nobody looks there in a fight.
-    /// </summary>
-    /// <param name="picture">What lies over the middle. Its light shines to the sides too.</param>
+    /// <summary>The scene at the sides of the picture. Software rendering draws it at half size: it is hardly noticed in a fight.</summary>
+    /// <param name="picture">The picture in the middle. Its light shines to the sides too.</param>
     /// <param name="part">Its place in the window.</param>
     public void Film(SceneView view, Surface picture, PixelArea part, int width, int height)
     {
@@ -83,7 +81,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     /// <summary>How much wider than the picture a page's ground is. Rounded to whole pixels, it must not end before the window does.</summary>
     public static float Spread(PixelArea part, int width) => (width + 4f * Inside) / part.Width;
 
-    /// <summary>Before the canvases of a page are drawn beside the picture. A processor that does a graphics card's work draws them coarser.</summary>
+    /// <summary>Called before the canvases of a page are drawn at the sides. Software rendering draws them coarser.</summary>
     /// <param name="part">The picture's place in the window.</param>
     public void Begin(PixelArea part, int width, int height)
     {
@@ -98,7 +96,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     public void Draw(Canvas canvas, PixelArea part, int width) =>
         interfaces.Draw(canvas, around!, Middle(around!, part, width), new(part.Width, part.Height), Spread(part, width), isBeside: true);
 
-    /// <summary>Keeps what lies beside the picture now, for as long as nothing below a veil is drawn anew.</summary>
+    /// <summary>Keeps the sides as they are while nothing below a veil changes.</summary>
     public void Freeze()
     {
         if (around != null)
@@ -126,7 +124,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
         filters.Apply(dusk, surface, whole);
     }
 
-    /// <summary>Bands, shades and covers that are as wide as the picture go on over the scene beside it.</summary>
+    /// <summary>Bands, shades and covers that are as wide as the picture continue over the sides.</summary>
     public void Widen(IReadOnlyList<Canvas> canvases, int width, int height)
     {
         hasBorders = true;

@@ -159,7 +159,7 @@ public sealed unsafe class Renderer : IPhotographer
         return Read(whole, "window");
     }
 
-    /// <summary>Before anything new is drawn, the last frame is put aside for as long as it is to be seen.</summary>
+    /// <summary>Keeps a copy of the last frame while it is needed, before anything new is drawn.</summary>
     private void Keep(Still? wanted)
     {
         if (still == wanted)
@@ -288,7 +288,7 @@ public sealed unsafe class Renderer : IPhotographer
         interfaces.Draw(canvas, target);
     }
 
-    /// <summary>Scenes with several samples per pixel, or fewer pixels than the window, are drawn beside it and copied.</summary>
+    /// <summary>Scenes with several samples per pixel, or fewer pixels than the window, are drawn separately and copied.</summary>
     private void DrawScaled(Camera camera, SceneView view, Surface target, int samples, float scale)
     {
         var port = camera.Viewport;

@@ -23,7 +23,7 @@ internal sealed unsafe class ScenePainter
     private readonly Material plain = new("Shadow") { Blend = Blend.Opaque };
     private FrameBlock frame;
 
-    /// <summary>Metres from the eye beyond which nobody belongs to the scene.</summary>
+    /// <summary>Objects further from the camera, in metres, cast no shadows.</summary>
     private const float ShadowReach = 60;
 
     /// <summary>One material of one renderer in the order of drawing.</summary>
@@ -124,13 +124,13 @@ internal sealed unsafe class ScenePainter
             DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));
     }
 
-    /// <summary>Whether a metre there fills so much of a picture's height that one sees how a figure is made. Who is seen as a whole is not.</summary>
+    /// <summary>Whether the figure is so close that details are visible. Not if all of it is in the picture.</summary>
     private static bool IsNear(SkinnedMeshRenderer figure, MeshTwin twin, SceneView view)
     {
         const float Near = .62f,
             Left = .56f;
         var least = twin.IsFine ? Left : Near;
-        // Whoever has only come was never drawn.
+        // A new figure has never been drawn.
         var center = twin.Radius > 0 ? twin.Center : figure.Bones[0].Position;
         foreach (var camera in view.Cameras)
         {
@@ -151,7 +151,7 @@ internal sealed unsafe class ScenePainter
         return widest;
     }
 
-    /// <param name="covered">A part from the top to the bottom that nobody will see, because something else lies over it.</param>
+    /// <param name="covered">A part from the top to the bottom that is hidden below something else.</param>
     public void Draw(Camera camera, SceneView view, Surface surface, PixelArea area, PixelArea? covered = null)
     {
         camera.Aspect = (float)area.Width / area.Height;
@@ -276,7 +276,7 @@ internal sealed unsafe class ScenePainter
     private static bool IsSeen(Vector3 center, in Edges box, Camera camera, in Matrix4x4 viewMatrix, float covered)
     {
         var place = Vector3.Transform(center, viewMatrix);
-        // A mistake in a movement costs this picture one thing, and not the player his fight.
+        // A fault in one movement must not end the fight: skip this object in this frame.
         if (!float.IsFinite(place.X + place.Y + place.Z))
             return false;
         Vector3 right = new(viewMatrix.M11, viewMatrix.M21, viewMatrix.M31),

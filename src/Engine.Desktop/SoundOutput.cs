@@ -7,10 +7,7 @@ namespace Vortan.Engine.Desktop;
 /// <summary>Plays the mixer through the system's default device. Without one the game is silent and goes on.</summary>
 public sealed unsafe class SoundOutput : IDisposable
 {
-    /// <summary>
-    /// A touch is to be heard within a twentieth of a second, so little is made in advance: 21 ms. Whoever's machine comes late gets
-    /// more, for as long as it does.
-    /// </summary>
+    /// <summary>A touch must be heard within 50 ms, so only 21 ms are made in advance. Slow machines get more while they need it.</summary>
     private const int Frames = 512,
         LeastAhead = 2 * Frames,
         MostAhead = 8 * Frames,

@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Vortan.Engine.Desktop;
 
-/// <summary>Notices beside other programs' ones. Linux desktops have a command for them.</summary>
+/// <summary>Notices of the system. Linux desktops have a command for them.</summary>
 internal static class SystemNotice
 {
     public static void Show(string title, string message)

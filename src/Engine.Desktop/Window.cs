@@ -7,10 +7,7 @@ using Texture = Vortan.Engine.Drawing.Texture;
 
 namespace Vortan.Engine.Desktop;
 
-/// <summary>
-/// The game's window with its OpenGL surface. Without a display it runs all the same on SDL's offscreen driver; the
-/// picture can then be read.
-/// </summary>
+/// <summary>The game's window with its OpenGL surface. Without a display it uses SDL's offscreen driver; the picture can then be read.</summary>
 public sealed unsafe class Window : IPlatform, IDisposable
 {
     private const int MinWidth = 240;
@@ -115,7 +112,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
         }
         if (!SDL_TextInputActive(window))
             SDL_StartTextInput(window);
-        // The input method opens its list beside this place: in window units from the top left.
+        // The input method opens its list next to this place: in window units from the top left.
         var (picture, density) = (Picture, SDL_GetWindowPixelDensity(window));
         var top = Size.Height - picture.Y - area.Y - area.Height;
         var rect = new SDL_Rect

@@ -22,7 +22,8 @@ public sealed class Clock
     public double OthersTime { get; private set; }
 
     /// <summary>
-    /// Seconds that the player has had to look and to move his hand. Where pictures take long, the game's own time goes slower than this.
+    /// Seconds that the player has had to look and to move a finger. When frames are slow, the game's own time passes more slowly
+    /// than this.
     /// </summary>
     public double HandTime { get; private set; }
 

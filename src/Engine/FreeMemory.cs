@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Vortan.Engine;
 
-/// <summary>Gives the system back what nobody needs any more.</summary>
+/// <summary>Gives unused memory back to the system.</summary>
 public static partial class FreeMemory
 {
     private const int TrimThreshold = -1,
@@ -10,9 +10,9 @@ public static partial class FreeMemory
         MostArenas = -8;
 
     /// <summary>
-    /// Large blocks go back to the system as soon as they are freed. Left alone, every thread hoards pictures that were painted: a
-    /// quarter of a gigabyte together. But what a frame needs is kept for the next one: drawn in software, that is many blocks of up
-    /// to two megabytes, and to ask for them anew took a third of the time in which nothing else can be drawn.
+    /// Large blocks go back to the system as soon as they are freed. Otherwise each thread keeps the pictures it has painted: a
+    /// quarter of a gigabyte together. But what a frame needs stays for the next one: in software rendering that is many blocks of up
+    /// to 2 MB, and allocating them again took a third of the time in which nothing else can be drawn.
     /// </summary>
     public static void HoardLess() =>
         Ask(static () =>

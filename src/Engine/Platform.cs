@@ -16,16 +16,19 @@ public interface IPlatform
     void SetTextInput(bool isOn, Box area = default);
     event Action<bool>? FocusChanged;
 
-    /// <summary>Tells a user who looks at something else: the system shows the words where it can, and the window's sign blinks until he comes back.</summary>
+    /// <summary>
+    /// Tells a user who has left the window: the system shows the text where it can, and the window's icon blinks until they come
+    /// back.
+    /// </summary>
     void CallAttention(string title, string message);
 }
 
-/// <summary>The camera in front of the player. It may be missing, forbidden, in use by somebody else, or unplugged at any time.</summary>
+/// <summary>The camera in front of the player. It may be missing, forbidden, in use by another program, or unplugged at any time.</summary>
 public interface IWebCamera
 {
     bool Exists { get; }
 
-    /// <summary>Null while the system asks the user, false when he said no or nothing was started.</summary>
+    /// <summary>Null while the system asks the user, false when they refused or nothing was started.</summary>
     bool? IsAllowed { get; }
 
     /// <summary>Begins with pictures whose shorter side has at least so many pixels, if the camera can. Does nothing when it is on already.</summary>
@@ -44,10 +47,10 @@ public interface IPhotographer
     Texture Take(Camera camera, int width, int height);
 }
 
-/// <summary>Pictures of the player: those that he shows to the game, and those that it keeps for him.</summary>
+/// <summary>Pictures of the player: those they show to the game, and those the game saves for them.</summary>
 public interface IAlbum
 {
-    /// <summary>Lets him choose one of his files. Null when he chose none, or none that can be read.</summary>
+    /// <summary>Lets the player choose a file. Null when they chose none, or none that can be read.</summary>
     Task<Texture?> Choose();
 
     /// <summary>The picture that was copied last; null when it was something else.</summary>
@@ -56,6 +59,6 @@ public interface IAlbum
     /// <returns>Where the picture lies now; null when there was no room.</returns>
     string? Keep(Texture picture, string name);
 
-    /// <summary>Opens the folder of the kept pictures beside the game.</summary>
+    /// <summary>Opens the folder of saved pictures next to the game.</summary>
     bool Open();
 }

@@ -36,7 +36,7 @@ public sealed class SceneList(World world)
         return scene;
     }
 
-    /// <summary>Builds a scene beside the loaded ones; the active scene stays what it was.</summary>
+    /// <summary>Builds a scene next to the loaded ones; the active scene stays the same.</summary>
     public Scene Load(string name, Action build)
     {
         var (scene, before) = (Create(name), Active);

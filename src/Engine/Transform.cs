@@ -116,7 +116,7 @@ public class Transform
 
     protected internal virtual void MarkOrderChanged() { }
 
-    /// <summary>Called when world values that somebody has read become old.</summary>
+    /// <summary>Called when world values that have been read become outdated.</summary>
     protected virtual void OnChanged() { }
 
     internal void Attach(SceneObject owner) => Owner = owner;

@@ -35,7 +35,7 @@ public sealed class World : IDisposable
     /// <summary>Pictures only. Rules draw from a random source of their own.</summary>
     public Random Random { get; set; } = new();
 
-    /// <summary>Nobody sees the window. What cannot wait for the player should rest.</summary>
+    /// <summary>The window isn't visible. Work that can't wait for the player should pause.</summary>
     public bool IsInBackground { get; set; }
     public bool HasQuit { get; private set; }
 

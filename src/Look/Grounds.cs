@@ -16,7 +16,7 @@ public static class Grounds
     public static Sprite Night => Paint("loading sky", static p => p.Night());
     public static Sprite Indoors => Paint("indoors", static p => p.Indoors());
 
-    /// <summary>Light behind somebody who is presented.</summary>
+    /// <summary>Light behind a fighter who is presented.</summary>
     public static Sprite Radiant =>
         Paint(
             "radiant",
@@ -45,7 +45,7 @@ public static class Grounds
             }
         );
 
-    /// <summary>Paints beside the game what every player soon sees, so that no page has to wait for it.</summary>
+    /// <summary>Paints in the background what every player soon sees, so that pages don't wait for it.</summary>
     public static void PaintAhead() =>
         Task.Run(static () =>
         {

@@ -14,7 +14,7 @@ public sealed class Painter : IDisposable
 
     private readonly SKBitmap bitmap;
 
-    /// <param name="beside">Room to the left and to the right of the picture, for windows that show more.</param>
+    /// <param name="beside">Extra space to the left and right of the picture, for wide windows.</param>
     public Painter(int width, int height, float scale = 1, float beside = 0)
     {
         bitmap = new SKBitmap(

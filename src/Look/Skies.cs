@@ -93,7 +93,7 @@ public static class Skies
         var (w, h) = (p.Width, p.Height);
         p.Backdrop((0, 0x0E0A2C), (.35f, 0x23145E), (.62f, 0x4B2A9A), (.85f, 0x2E6FB0), (1, 0x2FBFB8));
         p.Stars(170, 1, 8);
-        // Beside the page they swing back from where they have come to, and beyond the window.
+        // Outside the page they swing back, and continue beyond the window.
         const float Longer = 1.15f;
         var over = p.Beside == 0 ? 40 : 0;
         foreach (var (aside, _) in p.Sheets(1))

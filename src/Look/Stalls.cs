@@ -2,10 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Look;
 
-/// <summary>
-/// A market stall in the evening sun: the wall behind whoever sells, the counter before him, and the ground under his goods. It is as
-/// wide as the window.
-/// </summary>
+/// <summary>A market stall in the evening sun: the wall behind the seller, the counter, and the ground. It is as wide as the window.</summary>
 public static class Stalls
 {
     public const int Width = 1080,

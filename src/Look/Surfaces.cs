@@ -351,9 +351,7 @@ public static class Surfaces
     public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint) =>
         painted.GetOrAdd((name, width, height), _ => new(() => PaintNew(name, width, height, border, margin, paint))).Value;
 
-    /// <summary>
-    /// Paints a page of this height with all that a wide window shows beside it. Its pixels are those of a usual screen, and no finer.
-    /// </summary>
+    /// <summary>Paints a page of this height with everything that a wide window shows at its sides, at the resolution of a usual screen.</summary>
     internal static Sprite PaintWide(string name, int height, Action<Painter> paint)
     {
         const int Width = 1080;
@@ -368,7 +366,7 @@ public static class Surfaces
         }
     }
 
-    /// <summary>Also skies are kept, which take half a megabyte while nobody shows them and half a second to paint.</summary>
+    /// <summary>Skies are cached too: half a megabyte each, but half a second to paint.</summary>
     private static readonly ConcurrentDictionary<(string, int, int), Lazy<Sprite>> painted = new();
 
     private static Sprite PaintNew(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)

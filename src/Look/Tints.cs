@@ -60,7 +60,9 @@ public static class Emblem
         ["DRK"] = (0x5B4A8C, 0x2A1F4C),
     };
 
-    /// <summary>By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70. No name for somebody without a wind.</summary>
+    /// <summary>
+    /// By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70. Null for fighters without a wind.
+    /// </summary>
     public static (string? Name, bool IsPlus) Attribute(int id) =>
         id switch
         {

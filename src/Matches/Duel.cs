@@ -198,7 +198,7 @@ internal sealed class CupDuel : Duel
 /// <summary>Battles for points, and free ones by the same rules.</summary>
 internal sealed class RatedDuel(OnlineBattleType type) : Duel
 {
-    /// <summary>Under which the servers keep how many battles a beginner has behind him.</summary>
+    /// <summary>The server's name for the number of battles a beginner has fought.</summary>
     private const string CountKey = "pvp_match_count";
 
     public GetResultRatingBattleResponse? Reward { get; private set; }

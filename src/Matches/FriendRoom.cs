@@ -61,7 +61,7 @@ public sealed class FriendRoom : Component
     /// <summary>The host's wish; without one any stage may come.</summary>
     public int? StageId { get; set; }
 
-    /// <summary>The host's wish, which his guest follows: both fight by the cup's rules.</summary>
+    /// <summary>Set by the host for both: fight by the cup's rules.</summary>
     public bool IsTournamentSync { get; set; }
 
     /// <summary>From state Met on.</summary>
@@ -78,7 +78,7 @@ public sealed class FriendRoom : Component
     /// <summary>Why the room is closed: the server's status, or 0 for a friend who left.</summary>
     public short Failure { get; private set; }
 
-    /// <summary>Set when a friend was lost, until somebody has told the player: whether this machine's line broke.</summary>
+    /// <summary>Set when the friend was lost, until the player has been told: whether this machine's line broke.</summary>
     public bool? LostBySelf { get; set; }
 
     public static FriendRoom? Current => World.Current.FindService<FriendRoom>() is { IsAlive: true } room ? room : null;
@@ -107,7 +107,7 @@ public sealed class FriendRoom : Component
         OnChanged?.Invoke();
     }
 
-    /// <summary>Calls friends in. Those who live here come only where no player is called: they would take his place.</summary>
+    /// <summary>Invites friends. Residents only come when no player is invited: they would take the place.</summary>
     /// <param name="onAnswer">The server's status.</param>
     public IEnumerator Invite(IReadOnlyList<long> friends, Action<short> onAnswer)
     {
@@ -129,7 +129,7 @@ public sealed class FriendRoom : Component
         }
     }
 
-    /// <summary>Both are ready: now each chooses his fighters.</summary>
+    /// <summary>Both are ready: now each chooses fighters.</summary>
     public OnlineMatch Begin()
     {
         // Its late messages would be taken for those of the match, which exchanges parties the same way.
@@ -139,7 +139,7 @@ public sealed class FriendRoom : Component
     }
 
     /// <summary>Back from a battle, or from one that never began.</summary>
-    /// <param name="isOwnWish">The player has left his friend, and need not be told that they are parted.</param>
+    /// <param name="isOwnWish">The player has left, and need not be told about it.</param>
     public void Return(Result? ending, bool isOwnWish = false)
     {
         if (State == RoomState.Closed)
@@ -169,14 +169,13 @@ public sealed class FriendRoom : Component
 
     protected override void OnUpdate()
     {
-        // Once the fighters are chosen, both know that both were ready. Said any longer, it would count for the next battle.
-        // The match before this one is over, and tells nothing.
+        // Once the fighters are chosen, both know that both were ready. Repeated, it would count for the next battle.
         if (
             State == RoomState.Going
             && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing and <= OnlineMatch.MatchState.Reporting }
         )
             EndAgreement();
-        // The servers have forgotten the room with its host's line, so nobody could find it any more.
+        // The servers forgot the room when the host's line broke, so it can't be found any more.
         if (State == RoomState.Waiting && Code != "" && !ClientRequest.Instance.isServerConnected)
         {
             Forget();
@@ -259,7 +258,7 @@ public sealed class FriendRoom : Component
         }
     }
 
-    /// <summary>Somebody who lives here has no machine that could introduce him.</summary>
+    /// <summary>A resident has no machine that could send a first message.</summary>
     private IEnumerator MeetResident()
     {
         guest = guest with { RoomId = Residents.Anybody.RoomId };

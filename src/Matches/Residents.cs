@@ -20,7 +20,7 @@ internal static class Residents
         }
     }
 
-    /// <param name="onCome">Is not called when the servers know nobody of this number.</param>
+    /// <param name="onCome">Isn't called when the servers don't know this number.</param>
     /// <param name="onRefused">Gets the server's status.</param>
     public static IEnumerator Call(
         long id,

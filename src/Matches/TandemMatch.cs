@@ -70,7 +70,7 @@ public sealed class TandemMatch : Component
     public DopType Type { get; }
     public bool IsHost { get; }
 
-    /// <summary>-1 for a guest who has not met his host yet.</summary>
+    /// <summary>-1 for a guest who hasn't met the host yet.</summary>
     public int DopId { get; private set; }
     public eConnectState State { get; private set; }
 
@@ -78,7 +78,7 @@ public sealed class TandemMatch : Component
     public short Failure { get; private set; }
     public event Action? OnChanged;
 
-    /// <summary>The room's code; empty while nobody can come.</summary>
+    /// <summary>The room's code; empty while no one can join.</summary>
     public string Token { get; private set; } = "";
     public eMatchingMode Mode =>
         Token == "" ? eMatchingMode.Free
@@ -90,7 +90,7 @@ public sealed class TandemMatch : Component
     public bool IsReady { get; private set; }
     public bool IsPartnerReady => IsStandIn ? isStandInReady : manager?.isBaddyReady == true;
 
-    /// <summary>Seconds; whoever is not ready then is made so.</summary>
+    /// <summary>Seconds until a player who isn't ready counts as ready.</summary>
     public float ReadyTime { get; private set; }
 
     /// <summary>From state Go on.</summary>
@@ -106,13 +106,13 @@ public sealed class TandemMatch : Component
     /// <summary>The room waits for guests.</summary>
     public bool IsOpen => IsHost && Token != "" && State is eConnectState.Setup or eConnectState.WaitMatch;
 
-    /// <summary>A guest knows where his host wants to go.</summary>
+    /// <summary>A guest knows the host's stage.</summary>
     public bool HasArrived { get; private set; }
 
-    /// <summary>Whoever looks for somebody finds him.</summary>
+    /// <summary>A partner for lessons: searches find this one.</summary>
     public PeerTeam? Teacher { get; set; }
 
-    /// <summary>Whom the player knows from his crew.</summary>
+    /// <summary>Whether a player is in the same crew.</summary>
     public Func<long, bool> IsCrewMate { get; set; } = static _ => false;
 
     public static TandemMatch? Current => World.Current.FindService<TandemMatch>() is { IsAlive: true } match ? match : null;
@@ -130,10 +130,10 @@ public sealed class TandemMatch : Component
     }
 
     /// <summary>
-    /// Goes to somebody's room. State MatchBuddy with a stage means that he is there; <see cref="Enter"/> when the player has looked
-    /// around.
+    /// Joins a room. State MatchBuddy with a stage means that the guest has arrived; call <see cref="Enter"/> when the player has
+    /// looked around.
     /// </summary>
-    /// <param name="dopId">Where he wants to go, if the invitation says it.</param>
+    /// <param name="dopId">The stage, if the invitation names it.</param>
     public static TandemMatch Join(string token, DopType type, int dopId = NoStage)
     {
         var match = Begin(type, isHost: false, dopId);
@@ -148,7 +148,7 @@ public sealed class TandemMatch : Component
         steps = Run(OpenRoom());
     }
 
-    /// <summary>Closes the room and looks for anybody who wants to go to the same stage.</summary>
+    /// <summary>Closes the room and searches for a partner for the same stage.</summary>
     public void Find()
     {
         if (!IsOpen)
@@ -158,7 +158,7 @@ public sealed class TandemMatch : Component
         steps = Run(Search());
     }
 
-    /// <summary>Calls people into the room. The room stays open for anybody else with the code.</summary>
+    /// <summary>Invites players. The room stays open for others with the code.</summary>
     public void Invite(IReadOnlyList<long> players)
     {
         if (players.Count == 0 || !IsOpen)
@@ -204,7 +204,7 @@ public sealed class TandemMatch : Component
         OnChanged?.Invoke();
     }
 
-    /// <summary>The host wants somebody else.</summary>
+    /// <summary>The host removes the partner.</summary>
     public void SendAway()
     {
         manager?.SetEntryCancel();
@@ -212,7 +212,7 @@ public sealed class TandemMatch : Component
         Reopen();
     }
 
-    /// <summary>Leaves the room, or the partner. Whoever was there hears of it.</summary>
+    /// <summary>Leaves the room or the partner, and notifies the other player.</summary>
     public void Leave()
     {
         manager?.SetEntryCancel();
@@ -408,7 +408,7 @@ public sealed class TandemMatch : Component
         OnChanged?.Invoke();
     }
 
-    /// <summary>A guest who only knows a code goes where his host would: to the first stage that is open.</summary>
+    /// <summary>A guest who only knows a code is assumed to go to the first open stage.</summary>
     private int SomeStage()
     {
         var rounds = Rounds;

@@ -28,7 +28,7 @@ public sealed partial class ClientRequest
         typeof(GetResultTrainingResponse),
     ];
 
-    /// <summary>Whoever asks these sees to it himself that a part of the game is closed.</summary>
+    /// <summary>The senders of these handle a closed part of the game themselves.</summary>
     private static readonly HashSet<Type> leadingOutThemselves =
     [
         typeof(GetShopItemListResponse),
@@ -69,7 +69,8 @@ public sealed partial class ClientRequest
     public ICommand? GetUserBattleMessage() => IfStale(new GetUserBattleMessageRequest(0));
 
     /// <summary>
-    /// The present cup. Nobody hears of a failure. The first look of a day brings tickets, so a repeated request must be known as the same.
+    /// The current cup. Fails silently. The first request of a day gives tickets, so a repeated request must be recognisable as the
+    /// same.
     /// </summary>
     public ICommand? GetTournamentTopInfo() => IfStale(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), static _ => false);
 

@@ -152,8 +152,8 @@ public sealed partial class ClientRequest
     }
 
     /// <summary>
-    /// The account has moved to another device. The next touch of the title begins anew, under the same keys, or fetches the
-    /// account back; otherwise the player would meet this refusal for ever.
+    /// The account has moved to another device. The next touch of the title starts a new game with the same keys, or fetches the
+    /// account back; otherwise the player would get this refusal for ever.
     /// </summary>
     private static IEnumerator ForgetPlayer(LocalSaveData.UserData account)
     {

@@ -4,8 +4,8 @@ using Vortan.Api;
 namespace Vortan.Net;
 
 /// <summary>
-/// How two players find each other. Most of these commands are refused with a class of their own. What the server tells meanwhile
-/// by itself, who is coming and where he is, comes through <see cref="Data.Player.PlayerEvents"/>.
+/// How two players find each other. Most of these commands are refused with a class of their own. What the server sends unasked, such
+/// as a player who is coming, arrives through <see cref="Data.Player.PlayerEvents"/>.
 /// </summary>
 public sealed partial class ClientRequest
 {
@@ -76,7 +76,7 @@ public sealed partial class ClientRequest
             isSilent: true
         );
 
-    // Whoever stops searching does not wait for the server's word, nor for the requests before his.
+    // To stop searching, don't wait for the server's answer, nor for earlier requests.
 
     public void CancelFriendMatch(Action<CancelFriendMatchResponse>? onSucceeded = null)
     {

@@ -44,13 +44,15 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     public bool isServerConnected => isLoggedIn && API.State == Glyphset.Runtime.ServerCommon.SocketState.Connected;
     public long userId { get; private set; }
 
-    /// <summary>Somebody waits for an answer, whether the player sees it or not.</summary>
+    /// <summary>A request is waiting for its answer, whether the player sees it or not.</summary>
     public bool IsAsking => queue.Count > 0;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    /// <summary>Sends a request and brings its answer into the player's data before anybody hears of it.</summary>
-    /// <param name="onFailure">Hears of a refusal. True asks for the usual error dialog as well; so does no callback.</param>
+    /// <summary>Sends a request and stores its answer in the player's data before callbacks run.</summary>
+    /// <param name="onFailure">
+    /// Called after a refusal. Return true to show the usual error dialog as well; it also appears without a callback.
+    /// </param>
     public ICommand Request<TResponse>(
         IRequest<TResponse> request,
         Action<TResponse>? onSucceeded = null,
@@ -118,7 +120,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         }
     }
 
-    /// <summary>Gives up waiting for an answer. True when somebody was waiting.</summary>
+    /// <summary>Stops waiting for an answer. True if a request was waiting.</summary>
     public bool AbortRequest<TResponse>()
         where TResponse : Response
     {
@@ -134,7 +136,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             command.IsAborted = true;
     }
 
-    /// <summary>Tries until there is an answer that the server did not refuse, or nobody wants one any more.</summary>
+    /// <summary>Tries until the server accepts, or the request is no longer wanted.</summary>
     private IEnumerator Exchange(
         Command command,
         Request request,
@@ -175,7 +177,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 {
                     // A closed part of the game leads out of its screens.
                     var isClosed = answer.ResultStatus is >= ErrorCodes.ERROR_MAINTENANCE_SHOP and <= ErrorCodes.ERROR_MAINTENANCE_GUILD;
-                    // Whoever plays elsewhere now hears it from any request, also from those that usually fail in silence.
+                    // Any request can report that the account is now used elsewhere, also those that usually fail silently.
                     var isMoved = answer.ResultStatus == ErrorCodes.ERROR_MULTIPULE_LOGIN;
                     if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false && !isMoved)
                         yield break;
@@ -197,7 +199,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             var choice = ErrorChoice.Close;
             if (!isSilent)
                 host.ShowConnecting(false);
-            // Only the title is left then, and there everything is fetched anew.
+            // Only the title is left then, and there everything is fetched again.
             if (error is { IsRetryable: false, Kind: RequestError.ErrorKind.General })
                 UserData.DeleteLocalSave();
             yield return host.ShowError(error, chosen => choice = chosen);

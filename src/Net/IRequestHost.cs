@@ -31,7 +31,7 @@ public sealed record RequestError(string Code, int? Status, bool IsRetryable)
     public int MessageId =>
         Code switch
         {
-            // Still logged in, no room on the servers, nobody plays here any more, and in use already.
+            // Still logged in, no room on the servers, no such player any more, and already in use.
             "CR900903" => 9104,
             "CR900401" => 9118,
             "CR701003" => 9106,
@@ -83,7 +83,7 @@ public static class ErrorCodes
         LoginUserErrorResponse = 700000,
         NoneResponse = 190001;
 
-    /// <summary>The server knows this device, but nobody plays on it any more.</summary>
+    /// <summary>The server knows this device, but its account has gone.</summary>
     public const int PlayerNotFound = LoginUserErrorResponse + 1003;
 
     /// <summary>However often the player tries again, the answer stays the same.</summary>

@@ -6,7 +6,7 @@ namespace Vortan.Rules;
 /// <summary>The growth of a fighter after the last ordinary rank, by shards of its own.</summary>
 public static class Awakening
 {
-    /// <summary>The rank that a fighter needs first, and how often he can awaken.</summary>
+    /// <summary>The rank that a fighter needs first, and how often they can awaken.</summary>
     public const int NeededRank = 7,
         Most = 7;
 
@@ -34,7 +34,7 @@ public static class Awakening
     public static int RankOf(OriginalMasterData master, int characterId, long shards) =>
         IsPossible(master, characterId) ? CostsOf(master, characterId).TakeWhile(cost => cost <= shards).Count() : 0;
 
-    /// <summary>Ends before a board without its core: a rank that costs nothing would be everybody's.</summary>
+    /// <summary>Stops before a board without a core, whose rank would cost nothing.</summary>
     private static int[] Costs(boost_param_master.Data row) =>
         [
             .. Enumerable

@@ -29,7 +29,7 @@ public static class DeliveryTerms
             ? Named(place.favorable_races)
             : [];
 
-    /// <summary>0 for somebody who is no better than others, 1 for the right wind, 2 for the right home, 3 for both.</summary>
+    /// <summary>0 for an ordinary fighter, 1 for the right wind, 2 for the right home, 3 for both.</summary>
     public static int Fitness(OriginalMasterData master, int job, int fighter)
     {
         var wind = master.character_property_master.GetData(fighter)?.character_attribute_id ?? -1;

@@ -15,13 +15,13 @@ public static class Friendship
 {
     public const int LevelsPerLap = 10;
 
-    /// <summary>With a gift of the first kind a fighter passes on his art. He does so from then on, and after the last lap as well.</summary>
+    /// <summary>With a gift of the first kind a fighter passes on their art, from then on and after the last lap as well.</summary>
     public const int Teaches = 1,
         Taught = 2;
 
     public static int TotalOf(int lap, int level) => Math.Max(0, lap - 1) * LevelsPerLap + level;
 
-    /// <summary>Whether he lends the hero his special art. That takes a whole lap of friendship.</summary>
+    /// <summary>Whether a fighter lends the hero their special art. That takes a whole lap of friendship.</summary>
     public static bool LendsArts(OriginalMasterData master, int fighter, int lap, int level) =>
         (level > 0 || lap > 1)
         && master.character_property_master.GetData(fighter) is { } kind
@@ -47,7 +47,7 @@ public static class Friendship
             ? []
             : ItemSlots.Of(gift.friendship_items_category_id, gift.friendship_items_id, gift.friendship_items_count);
 
-    /// <summary>The levels that a gain has brought, in their order. Points count anew in each lap.</summary>
+    /// <summary>The levels reached by a gain, in order. Points start at 0 in each lap.</summary>
     public static List<FriendshipStep> Reached(OriginalMasterData master, FriendshipPointStatus gain)
     {
         if (master.character_property_master.GetData(gain.CharacterId) is not { } kind)

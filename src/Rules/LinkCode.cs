@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Vortan.Rules;
 
-/// <summary>Opens an account on another device: long enough that nobody guesses it, short enough to write down.</summary>
+/// <summary>Opens an account on another device: too long to guess, short enough to write down.</summary>
 public static class LinkCode
 {
     /// <summary>Without letters that look like others.</summary>
@@ -10,7 +10,7 @@ public static class LinkCode
     private const int Length = 12,
         Group = 4;
 
-    /// <summary>A code that nobody has used by then opens nothing any more.</summary>
+    /// <summary>Codes unused until then expire.</summary>
     public static readonly TimeSpan Lifetime = TimeSpan.FromDays(30);
 
     /// <summary>Room for the code as it is shown.</summary>
@@ -21,7 +21,7 @@ public static class LinkCode
     /// <summary>In groups, as people read it to each other.</summary>
     public static string Show(string code) => string.Join('-', code.Chunk(Group).Select(static group => new string(group)));
 
-    /// <summary>The code that somebody typed in any form; null when it can be none.</summary>
+    /// <summary>Reads a typed code in any form; null when it can't be one.</summary>
     public static string? Read(string typed)
     {
         var code = string.Concat(typed.ToUpperInvariant().Where(static c => !char.IsWhiteSpace(c) && c != '-'));

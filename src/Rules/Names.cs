@@ -13,7 +13,7 @@ public static partial class Names
     public static string OfOther(string? name) =>
         string.Concat((name ?? "").Where(static letter => letter is not ('<' or '>') && !char.IsControl(letter)).Take(MostLetters));
 
-    /// <summary>Signs that not everybody can read, that mean something to a program, or that nobody sees.</summary>
+    /// <summary>Excludes characters that are invisible, unreadable to many, or special to programs.</summary>
     public static bool IsFit(string text) =>
         !Unfit().IsMatch(text) && text.All(letter => !char.IsControl(letter) && char.GetUnicodeCategory(letter) != UnicodeCategory.Format);
 

@@ -21,7 +21,7 @@ public static class PocketMoney
         return (int)Math.Max(0, OfAMonth(master, age) - spent);
     }
 
-    /// <summary>Where everybody gets the same, nobody has to tell his birthday.</summary>
+    /// <summary>False when all ages get the same, so that no birthday is needed.</summary>
     public static bool DependsOnAge(OriginalMasterData master) =>
         new[] { 0, Older, Grown }.Select(age => OfAMonth(master, age)).Distinct().Count() > 1;
 

@@ -15,7 +15,7 @@ public static class QRCodeAnalyzer
     private const int MostLetters = 200;
     private const char Comma = ',';
 
-    /// <summary>A moment is written in letters, so that nobody takes it for a telephone number.</summary>
+    /// <summary>Times are written in letters, so that scanners don't take them for telephone numbers.</summary>
     private const string Digits = "kwrmbtphsy";
 
     public enum ContentTypeID

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vortan.Rules;
 
 /// <summary>
-/// The made-up players of the harbour have negative numbers, ordered by rank. Clients draw one from a range that the matching table
-/// gives; the server knows by the same numbers who he is.
+/// Made-up players have negative numbers, ordered by rank. Clients choose one from a range in the matching table; the server builds
+/// the same player from the number.
 /// </summary>
 public static class ResidentNumbers
 {

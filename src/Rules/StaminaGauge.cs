@@ -14,7 +14,7 @@ public static class StaminaGauge
     public static int SecondsPerPoint(OriginalMasterData master) =>
         master.common_setting.Number("st_recovery_second", UsualSeconds) is > 0 and var seconds ? seconds : UsualSeconds;
 
-    /// <summary>The last point counts from the second in which it comes, so that nobody is refused for a wait that he cannot see.</summary>
+    /// <summary>The last point counts from the second in which it arrives, so that the player is never refused while the gauge looks full.</summary>
     public static int PointsAt(long now, long fullAt, long interval)
     {
         var missing = fullAt - now;

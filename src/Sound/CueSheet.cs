@@ -31,7 +31,7 @@ public sealed class CueSheet
     /// <summary>By which of the player's volumes a cue is heard: "M_BGM", "M_SE", "M_VOICE" or "M_BGS".</summary>
     public string CategoryOf(int cue) => Find(cue).Category;
 
-    /// <summary>Whether a cue sounds higher the more energy somebody has.</summary>
+    /// <summary>Whether a cue sounds higher the more energy a fighter has.</summary>
     public bool FollowsEnergy(int cue) => Find(cue) is Cue { FollowsEnergy: true };
 
     /// <summary>What must stand alone for a moment: a new rank, a rare guest.</summary>
@@ -40,10 +40,7 @@ public sealed class CueSheet
     /// <summary>How many samples of one cue are kept: repeated hits must not sound stamped.</summary>
     public int Takes(int cue) => Find(cue).Takes;
 
-    /// <summary>
-    /// Which take is heard now. Nobody cries alike twice running, so the takes follow one another, and each is made while the one before is
-    /// heard.
-    /// </summary>
+    /// <summary>The take to play next. Takes follow one another, so no cry is repeated, and each is made while the previous one plays.</summary>
     public int NextTake(int cue)
     {
         var takes = Takes(cue);
@@ -180,7 +177,7 @@ internal abstract record Recipe(int Id)
 }
 
 /// <summary>Music; each block adds a part, and the last one ends the piece.</summary>
-/// <param name="Finish">A piece that takes over where the first one has reached its goal.</param>
+/// <param name="Finish">A piece that follows when the first one has reached its goal.</param>
 internal sealed record MusicCue(int Id, Piece Piece, bool HasBlocks = false, Piece? Finish = null) : Recipe(Id)
 {
     public const int OpeningBlock = -1,

@@ -4,7 +4,7 @@ using Vortan.Sound.Music;
 
 namespace Vortan.Sound;
 
-/// <summary>What somebody walks on.</summary>
+/// <summary>What a fighter walks on.</summary>
 public enum Tread
 {
     Leather,

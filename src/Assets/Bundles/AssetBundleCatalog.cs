@@ -11,8 +11,8 @@ public struct AssetBundleInfo
 }
 
 /// <summary>
-/// All bundles of one version of the world: names in order, contents, sizes and who needs whom. A name that is not listed gives
-/// empty answers, never an error.
+/// All bundles of one version of the world: ordered names, contents, sizes and dependencies. Unknown names give empty answers, never
+/// an error.
 /// </summary>
 public sealed class AssetBundleCatalog
 {
@@ -112,8 +112,8 @@ public sealed class AssetBundleCatalog
         [.. (indices ?? []).Select(i => i >= 0 && i < m_AssetBundleNames.Length ? m_AssetBundleNames[i] : "")];
 }
 
-/// <summary>A bundle on its way into a catalogue.</summary>
-/// <param name="Crc">0 while nobody has made the file yet.</param>
+/// <summary>A bundle to be added to a catalogue.</summary>
+/// <param name="Crc">0 until the file has been made.</param>
 public sealed record ListedBundle(string Name, Hash128 Hash, uint Crc, uint Size, params IReadOnlyList<string> Needs)
 {
     public static ListedBundle Of(string name, byte[] file, params IReadOnlyList<string> needs) =>
@@ -122,7 +122,7 @@ public sealed record ListedBundle(string Name, Hash128 Hash, uint Crc, uint Size
     /// <summary>What an unfinished file may have: enough to show how much there is to come.</summary>
     private const uint UsualSize = 500_000;
 
-    /// <summary>A file that is made when somebody asks for it. Its key changes whenever its content would.</summary>
+    /// <summary>A file that is made on the first request. Its key changes whenever its content would.</summary>
     public static ListedBundle Promised(string name, string key, IReadOnlyList<string> needs) =>
         new(name, HashOf(key), 0, UsualSize, needs);
 

@@ -13,7 +13,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private const int kAutoRetryCount = 3,
         kParallelDownloadsMaxExceed = 10;
 
-    /// <summary>All that somebody holds, by name with variant.</summary>
+    /// <summary>All open bundles, by name with variant.</summary>
     private readonly Dictionary<string, AssetBundlePlayer> items = [];
     private readonly Queue<AssetBundlePlayer> waiting = new(),
         running = new();
@@ -180,10 +180,10 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         }
     }
 
-    /// <summary>Closes bundles that nobody holds any more.</summary>
+    /// <summary>Closes bundles that are no longer held.</summary>
     public void CleanOnMemoryCache() => CleanOnMemoryCache(static _ => true);
 
-    /// <summary>Forgets every bundle, also those on their way: whoever waits for one goes on without it.</summary>
+    /// <summary>Forgets every bundle, also those still loading: code waiting for one continues without it.</summary>
     public void CleanAllAssetBundle()
     {
         kept.Clear();
@@ -284,7 +284,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     {
         progress = 0;
         Host?.ShowProgress(0);
-        // Whoever asks for several bundles does so in one frame.
+        // Callers request several bundles in one frame.
         yield return null;
         while (waiting.Count + running.Count > 0)
         {
@@ -310,7 +310,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         )
         {
             running.Enqueue(item);
-            // Whoever asked before the catalogue had come could not know it.
+            // Requests made before the catalogue arrived didn't know the size.
             item.FileSize = (uint)SizeOf(item.assetBundleNameWithVariant);
             if (item.IsFetching = MustFetch(item.assetBundleNameWithVariant))
                 fetching++;
@@ -331,7 +331,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
                     size = item.FileSize,
                 }
             );
-        // A screen that comes back finds its bundles open. Deciphered ones are closed as soon as nobody needs them.
+        // A screen that returns finds its bundles open. Deciphered ones are closed as soon as they are unused.
         if (!isBulk && item.Result is { IsGood: true } && !AssetBundleCrypto.IsCrypto(name))
         {
             kept.Add(item);
@@ -435,7 +435,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
             var bundle = StoredBundle.Open(bytes);
             if (!isCrypto)
                 return result with { Bundle = bundle };
-            // An enciphered bundle without content is an empty one; nobody may wait for more.
+            // An enciphered bundle without content is an empty one; don't wait for more.
             if (bundle.Load<TextAsset>()?.Bytes is not { } inner || !Crypto.Decrypto(ref inner))
                 return result;
             return result with { Bundle = StoredBundle.Open(inner) };

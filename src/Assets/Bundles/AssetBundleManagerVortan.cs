@@ -45,7 +45,7 @@ public sealed class AssetBundleManagerVortan(BundleStore store, BundleDownloads 
         }
     }
 
-    /// <summary>Forgets what is open, and fetches the catalogue anew.</summary>
+    /// <summary>Forgets what is open, and fetches the catalogue again.</summary>
     public Routine Initialize(string address, LocalSaveData.Common options, Action? onFinished = null)
     {
         CleanAllAssetBundle();

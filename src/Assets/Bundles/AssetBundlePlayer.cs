@@ -3,8 +3,8 @@ using Vortan.Engine;
 namespace Vortan.Assets.Bundles;
 
 /// <summary>
-/// A bundle that somebody asked for. It is there at once, can be waited for, and always gets done, also when the bundle could
-/// not be had. Everybody who asks for the same bundle gets the same object, and disposes of it once for each time he asked.
+/// A requested bundle. The object exists at once, can be waited for, and always finishes, also when the bundle couldn't be loaded.
+/// All requests for the same bundle share one object; each disposes of it once.
 /// </summary>
 public interface IAssetBundle : IWait, IDisposable
 {
@@ -19,7 +19,7 @@ public interface IAssetBundle : IWait, IDisposable
 
     LoadedAsset? LoadAsset(Type type, string name = "");
 
-    /// <summary>An asset that somebody else holds, without unpacking anything.</summary>
+    /// <summary>An asset that is already in use elsewhere, without unpacking anything.</summary>
     LoadedAsset? FindHeldAsset(Type type, string name = "");
 
     /// <summary>Unpacks on another thread.</summary>
@@ -47,7 +47,7 @@ internal sealed class AssetBundlePlayer(string name, AssetBundlePlayer[] needs, 
     public bool IsStreaming { get; } = AssetBundleUtility.IsStreamingAssetBundle(name);
     public uint FileSize { get; set; }
 
-    /// <summary>The bundles that must be open as long as this one is.</summary>
+    /// <summary>Bundles that must be open while this one is.</summary>
     public AssetBundlePlayer[] Needs => needs;
     public int ReferenceCount { get; set; }
 

@@ -9,7 +9,7 @@ using Vortan.Sound;
 
 namespace Vortan.Assets.Bundles;
 
-/// <summary>An open bundle. Assets are unpacked when asked for, on any thread, and shared while somebody holds them.</summary>
+/// <summary>An open bundle. Assets are unpacked on request, on any thread, and shared while they are referenced.</summary>
 public abstract class Bundle(string name)
 {
     public string Name { get; } = name;
@@ -18,7 +18,7 @@ public abstract class Bundle(string name)
     /// <summary>The asset of this type and name; without a name the first of the type. Null when there is none.</summary>
     public abstract LoadedAsset? Load(Type type, string asset = "");
 
-    /// <summary>The asset when somebody holds it already, without unpacking anything.</summary>
+    /// <summary>The asset if it is already in use, without unpacking anything.</summary>
     public virtual LoadedAsset? FindHeld(Type type, string asset) => Load(type, asset);
 
     public T? Load<T>(string asset = "")
@@ -99,10 +99,10 @@ public sealed class StoredBundle : Bundle, IPictureShelf
 
     Sprite? IPictureShelf.Find(string name) => Load<Sprite>(name);
 
-    /// <summary>The class of an asset when it serves as the type that somebody asks for.</summary>
+    /// <summary>The class of an asset, if it can serve as the requested type.</summary>
     private static Type? TypeOf(Entry entry, Type asked)
     {
-        // The asker decides the class, never the file: an object of another name is none of his.
+        // The caller decides the class, never the file: an object of another name isn't accepted.
         if (entry.Kind == AssetKind.Data)
             return asked.Name == entry.Type ? asked : Heirs.Find(asked, entry.Type);
         var type = entry.Kind switch

@@ -23,8 +23,8 @@ public static class BundleErrors
 }
 
 /// <summary>
-/// Fetches files from the data server, straight to the disk. A file gets its own name only when it is complete and its check
-/// sum is right: until then it lies beside it under another one.
+/// Fetches files from the data server, straight to the disk. Until a file is complete and its check sum is right, it has a temporary
+/// name.
 /// </summary>
 public sealed class BundleDownloads(HttpClient client)
 {
@@ -39,7 +39,7 @@ public sealed class BundleDownloads(HttpClient client)
             }
         ) { }
 
-    /// <summary>A slow download may take as long as it needs, a silent one is lost.</summary>
+    /// <summary>A slow download can take as long as it needs, a silent one is given up.</summary>
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(30);
 
     /// <summary>Opens the file to write to.</summary>

@@ -132,7 +132,7 @@ public sealed class BundleStore
 
     public void Delete(string bundleFile)
     {
-        // An index that is just being written has a file of its own beside the old one.
+        // An index is written to a separate file, next to the old one.
         lock (writing)
         {
             try

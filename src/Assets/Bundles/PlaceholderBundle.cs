@@ -9,8 +9,8 @@ using Vortan.Look;
 namespace Vortan.Assets.Bundles;
 
 /// <summary>
-/// Stands in for a bundle that nobody has made yet, so that screens run before their content exists: pictures are tiles with
-/// their name, other things are as new. The log names each bundle once.
+/// Replaces a bundle that hasn't been made yet, so that screens run before their content exists: pictures are tiles with their name,
+/// other things are empty. Each bundle is logged once.
 /// </summary>
 public sealed class PlaceholderBundle : Bundle
 {
@@ -33,7 +33,7 @@ public sealed class PlaceholderBundle : Bundle
         : type == typeof(Texture) ? Tile(name)
         : type == typeof(TextAsset) ? new TextAsset(name, [])
         : type == typeof(LanguageMasterData) ? new LanguageMasterData()
-        // Bodies, places and sounds cannot be made up; whoever wants one shows nothing.
+        // Bodies, places and sounds can't be made up: nothing is shown.
         : type.GetConstructor([])?.Invoke(null);
 
     private static Texture Tile(string name)

@@ -7,8 +7,8 @@ using Vortan.Engine;
 namespace Vortan.Assets.Holders;
 
 /// <summary>
-/// What has to be there before a screen or a battle begins: bodies, places, sounds. Holders live as long as the game; what they
-/// hold stays until whoever needed it lets go.
+/// Everything that must be loaded before a screen or a battle begins: bodies, places, sounds. Holders live as long as the game; what
+/// they hold stays until it is released.
 /// </summary>
 public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
 {

@@ -50,7 +50,7 @@ public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoadin
 
     public void Remove(int id) => held.RemoveAll(entry => entry.Id == id);
 
-    /// <summary>What is still on its way is not kept when it comes, but those who wait for it are called.</summary>
+    /// <summary>Assets still loading won't be kept, but their waiting callers are called.</summary>
     public void Clear()
     {
         held.Clear();

@@ -12,7 +12,7 @@ public sealed class CommonHolder(AssetLoader loader) : HolderBase(loader)
 
     private readonly HashSet<int> shownFirst = [];
 
-    /// <summary>Who was drawn last; -1 for nobody.</summary>
+    /// <summary>The last fighter who was chosen; -1 for none.</summary>
     public int shownLast { get; private set; } = -1;
 
     /// <summary>The icon sets, which the first download brings before any screen opens.</summary>
@@ -27,7 +27,7 @@ public sealed class CommonHolder(AssetLoader loader) : HolderBase(loader)
     }
 
     /// <summary>
-    /// Draws who is shown while something loads, by the weights of the table. Nobody comes twice running, and those with
+    /// Chooses the fighter shown while something loads, by the weights of the table. Never the same twice in a row; those with
     /// priority come first, each once.
     /// </summary>
     public int GetLoadingCharacterId()

@@ -6,27 +6,27 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Assets.Holders;
 
-/// <summary>Where a fighter's body and his way of fighting lie, in each of his forms. Empty for somebody the tables do not know.</summary>
+/// <summary>Bundles of a fighter's body and way of fighting, in each form. Empty for fighters unknown to the tables.</summary>
 public static class FighterBundles
 {
-    /// <summary>The one with which he was born, as part of his body.</summary>
+    /// <summary>An accessory that is part of the fighter's own body.</summary>
     public const int OwnAccessory = 1;
 
-    /// <param name="costume">What the player's own fighter wears, also in the forms that her winds give her.</param>
+    /// <param name="costume">What the hero wears, also in the forms that her winds give her.</param>
     public static string Body(int charaId, int formId = 0, int costume = HeroLook.Usual) =>
         Of("Character/Data/ModelOrder/", charaId, formId) + (charaId == CharacterID.Ondri_01_9000 ? OutfitMark(costume) : "");
 
-    /// <summary>What the name of her body ends with.</summary>
+    /// <summary>Suffix of the name of the hero's body.</summary>
     public static string OutfitMark(int costume) => costume > HeroLook.Usual ? $"_outfit{costume}" : "";
 
     public static string Fighting(int charaId, int formId = 0) => Of("Character/Data/Battle/", charaId, formId);
 
-    /// <summary>His face, in the clothes that he wears.</summary>
+    /// <summary>A fighter's face, in these clothes.</summary>
     public static string Face(int charaId, int formId, Clothes clothes) => Body(charaId, formId) + clothes.Mark;
 
-    /// <summary>The body in which menus and stories show somebody: the player's own fighter appears in her form.</summary>
-    /// <param name="tried">The form that she only tries on; 0 for none.</param>
-    /// <param name="outfit">And what she tries on under it.</param>
+    /// <summary>The body shown in menus and stories: the hero appears in her current form.</summary>
+    /// <param name="tried">A form she only tries on; 0 for none.</param>
+    /// <param name="outfit">An outfit she tries on under it.</param>
     public static string Shown(int charaId, int? tried = null, int? outfit = null)
     {
         if (charaId != CharacterID.Ondri_01_9000 || !DataBaseRoot.IsExist)
@@ -39,7 +39,7 @@ public static class FighterBundles
         );
     }
 
-    /// <summary>What the player's own fighter wears in place of what belongs to him. Empty for the usual.</summary>
+    /// <summary>What the hero wears in place of the usual accessory. Empty for the usual one.</summary>
     public static string Accessory(int accessoryId) =>
         accessoryId > OwnAccessory
         && DataBaseRoot.IsExist
@@ -47,7 +47,7 @@ public static class FighterBundles
             ? "Character/Data/Accessory/" + row.icon_asset_name
             : "";
 
-    /// <summary>Something that anybody can take into his hands.</summary>
+    /// <summary>An object that any fighter can hold.</summary>
     public static string Thing(string name) => "Character/Data/Thing/" + name;
 
     private static string Of(string folder, int charaId, int formId) =>
@@ -65,7 +65,7 @@ public static class FighterBundles
 /// <summary>Holders of what belongs to single fighters.</summary>
 public abstract class FighterHolder(AssetLoader loader) : HolderBase(loader)
 {
-    /// <summary>A fighter in one of his forms, and in clothes of his choice.</summary>
+    /// <summary>A fighter in one form and outfit.</summary>
     protected static int KeyOf(int charaId, int formId, Clothes clothes = default) =>
         formId + (clothes.IsOpposite ? 15 : clothes.Costume) * 256 + clothes.Accessory * 4096 + charaId * 65536;
 }

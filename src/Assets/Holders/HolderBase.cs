@@ -3,8 +3,8 @@ using Vortan.Engine;
 namespace Vortan.Assets.Holders;
 
 /// <summary>
-/// Keeps what one family of screens loads, across screen changes, until a screen lets go of it. Assets are found by number or
-/// by their own name.
+/// Keeps what one family of screens loads, across screen changes, until a screen releases it. Assets are found by number or by their
+/// own name.
 /// </summary>
 public abstract class HolderBase(AssetLoader loader)
 {

@@ -40,11 +40,11 @@ public static class PageHolder
     public static PictureKey GetChapter(int creativeId) => Large($"page_story_{creativeId}");
 }
 
-/// <summary>A fighter's large pictures. The player's own looks as he has dressed her.</summary>
+/// <summary>A fighter's large pictures. The hero appears in the clothes chosen for her.</summary>
 public static class CharacterDetailedHolder
 {
-    /// <summary>Fills a card, with a scene behind him.</summary>
-    /// <param name="isAwakened">Who awakens has another picture.</param>
+    /// <summary>Fills a card, with scenery behind the fighter.</summary>
+    /// <param name="isAwakened">Awakened fighters have another picture.</param>
     public static PictureKey GetCard(int charaId, bool isAwakened = false) =>
         Of(charaId, isAwakened && DataBaseRoot.IsExist && Rules.Awakening.IsPossible(DataBaseRoot.Original, charaId) ? "awakened" : "card");
 

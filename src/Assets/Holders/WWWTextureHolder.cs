@@ -26,7 +26,7 @@ public sealed class WWWTextureHolder
         return known;
     }
 
-    /// <summary>Whoever shows a picture keeps it.</summary>
+    /// <summary>Pictures still on screen stay alive.</summary>
     public void DestroyAll() => pictures.Clear();
 
     private static async Task<Sprite?> Read(Download download, string address)

@@ -66,7 +66,7 @@ public static class CueSheetWrapper
             ? Task.Run(async () => (await sheet.ConfigureAwait(false))?.Render(cueId))
             : Task.CompletedTask;
 
-    /// <summary>The same for whoever waits: of a long piece only what is heard first.</summary>
+    /// <summary>The same, but of a long piece only the beginning is waited for.</summary>
     public static Task MakeFirstAsync(string cueSheetName, int cueId = 0) =>
         IsHeard && Find(cueSheetName) is { } sheet
             ? Task.Run(async () => (await sheet.ConfigureAwait(false))?.RenderFirst(cueId))
@@ -76,7 +76,7 @@ public static class CueSheetWrapper
     public static CueSheet? Get(string cueSheetName) =>
         Find(cueSheetName) is { IsCompletedSuccessfully: true, Result: { } sheet } ? sheet : null;
 
-    /// <summary>Others need this sheet too: it stays for the whole run, whoever lets go of it.</summary>
+    /// <summary>Several screens need this sheet: it stays loaded until the game ends.</summary>
     public static void Keep(string cueSheetName) => All.Kept.Add(cueSheetName);
 
     public static void UnregisterCueSheet(string cueSheetName)
@@ -85,13 +85,13 @@ public static class CueSheetWrapper
             Sheets.Remove(cueSheetName);
     }
 
-    /// <summary>Null for names that nobody registered.</summary>
+    /// <summary>Null for unknown names.</summary>
     internal static Task<CueSheet?>? Find(string cueSheetName) =>
         Sheets.GetValueOrDefault(cueSheetName) is { } sheet && sheet is not { IsCompletedSuccessfully: true, Result: null } ? sheet : null;
 
     private static bool IsRegistered(string name) => Find(name) != null;
 
-    /// <summary>Sounds take long to make, and without a mixer nobody hears them.</summary>
+    /// <summary>Sounds take long to make, and aren't needed without a mixer.</summary>
     private static bool IsHeard => World.Current.FindService<ISoundMixer>() != null;
 
     private static CueSheet Prepare(CueSheet sheet, bool isHeard)

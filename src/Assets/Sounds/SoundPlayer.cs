@@ -13,7 +13,7 @@ public class SoundPlayer : Component
 {
     public const int playbackListSize = 256;
 
-    /// <summary>For sounds that nobody wants to name later.</summary>
+    /// <summary>For sounds that are never addressed later.</summary>
     public const uint NoCustomId = uint.MaxValue;
 
     private const float ReleaseSeconds = .35f,
@@ -127,7 +127,7 @@ public class SoundPlayer : Component
         }
     }
 
-    /// <summary>Raises those sounds that follow somebody's energy, by up to half of their height.</summary>
+    /// <summary>Raises sounds that follow a fighter's energy, by up to half of their pitch.</summary>
     protected void SetEnergy(float share)
     {
         if (energy == share)

@@ -50,12 +50,12 @@ sealed class AccountLinks(Database database, TimeProvider clock)
                 : null;
     }
 
-    /// <summary>Who comes with these credentials will be the owner. Null when the code has been used or withdrawn meanwhile.</summary>
+    /// <summary>Reserves the account for these credentials. Null when the code has been used or withdrawn.</summary>
     public long? Promise(int service, string code, byte[] guid, byte[] key)
     {
         lock (database.Sync)
         {
-            // Credentials that somebody has already cannot be given away again.
+            // Credentials that are already in use can't be given away again.
             if (database.Find<long>("SELECT COUNT(*) FROM account WHERE guid = $0", guid) > 0)
                 return null;
             var isPromised =

@@ -16,7 +16,7 @@ sealed class Accounts(Database database, TimeProvider clock)
 
     const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
 
-    /// <summary>The owner of a guid; a guid that nobody has is registered. Null when the key is another one.</summary>
+    /// <summary>The owner of a guid; an unknown guid is registered. Null when the key is wrong.</summary>
     public long? Enter(byte[] guid, byte[] key)
     {
         // Keys are random, so a plain hash keeps them as secret as a slow one would.
@@ -33,7 +33,7 @@ sealed class Accounts(Database database, TimeProvider clock)
         }
     }
 
-    /// <summary>Whether somebody is in his first days here. Before he has an account, only the hash of its guid is known.</summary>
+    /// <summary>Whether a player is in their first days. Before they have an account, only the hash of its guid is known.</summary>
     public bool IsNewcomer(string hashedAccount)
     {
         if (hashedAccount.Length != HashLength)
@@ -46,7 +46,7 @@ sealed class Accounts(Database database, TimeProvider clock)
         }
     }
 
-    /// <summary>Where and in which language the player logs in; whoever takes the account over goes on like this.</summary>
+    /// <summary>The player's region and language at login; a moved account keeps them.</summary>
     public (string Region, string Language) LocaleOf(long uid)
     {
         lock (database.Sync)
@@ -84,7 +84,7 @@ sealed class Accounts(Database database, TimeProvider clock)
 
     void Register(byte[] guid, byte[] hash)
     {
-        // Codes are drawn until nobody else has them.
+        // Draws codes until one is free.
         while (
             database.Run(
                 "INSERT OR IGNORE INTO account (guid, key, player_code, friend_code) VALUES ($0, $1, $2, $3)",

@@ -1,6 +1,9 @@
 namespace Vortan.Backend.Players;
 
-/// <summary>The crews that a player has founded. They stay here whoever leads them later, so that every change to one is kept with the command that makes it.</summary>
+/// <summary>
+/// The crews that a player has founded. They stay here even under another captain, so that every change to one is stored with the
+/// command that makes it.
+/// </summary>
 public sealed class Crews
 {
     public List<Crew> All { get; set; } = [];
@@ -19,25 +22,25 @@ public sealed class Crew
     public long Captain { get; set; }
     public bool HasEnded { get; set; }
 
-    /// <summary>Since when everybody may come aboard without asking.</summary>
+    /// <summary>When the crew became open to all.</summary>
     public long OpenSince { get; set; }
 
-    /// <summary>When a member, and the captain, were here last. Crews that nobody visits end.</summary>
+    /// <summary>When a member, and the captain, were last here. Crews without visits end.</summary>
     public long SeenAt { get; set; }
     public long CaptainSeenAt { get; set; }
 
-    /// <summary>When a member first came back after so long that the crew is to end.</summary>
+    /// <summary>When a member first came back after the crew was due to end.</summary>
     public long ForgottenAt { get; set; }
 
-    /// <summary>Made-up players whom the captain took in, and those whom he did not.</summary>
+    /// <summary>Made-up players whom the captain accepted or declined.</summary>
     public List<CrewStay> Stays { get; set; } = [];
     public List<long> Refused { get; set; } = [];
 
-    /// <summary>Whom the crew has met, by season.</summary>
+    /// <summary>The crew's rivals by season.</summary>
     public Dictionary<int, long> Rivals { get; set; } = [];
 }
 
-/// <summary>Somebody's time aboard; it lasts as long as <see cref="Until"/> is 0.</summary>
+/// <summary>A player's time in the crew; it continues while <see cref="Until"/> is 0.</summary>
 public sealed record CrewStay(long Who, long From, long Until = 0);
 
 /// <summary>A player's own life in crews: who is in a crew is asked of its members.</summary>
@@ -65,14 +68,14 @@ public sealed class CrewLife
     public List<CrewEntry> Log { get; set; } = [];
     public List<CrewReply> Replies { get; set; } = [];
 
-    /// <summary>The season whose beginning the player has been told, and the crew whose rival he has met in it.</summary>
+    /// <summary>The season whose beginning the player has been told, and the crew whose rival they met in it.</summary>
     public int SeasonHeard { get; set; }
     public long RivalHeard { get; set; }
 
     /// <summary>By season, with the crew in which the player was last.</summary>
     public Dictionary<int, CrewSeason> Seasons { get; set; } = [];
 
-    /// <summary>What he did in a season for crews that he left before its end. It stays theirs.</summary>
+    /// <summary>Work in a season for crews the player left before its end. It stays theirs.</summary>
     public Dictionary<int, List<CrewSeason>> Earlier { get; set; } = [];
 }
 
@@ -80,7 +83,7 @@ public sealed record CrewEntry(long Id, long Time, int Kind, int Fighter, long C
 
 public sealed record CrewReply(long Id, long Log, long Time, int Words);
 
-/// <summary>What a player did for his crew in one season.</summary>
+/// <summary>A player's work for their crew in one season.</summary>
 public sealed class CrewSeason
 {
     public long Crew { get; set; }

@@ -5,8 +5,8 @@ using Vortan.Engine;
 namespace Vortan.Backend.Players;
 
 /// <summary>
-/// The one file with all accounts, and a copy of it from the last start or end, in case the disk damages it. Whoever uses it
-/// holds <see cref="Sync"/>: SQLite has a single writer anyway.
+/// The one file with all accounts, and a copy of it from the last start or end, in case the disk damages it. Hold <see cref="Sync"/>
+/// while using it: SQLite has a single writer anyway.
 /// </summary>
 sealed class Database : IDisposable
 {
@@ -62,7 +62,7 @@ sealed class Database : IDisposable
     {
         if (IsWhole(path) || (!File.Exists(path) && !File.Exists(copy)))
             return;
-        // The log beside the file belongs to it: with another one it would do harm.
+        // The log next to the file belongs to it: with another file it would do harm.
         foreach (var part in new[] { path, path + "-wal", path + "-shm" })
             if (File.Exists(part))
                 FileCodec.SetAside(part, new InvalidDataException("The players' data cannot be read."));

@@ -91,7 +91,7 @@ public sealed class Tower
     public int BattleLayer { get; set; }
 }
 
-/// <summary>One way up a stair: it goes on until the player starts it anew. What was reached before stays on record.</summary>
+/// <summary>One attempt at a stair: it continues until the player restarts it. What was reached before stays on record.</summary>
 public sealed class Climb
 {
     public int Points { get; set; }

@@ -7,10 +7,10 @@ public sealed class Friends
     /// <summary>Players who want to become friends.</summary>
     public List<long> Asking { get; set; } = [];
 
-    /// <summary>Residents whom the player has asked, and when. They say yes a little later.</summary>
+    /// <summary>Residents whom the player has asked, and when. They accept a little later.</summary>
     public Dictionary<long, long> AskedResidents { get; set; } = [];
 
-    /// <summary>Residents who have fought against the player or beside him, and when: they were there then.</summary>
+    /// <summary>Residents who have fought against the player or as a partner, and when: they were online then.</summary>
     public Dictionary<long, long> Met { get; set; } = [];
 
     /// <summary>The last day on which a resident came to make friends.</summary>

@@ -26,6 +26,6 @@ public sealed class MissionState
     public int Count { get; set; }
     public bool IsTaken { get; set; }
 
-    /// <summary>The day or week in which this was counted, for missions that begin anew.</summary>
+    /// <summary>The day or week of this count, for missions that restart.</summary>
     public int Period { get; set; }
 }

@@ -2,7 +2,7 @@ using Vortan.Api;
 
 namespace Vortan.Backend.Players;
 
-/// <summary>How others see a player, and what belongs to nobody's drawer.</summary>
+/// <summary>What other players see, and values without another place.</summary>
 public sealed class Profile
 {
     /// <summary>0 as long as the client has only logged in.</summary>

@@ -21,7 +21,7 @@ public sealed class Tandem
     public long AskedAt { get; set; }
 }
 
-/// <param name="Run">When the giant's present run began; a later one has its whole health again.</param>
+/// <param name="Run">When the giant's current run began; in a later one it has full health again.</param>
 public sealed record GiantBlow(long Run, long Time, long HealthLeft);
 
 /// <summary>A battle of two that was opened and has no result yet.</summary>

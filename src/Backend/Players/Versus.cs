@@ -60,7 +60,7 @@ public sealed class SeasonNews
     public short HeadStart { get; set; }
 }
 
-/// <summary>A battle whose result has not come yet. Without a shared id nobody has been found for it.</summary>
+/// <summary>A battle without a result so far. Without a shared id it has no opponent yet.</summary>
 public sealed class OpenVersus
 {
     public string Key { get; set; } = "";

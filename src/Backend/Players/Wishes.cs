@@ -3,7 +3,7 @@ namespace Vortan.Backend.Players;
 /// <summary>What a player has done in the event of the seven stamps.</summary>
 public sealed class Wishes
 {
-    /// <summary>All below belongs to this event; another one begins anew.</summary>
+    /// <summary>Everything below belongs to this event; another one resets it.</summary>
     public int Event { get; set; }
     public bool IsGranted { get; set; }
 
@@ -16,7 +16,7 @@ public sealed class Wishes
 
 public sealed class Invitations
 {
-    /// <summary>Who brought this player here; 0 for nobody.</summary>
+    /// <summary>The player who invited this one; 0 for none.</summary>
     public long InvitedBy { get; set; }
     public List<long> Guests { get; set; } = [];
 

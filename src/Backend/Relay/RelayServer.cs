@@ -9,8 +9,8 @@ using Attribute = Vortan.Peer.Stun.Attribute;
 namespace Vortan.Backend.Relay;
 
 /// <summary>
-/// Tells machines under which address the world sees them, and passes messages between players who cannot reach each other.
-/// Places are for players whom the game server has admitted.
+/// Tells machines their public address, and passes messages between players who can't reach each other. Only players admitted by the
+/// game server can use it.
 /// </summary>
 sealed class RelayServer : IAsyncDisposable
 {
@@ -197,7 +197,7 @@ sealed class RelayServer : IAsyncDisposable
     Message Challenge(Message request, ErrorType error) =>
         request.Refuse(error).AddAttribute(Attribute.Realm(Realm)).AddAttribute(Attribute.Nonce(nonce));
 
-    /// <summary>One player's address on this server. Only those get through whom he has named.</summary>
+    /// <summary>One player's address on this server. It only accepts senders the player has named.</summary>
     sealed class Place : IDisposable
     {
         const int MostPeers = 32;

@@ -6,7 +6,7 @@ using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>What the player is told once about his crew, as clients number it.</summary>
+/// <summary>News about the crew that a player is told once, as clients number it.</summary>
 static class CrewNews
 {
     public const byte None = 0,
@@ -53,7 +53,7 @@ static class CrewLifeRules
         (answer.EntryIntervalEndTime, answer.SetupIntervalEndTime) = (life.FreeFrom, life.FreeFrom > turn.Now ? life.FreeFrom : None);
         (answer.SubtankCurrent, answer.SupportCount) = (Tank(turn), (short)CheersToday(turn));
         (answer.RecentlyGuildLog, answer.RivalGuildId, answer.RivalGuildStatus) = (new GuildLog { LogId = None }, None, NoRival);
-        // Whoever has left his crew since has raced all the same.
+        // Players who have left their crew since still took part in the race.
         answer.SeasonAggregateStatus = (byte)(CrewSeasonRules.Untold(turn) == null ? 0 : 1);
         if (life.Crew == 0)
             return;
@@ -177,7 +177,7 @@ static class CrewLifeRules
         }
     }
 
-    /// <summary>All have reached something for which the player has not had his share.</summary>
+    /// <summary>The crew has reached a mission for which the player hasn't collected the reward.</summary>
     public static bool HasMissionsToCollect(this Turn turn)
     {
         if (turn.Player.CrewLife.Crew == 0)
@@ -189,7 +189,7 @@ static class CrewLifeRules
         );
     }
 
-    /// <summary>Everybody collects for himself what all have reached; the crew gains points each time.</summary>
+    /// <summary>Each member collects their own reward for what the crew has reached; the crew gains points each time.</summary>
     static void Answer(ReceiveGuildMissionRewardRequest request, ReceiveGuildMissionRewardResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
@@ -252,7 +252,7 @@ static class CrewLifeRules
         return own;
     }
 
-    /// <summary>Work stays with the crew for which it was done. A mission pays once a week, whoever the mates are.</summary>
+    /// <summary>Work counts for the crew for which it was done. A mission pays once a week, in whatever crew.</summary>
     static CrewSeason ChangeCrew(this CrewLife life, int season, CrewSeason last)
     {
         if (!life.Earlier.TryGetValue(season, out var earlier))
@@ -265,7 +265,7 @@ static class CrewLifeRules
         return life.Seasons[season] = own;
     }
 
-    /// <summary>All that a player did in a season, by the crew for which he did it.</summary>
+    /// <summary>All work of a player in a season, by crew.</summary>
     public static IEnumerable<CrewSeason> WorkIn(this CrewLife life, int season) =>
         life.Seasons.TryGetValue(season, out var last) ? [last, .. life.Earlier.GetValueOrDefault(season) ?? []] : [];
 

@@ -61,7 +61,7 @@ static class CrewRules
         (answer.GuildId, answer.GuildCode, answer.ItemNum) = (id, crew.Code, turn.Held(category, item));
     }
 
-    /// <summary>Where everybody may come aboard from now on, those who wait are aboard.</summary>
+    /// <summary>When a crew becomes open to all, waiting players join.</summary>
     static void Answer(UpdateGuildRequest request, UpdateGuildResponse answer, Turn turn)
     {
         var (crew, id) = (turn.Led(), turn.Player.CrewLife.Crew);
@@ -91,7 +91,7 @@ static class CrewRules
         turn.Ashore(turn.Player, CrewNews.None);
         if (id < 0 || crew == null || crew.Captain != turn.Player.Uid)
             return;
-        // Somebody has to hold the wheel; without players the crew is over.
+        // A crew needs a captain; without players it ends.
         if (CrewStore.PlayersOf(turn, id).Find(uid => uid != turn.Player.Uid) is > 0 and var next)
             Promote(turn, crew, next);
         else
@@ -161,7 +161,7 @@ static class CrewRules
     static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
     {
         var crew = turn.Led();
-        // Only somebody who can really steer.
+        // Only a real player can be captain.
         Refusal.Unless(
             request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew),
             Status.CrewCannotLead
@@ -178,8 +178,8 @@ static class CrewRules
     }
 
     /// <summary>
-    /// The captains of made-up crews think for a moment. Who has been in a crew before is sometimes turned down. A crew that has ended
-    /// takes nobody in.
+    /// The captains of made-up crews answer after a moment. Players who have been in a crew before are sometimes declined. A crew
+    /// that has ended accepts no members.
     /// </summary>
     public static void HearCaptain(this Turn turn)
     {
@@ -194,7 +194,7 @@ static class CrewRules
             Welcome(turn, turn.Player.Uid, life.Asked);
     }
 
-    /// <summary>A crew that nobody visits ends, and one whose captain stays away gets another.</summary>
+    /// <summary>A crew without visits ends; one whose captain stays away gets another captain.</summary>
     public static void LookAfterCrew(this Turn turn)
     {
         var life = turn.Player.CrewLife;
@@ -228,13 +228,13 @@ static class CrewRules
                 : turn.Game.Accounts.Find(member) != null && turn.Game.Find(member).CrewLife.Crew == crew
         );
 
-    /// <summary>Somebody waits for the player's word as a captain.</summary>
+    /// <summary>A request is waiting for the player's answer as captain.</summary>
     public static bool HasCrewRequests(this Turn turn) =>
         turn.Player.CrewLife.Crew > 0
         && CrewStore.Find(turn, turn.Player.CrewLife.Crew)?.Captain == turn.Player.Uid
         && turn.Asking().Count > 0;
 
-    /// <summary>The crew that the player leads; nobody else may change it.</summary>
+    /// <summary>The crew whose captain the player is; only the captain can change it.</summary>
     static Crew Led(this Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);

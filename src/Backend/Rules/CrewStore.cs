@@ -8,8 +8,8 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// All crews: those of players, and those of the harbour's made-up people, whose numbers are negative. What made-up members do is a
-/// function of time that only rises, so nobody has to work while nobody looks.
+/// All crews: those of players, and made-up ones, whose numbers are negative. What made-up members do is a function of time that only
+/// rises, so nothing has to run in the background.
 /// </summary>
 static class CrewStore
 {
@@ -127,7 +127,7 @@ static class CrewStore
 
     // Who is aboard
 
-    /// <summary>Everybody who has ever been in a crew or asked for one.</summary>
+    /// <summary>All players who have ever been in a crew or asked to join one.</summary>
     public static IEnumerable<long> Sailors(Turn turn) => turn.Game.Owners(nameof(CrewLife)).Append(turn.Player.Uid).Distinct();
 
     public static List<long> PlayersOf(Turn turn, long id) => [.. Sailors(turn).Where(uid => turn.Game.Find(uid).CrewLife.Crew == id)];
@@ -135,7 +135,7 @@ static class CrewStore
     public static List<long> ResidentsOf(Turn turn, long id) =>
         [.. StaysOf(turn, id).Where(stay => stay.Until == 0 && stay.From <= turn.Now).Select(static stay => stay.Who)];
 
-    /// <summary>The times of all made-up members, also of those who have left. Where everybody may come, visitors stay.</summary>
+    /// <summary>The times of all made-up members, including those who have left. In open crews, visitors stay.</summary>
     public static List<CrewStay> StaysOf(Turn turn, long id)
     {
         if (id < 0)
@@ -177,7 +177,7 @@ static class CrewStore
             : default;
     }
 
-    /// <summary>Everybody has his own pace, and another one every week.</summary>
+    /// <summary>Each member has their own pace, and another one every week.</summary>
     static CrewPoints PointsOf(Turn turn, CrewStay stay, int season)
     {
         var end = Math.Min(turn.Now, Math.Min(CrewWeek.End(season), stay.Until == 0 ? long.MaxValue : stay.Until));
@@ -188,7 +188,9 @@ static class CrewStore
 
     static long PaceOf(long who, int season, int kind) => 10 + Chance.Of(who, season, kind) % 80;
 
-    /// <summary>What all crews made in a season, with whoever was aboard then. A race that is over also counts for crews that have ended since.</summary>
+    /// <summary>
+    /// The points of all crews in a season, from the members of that time. An ended race also counts for crews that have ended since.
+    /// </summary>
     public static Dictionary<long, CrewPoints> Totals(Turn turn, int season)
     {
         CrewSeason[] done = [.. Sailors(turn).SelectMany(uid => turn.Game.Find(uid).CrewLife.WorkIn(season))];
@@ -205,7 +207,7 @@ static class CrewStore
         return totals;
     }
 
-    /// <summary>The same for places: whoever won a race that is over has a little more.</summary>
+    /// <summary>The same for rankings: the winner of an ended race has a little more.</summary>
     public static Dictionary<long, CrewPoints> Standings(Turn turn, int season)
     {
         var totals = Totals(turn, season);

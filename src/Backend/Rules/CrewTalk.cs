@@ -60,7 +60,7 @@ static class CrewTalk
             life.Log.RemoveAt(0);
     }
 
-    /// <summary>The whole crew hears when somebody draws one of the best.</summary>
+    /// <summary>Tells the crew when a member draws one of the best fighters.</summary>
     public static void TellCrewOfDraw(this Turn turn, int series, IEnumerable<Item> items)
     {
         if (turn.Player.CrewLife.Crew == 0)
@@ -98,7 +98,7 @@ static class CrewTalk
         return log;
     }
 
-    /// <summary>When a made-up mate came and went, and whom he drew lately.</summary>
+    /// <summary>When a made-up member joined and left, and whom they drew lately.</summary>
     static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay)
     {
         var name = Residents.NameOf(stay.Who);

@@ -172,7 +172,7 @@ static class CupRules
         answer.UserOnlineBattleId = fought.Id;
     }
 
-    /// <summary>Both said that they had won: the first one loses what he got for it, but for his prizes.</summary>
+    /// <summary>Both claimed to have won: the first one loses the points of the win, but keeps the prizes.</summary>
     public static void TakeBack(CupRecord cup, FoughtVersus fought)
     {
         cup.Wins--;

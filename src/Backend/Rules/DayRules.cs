@@ -69,7 +69,7 @@ static class DayRules
     static login_bonus_daily_master.Data? Daily(this Turn turn) =>
         turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
 
-    /// <summary>Things that the post may bring tomorrow. Whoever has a pass wishes for more.</summary>
+    /// <summary>Number of rewards the player chooses for tomorrow's post. With a pass it is higher.</summary>
     static short Wishes(this Turn turn) =>
         Math.Max((short)1, (turn.PassesNow().Any() ? turn.Daily()?.select_vip : turn.Daily()?.select_normal) ?? 1);
 

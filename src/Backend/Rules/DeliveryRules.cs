@@ -186,7 +186,7 @@ static class DeliveryRules
         return (route!, turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip) ?? throw new Refusal(Status.NotFound));
     }
 
-    /// <summary>Null while the route is closed. Routes without a price are open to everybody.</summary>
+    /// <summary>Null while the route is locked. Routes without a price are open to all.</summary>
     static Route? RouteOf(this Turn turn, dispatch_line.Data line) =>
         turn.Player.Deliveries.Routes.GetValueOrDefault((short)line.dl_id)
         ?? (line.dl_unlock_item_category <= NoItem || line.dl_unlock_item_num <= 0 ? new Route() : null);

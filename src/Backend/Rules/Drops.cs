@@ -20,7 +20,7 @@ static class Drops
         return [.. pay, .. Pick(turn, [.. kinds[false]], PerBattle - pay.Count)];
     }
 
-    /// <summary>What drops beside the usual things for a while.</summary>
+    /// <summary>Additional drops for a limited time.</summary>
     public static List<Item> ExtrasOf(Turn turn, int table) =>
         turn.Master.story_item_drop_ex.data.Find(more => more.story_item_drop_id == table && turn.IsNow(more.begin_date, more.end_date))
             is { } extra

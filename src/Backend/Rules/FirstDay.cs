@@ -29,7 +29,7 @@ static class FirstDay
         // Enough for the first lessons in the yard.
         foreach (var whistle in master.item_training.data.Take(1))
             turn.Give(Category.TRAINING, whistle.item_id, 5);
-        // The first draw belongs to the tutorial, and nobody should be short of its price.
+        // The first draw belongs to the tutorial, so the player must be able to pay for it.
         foreach (var pack in master.gasha_pack.data.Where(pack => pack.gasha_series_id == 0 && pack.consume_item_num > 0))
             turn.Give((Category)pack.consume_item_type, pack.consume_item_id, pack.consume_item_num);
         player.Parties.All =
@@ -56,7 +56,7 @@ static class FirstDay
         foreach (var (category, ids) in Shelves(turn))
         foreach (var id in ids)
             player.Holdings[category, id] = (int)Math.Min(turn.LimitOf(category, id), category == Category.SOUL ? 2000 : 50);
-        // Nobody earns a title twice.
+        // A title is earned only once.
         foreach (var mission in master.mission_master.data)
             if (mission.reward_item1_category_id == (short)Category.TITLE && turn.Held(Category.TITLE, mission.reward_item1_id) > 0)
                 player.Missions.All[mission.mission_id] = new MissionState { IsTaken = true };

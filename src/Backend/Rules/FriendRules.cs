@@ -9,7 +9,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>Friends know each other by code; each side keeps its own list.</summary>
 static class FriendRules
 {
-    /// <summary>A resident thinks for a moment before he says yes.</summary>
+    /// <summary>Time until a resident accepts.</summary>
     const long ThinkingTime = 8_000;
 
     /// <summary>While a player knows fewer people than this, one comes by every day.</summary>
@@ -53,7 +53,7 @@ static class FriendRules
         var me = turn.Player;
         Refusal.Unless(request.OtherUserId != me.Uid, Status.FriendIsOneself);
         Refusal.Unless(!me.Friends.All.Contains(request.OtherUserId), Status.FriendAlready);
-        // Strangers who ask take no room for those whom the player asks.
+        // Requests from strangers don't take up the player's own friend list.
         Refusal.Unless(me.Friends.All.Count < MostFriends(turn), Status.FriendListFullHere);
         if (Residents.Exists(turn, request.OtherUserId))
         {

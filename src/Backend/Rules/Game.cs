@@ -86,7 +86,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         }
     }
 
-    /// <summary>Anybody's state; a change to it is kept with the command that makes it.</summary>
+    /// <summary>Any player's state; a change to it is stored with the current command.</summary>
     public Player Find(long uid)
     {
         var version = database.Find<long>("SELECT version FROM account WHERE uid = $0", uid);
@@ -113,7 +113,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
             }
     }
 
-    /// <summary>Everybody who has something in this drawer.</summary>
+    /// <summary>All players with something in this drawer.</summary>
     public List<long> Owners(string drawer) => database.List("SELECT uid FROM drawer WHERE name = $0", row => row.GetInt64(0), drawer);
 
     public void Leave(long uid)
@@ -123,7 +123,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
             players.Remove(uid);
     }
 
-    /// <summary>A player who exists from now on, with what the profile gives. Whoever exists already keeps everything.</summary>
+    /// <summary>Creates a player with what the profile gives. An existing player keeps everything.</summary>
     public void Create(long uid, StartProfile start)
     {
         lock (database.Sync)

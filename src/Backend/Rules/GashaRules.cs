@@ -29,7 +29,7 @@ static class GashaRules
                 || !turn.IsNextStep(pack)
             )
                 continue;
-            // The guide goes on when his draw is no longer there.
+            // The tutorial continues when its draw no longer exists.
             if (
                 series.gasha_series_id == FirstFlight
                 && (turn.HasFinishedTutorial() || turn.Player.Draws.Counts.ContainsKey(pack.gasha_pack_id))
@@ -182,7 +182,7 @@ static class GashaRules
             items = 1,
             stage = 2;
         var awakened = DrawTerms.AwakenedBy(turn.Master, series.gasha_series_id);
-        // Nobody is left who could use what it brings.
+        // No fighter is left who could use it.
         if (awakened.Count > 0 && awakened.All(row => turn.RanksFor(row.character_id) is { Awakening: >= Awakening.Most }))
             return TypeInfoUnlockStatus.Hidden;
         if (awakened.Count > 0 && !DrawTerms.CanAwaken(turn.Master, series.gasha_series_id, turn.RanksFor))

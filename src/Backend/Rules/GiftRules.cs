@@ -54,7 +54,7 @@ static class GiftRules
         {
             if (gifts.Waiting.Find(gift => gift.PresentBoxId == id && gift.LimitDate > turn.Now) is not { } gift)
             {
-                // Whoever asks again has never heard what he was given.
+                // A repeated request gets the same answer: the first one may have been lost.
                 if (before.Find(result => result.PresentBoxId == id) is { } given)
                 {
                     answer.GivenItemList.Add(new PbRewardResult(given.ResultCode, id, given.Item, turn.Again(given.ItemInsList)));

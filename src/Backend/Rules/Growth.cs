@@ -7,7 +7,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>Ranks by ribbons, levels by experience.</summary>
 static class Growth
 {
-    /// <summary>Everybody who can be collected.</summary>
+    /// <summary>All fighters that can be collected.</summary>
     public static IEnumerable<character_property_master.Data> Collection(this Turn turn) =>
         turn.Master.character_property_master.data.Where(row => row.character_release_flag != 0 && row.event_character_flag == 0);
 

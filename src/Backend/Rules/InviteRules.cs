@@ -3,7 +3,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>Who knows the game brings those who do not.</summary>
+/// <summary>Invitations of new players.</summary>
 static class InviteRules
 {
     static void Answer(GetInviteTopInfoRequest request, GetInviteTopInfoResponse answer, Turn turn)

@@ -3,7 +3,7 @@ using Vortan.Backend.Players;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>Rankings of this season and those before: everybody who plays here, and the residents between them.</summary>
+/// <summary>Rankings of this season and earlier ones: all players, with residents in between.</summary>
 static class Ladder
 {
     const int PerPage = 30,
@@ -51,7 +51,7 @@ static class Ladder
     public static int PlaceOf(Turn turn, int season) =>
         Of(turn, season).Find(line => line.UserInfo.UserId == turn.Player.Uid)?.Ranking ?? 0;
 
-    /// <summary>Whom the best of this season bring most often.</summary>
+    /// <summary>The fighters most used by the best players of this season.</summary>
     public static List<int> Favourites(Turn turn) =>
         [
             .. Of(turn, CurrentSeason(turn))

@@ -10,7 +10,7 @@ static class MatchingRules
 {
     const byte IsControlling = 1;
 
-    /// <summary>Free rooms have numbers of their own, beside those of the ranks.</summary>
+    /// <summary>Free rooms have their own numbers, above those of the ranks.</summary>
     const int FreeRooms = 1 << 16;
 
     static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn) =>
@@ -61,7 +61,7 @@ static class MatchingRules
 
     static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
     {
-        // Somebody who lives here needs no line: the guest's own program plays him.
+        // A resident needs no line: the guest's own program plays them.
         if (ResidentDoors.HostOf(turn, request.Token.ToString(), request.Flag) is { } resident)
         {
             answer.Uid = resident;

@@ -5,10 +5,10 @@ using Vortan.Api;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// Brings players together: two who wait in one room, or a guest and the friend whose token he brings. Both hear of each other
-/// before anything passes between them, and only those two can write to each other.
+/// Connects players: two who wait in one room, or a guest and the friend whose token they bring. Both are notified before anything
+/// passes between them, and only those two can write to each other.
 /// </summary>
-/// <param name="patience">How long a search lasts now.</param>
+/// <param name="patience">How long a search takes now.</param>
 sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, TimeProvider clock)
 {
     const int TokenLength = 8;
@@ -72,7 +72,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
         {
             Forget(uid);
             tokens.Remove(uid);
-            // Who comes back may still report that he left.
+            // A returning player may still report that they left.
             if (meetings.TryGetValue(uid, out var meeting))
                 meeting.HasLeft = true;
         }

@@ -74,7 +74,7 @@ static class MissionRules
         foreach (var set in turn.OpenSets())
         {
             var missions = turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id);
-            // Missions of a day or a week begin anew long before their set ends.
+            // Daily and weekly missions restart long before their set ends.
             var end = Math.Min(
                 Dates.End(set.mission_end_date),
                 set.mission_type switch
@@ -104,7 +104,7 @@ static class MissionRules
     static void Answer(GetMissionInfoRequest request, GetMissionInfoResponse answer, Turn turn)
     {
         var wanted = request.MissionSetIdList.ToHashSet();
-        // Whoever may pay for a set sees beforehand what is in it.
+        // The content of a set is visible before it is paid for.
         var listed = turn.OpenSets()
             .Where(set => wanted.Contains(set.mission_set_id))
             .SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
@@ -133,7 +133,7 @@ static class MissionRules
 
     static void Answer(GetCompletedMissionRequest request, GetCompletedMissionResponse answer, Turn turn)
     {
-        // Whoever has collected a reward meanwhile knows that he has done it.
+        // A mission whose reward has already been collected isn't reported as done again.
         answer.CompletedMissionIdList =
         [
             .. turn
@@ -159,7 +159,7 @@ static class MissionRules
         pages[request.Page] = request.MissionProgressList;
     }
 
-    /// <summary>Clients tell only what nobody else can see, and not more of it than a battle can hold.</summary>
+    /// <summary>Clients only report what the server can't know, and no more of it than a battle can contain.</summary>
     static bool IsCredible(int condition, int count) =>
         !Enum.IsDefined((MissionCondition)condition) && count > 0 && (count <= MostInBattle || damages.Contains(condition));
 

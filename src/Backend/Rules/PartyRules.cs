@@ -60,13 +60,13 @@ static class PartyRules
     static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) =>
         turn.Player.Parties.Raid = Read(turn, request);
 
-    /// <summary>Whether somebody of any party wears a piece. It can't be sold or used up then.</summary>
+    /// <summary>Whether a fighter of any party wears a piece. It can't be sold or used up then.</summary>
     public static bool IsWorn(this Turn turn, long piece) =>
         turn.Player.Parties.All.SelectMany(static party => party.PartyCharacters).Any(member => member.EquipmentInsIds.Contains(piece))
         || turn.Player.Parties.Tandem.Equipment.Contains(piece)
         || turn.Player.Parties.Raid.Equipment.Contains(piece);
 
-    /// <summary>Nobody twice, nothing twice, and nothing that belongs to somebody else.</summary>
+    /// <summary>No fighter or piece twice, and only the player's own.</summary>
     static void CheckMembers(Turn turn, List<PartyCharacterEquipmentInfo> members)
     {
         var fighters = members.Where(member => member.CharacterId != None).Select(member => member.CharacterId).ToList();

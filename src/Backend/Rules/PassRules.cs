@@ -49,7 +49,7 @@ static class PassRules
     static void Answer(GiveVipRewardRequest request, GiveVipRewardResponse answer, Turn turn)
     {
         var pass = turn.Player.Purchases.Passes.GetValueOrDefault(request.VipId) ?? throw new Refusal(Status.NotFound);
-        // Whoever asks again before the next pack has never heard what he was given.
+        // A repeated request before the next pack gets the same answer: the first one may have been lost.
         if (turn.Now < pass.Next && pass.Given.Count > 0)
         {
             answer.VipRewardItemList = turn.Again(pass.Given);

@@ -39,7 +39,7 @@ static class PlanRules
             && (level > book.FreeLevelTaken || book.IsPremium && level > book.PremiumLevelTaken);
     }
 
-    /// <summary>The time of a voyage is over: what its missions and miles have earned, and nobody collected, comes with the gifts.</summary>
+    /// <summary>A voyage has ended: uncollected rewards of its missions and miles go to the gifts.</summary>
     public static void EndVoyage(this Turn turn)
     {
         var book = turn.Player.Missions;

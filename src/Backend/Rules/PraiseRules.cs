@@ -31,7 +31,7 @@ static class PraiseRules
         );
     }
 
-    /// <summary>Words for everybody, and those that the player has won.</summary>
+    /// <summary>Phrases open to all, and those the player has won.</summary>
     public static bool MaySay(this Turn turn, int words) =>
         turn.Master.message_content.GetData(words)?.message_type switch
         {

@@ -47,7 +47,7 @@ static class ProfileRules
                     && (turn.Held(Category.FORM_CHANGE, form.ID) > 0 || turn.Stories().IsOpen(form)),
             Status.NotFound
         );
-        // What he has borrowed already stays with him.
+        // An art that is already borrowed stays available.
         Refusal.Unless(
             look.ArtsCharacterId <= 0
                 || look.ArtsCharacterId == turn.Player.Profile.Avatar.ArtsCharacterId

@@ -7,8 +7,8 @@ using Vortan.Rules.Stories;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// Residents fight friends and go up in Tandem as well: some doors always stand open, and now and then one of the player's friends
-/// asks him along.
+/// Residents also play friendly battles and Tandem: some rooms are always open, and now and then a friend of the player sends an
+/// invitation.
 /// </summary>
 static class ResidentDoors
 {
@@ -23,7 +23,7 @@ static class ResidentDoors
 
     const long BetweenInvitations = 600_000;
 
-    /// <summary>The resident behind a code; null when it belongs to a player, or to nobody.</summary>
+    /// <summary>The resident behind a code; null when it belongs to a player or doesn't exist.</summary>
     public static long? HostOf(Turn turn, string code, long mode)
     {
         code = code.Trim().ToUpperInvariant();
@@ -48,13 +48,13 @@ static class ResidentDoors
         if (friends.Length == 0 || wishes.Length == 0)
             return;
         var (friend, wish) = (friends[turn.Random.Next(friends.Length)], wishes[turn.Random.Next(wishes.Length)]);
-        // The first time he only makes up his mind.
+        // The first call only sets the time of the invitation.
         if (tandem.AskedAt > 0)
             turn.Tell(turn.Player.Uid, new FriendMatchTokenReceivedResponse(0, 0, friend, $"{OfFriend}{-friend:00000}", wish));
         tandem.AskedAt = turn.Now;
     }
 
-    /// <summary>To what he may ask: a friendly battle, and every stage for two.</summary>
+    /// <summary>Possible invitations: a friendly battle, and every Tandem stage.</summary>
     static IEnumerable<long> Wishes(StoryFunction stories)
     {
         if (stories.Facts.IsModeOpen(GameModes.FriendlyBattles))

@@ -6,8 +6,8 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// The other players of the harbour, made up: some for every rank, always the same ones, with teams, points and habits. They fill
-/// the rankings and stand in where nobody else is, so that a lone player meets people. Their numbers are negative.
+/// Made-up players: some for every rank, always the same ones, with teams, points and habits. They fill the rankings and replace
+/// missing opponents and partners. Their numbers are negative.
 /// </summary>
 static class Residents
 {

@@ -109,7 +109,7 @@ static class Rewards
     public static ItemIns Change(this Turn turn, Category category, int id, int amount) =>
         new(0, (short)category, id, Bytes(turn.Held(category, id)), amount, amount);
 
-    /// <summary>Told again, because the first answer may have got lost: the same things, beside what the player holds by now.</summary>
+    /// <summary>The same gains again, with the player's current totals, because the first answer may have been lost.</summary>
     public static List<ItemIns> Again(this Turn turn, List<ItemIns> changes) =>
         [
             .. changes.Select(change =>
@@ -140,7 +140,7 @@ static class Rewards
                 holdings.Coins += count;
                 break;
             case Category.STONE:
-                // Free stones go first: what somebody paid for should last.
+                // Free prisms are spent first: bought ones should last.
                 var paid = count < 0 ? Math.Max(0, -(int)count - holdings.FreeStones) : 0;
                 holdings.PaidStones -= paid;
                 holdings.FreeStones += (int)count + paid;

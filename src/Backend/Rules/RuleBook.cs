@@ -5,9 +5,9 @@ using Vortan.Api;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// Finds the rule of each command: any static method <c>Answer(request, answer, turn)</c> in this project. It fills in the empty
-/// answer that the command already has, changes what the player owns, or throws a <see cref="Refusal"/>. Commands that nobody
-/// answers have a method <c>Hear(request, turn)</c>.
+/// Finds the rule of each command: any static method <c>Answer(request, answer, turn)</c> in this project. It fills in the command's
+/// empty answer, changes what the player owns, or throws a <see cref="Refusal"/>. Commands without an answer have a method
+/// <c>Hear(request, turn)</c>.
 /// </summary>
 static class RuleBook
 {

@@ -7,7 +7,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>Points, ranks and the weeks in which they count. The tables tell dates and borders.</summary>
 static class Seasons
 {
-    /// <summary>The change of season takes one band of ranks away, so that the way up begins anew for everybody.</summary>
+    /// <summary>A new season lowers everyone by one band of ranks.</summary>
     const int RanksPerBand = 10;
     const long ShownAgain = 60_000;
 
@@ -30,7 +30,7 @@ static class Seasons
         (51, 100, 30, 0),
     ];
 
-    /// <summary>In some seasons nobody comes much stronger than others of his rank.</summary>
+    /// <summary>Limits of strength by rank, in some seasons.</summary>
     static readonly (int Min, int Max, int Level)[] limits = [(1, 19, 300), (20, 50, 600)];
     const int SeasonsBetweenLimits = 3,
         None = -1;

@@ -58,7 +58,7 @@ static class ShopRules
                 )),
         ];
 
-    /// <summary>It is told once: who could change it could also choose his pocket money.</summary>
+    /// <summary>Can be set only once: changing it would change the pocket money.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday == 0, Status.AlreadyExists);
@@ -87,7 +87,7 @@ static class ShopRules
     {
         var (purchases, book) = (turn.Player.Purchases, turn.Player.Missions);
         var receipt = turn.Game.Store.Read(request.PurchaseData.ToString(), request.Signature.ToString());
-        // The buyer stands on the receipt, so that it counts for nobody else.
+        // The receipt names the buyer, so it counts for no other player.
         Refusal.Unless(receipt != null && receipt.Buyer == turn.Player.Uid, Status.InvalidParameter);
         var product =
             turn.Game.Content.Products().Find(product => product.JpnAndroidProductId.ToString() == receipt!.Product)
@@ -119,7 +119,7 @@ static class ShopRules
         );
     }
 
-    /// <summary>Some products wait for somebody who has use for them.</summary>
+    /// <summary>Some products appear only for players who can use them.</summary>
     static TypeInfoUnlockStatus UnlockOf(this Turn turn, ShopProduct product)
     {
         if (turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key)

@@ -11,7 +11,7 @@ static class StoryPlaces
 {
     const int Challenges = 7;
 
-    /// <summary>The answers belong to this moment: ask anew when the turn has changed something.</summary>
+    /// <summary>Get it again after the turn has changed something: the answers are only valid now.</summary>
     public static StoryFunction Stories(this Turn turn) => new(StoryTables.Of(turn.Master), new Facts(turn), turn.Now);
 
     public static int ClearsToday(this Turn turn, StageRecord record) => record.Day == turn.Day ? record.ClearsToday : 0;

@@ -58,7 +58,7 @@ static class StoryRules
         answer.CheckResult = (byte)(key is { Length: > 0 } && key == request.SessionInfo.SessionKey.ToString() ? 1 : 0);
     }
 
-    /// <summary>A shortcut whose rewards nobody fetched costs nothing: the program ended in between.</summary>
+    /// <summary>A shortcut whose rewards were never collected costs nothing: the program ended in between.</summary>
     public static void TakeBackShortcut(this Turn turn)
     {
         if (turn.Player.Stories.Battle is not { Tickets: > 0 } open)
@@ -91,12 +91,12 @@ static class StoryRules
         turn.SpendStamina(stamina);
         turn.Count(MissionCondition.StaminaSpent, stamina);
 
-        // Nobody is sent to what is only told. Who trains or delivers letters comes back for a fight.
+        // Stages that only tell a scene need no fighters. Fighters in training or on a delivery come back for a fight.
         var isTold = stage.battle_type == StoryListEpisodeDataHelper.SceneOnly;
         var chosen = isTold ? [] : request.SallyCharactersId.Where(id => id >= 0).Select(id => (short)id).ToList();
         if (chosen.Count == 0 && !isTold)
             chosen = [.. turn.PartyOf(request.PartyId).Take(PartyDraft.InRing)];
-        // Otherwise he would learn from each of his places.
+        // A fighter listed twice would gain experience twice.
         Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
         // The tutorial lends its fighters.
         var own = chosen.Select(id => turn.Player.Fighters.Find(id)).ToList();
@@ -196,7 +196,7 @@ static class StoryRules
         foreach (var fighter in battle.Fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
         {
             answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(fighter, experience));
-            // The hero is the player himself.
+            // The hero has no friendship.
             if (friendship > 0 && fighter.CharacterId != FirstDay.Wren)
                 answer.FriendshipPoint.Add(turn.Befriend(fighter, friendship));
         }

@@ -7,8 +7,8 @@ using Vortan.Rules.Stories;
 namespace Vortan.Backend.Rules;
 
 /// <summary>
-/// Battles of two players against one opponent. Each of the two opens and reports his own; both are paid for themselves. A giant
-/// keeps its wounds: all players and the people of the harbour wear it down together.
+/// Battles of two players against one opponent. Each of the two opens and reports their own, and gets their own reward. A giant's
+/// health is shared by all players and residents.
 /// </summary>
 static class TandemRules
 {
@@ -77,7 +77,7 @@ static class TandemRules
     static void Answer(GetCoopRaidBossHealthRequest request, GetCoopRaidBossHealthResponse answer, Turn turn)
     {
         var level = turn.GiantAt(request.StoryMasterId);
-        // A caught giant is an answer, not a refusal: whoever helped wants to see it.
+        // A caught giant is an answer, not a refusal: helpers want to see it.
         (answer.RaidBossHealth, answer.CoopRaidBattleCooperateRewardTodayCountLeft) = (
             turn.HealthOf(level),
             turn.RewardsLeft(level.coop_level_id)
@@ -97,9 +97,9 @@ static class TandemRules
         var (rounds, stories) = (turn.Tandem(), turn.Player.Stories);
         var (run, most) = (rounds.RunOf(level.id), rounds.GetRaidBossBattleHp(level.id));
         var (told, stage) = (Math.Clamp(request.EnemyDamage, 0, most), rounds.RaidStageOf(level.id)!.story_master_id);
-        // Nobody hurts the giant of all players faster, also in a battle that is lost.
+        // Limits the damage by the time of the battle, also of a lost one.
         var damage = turn.Now - battle.Start < ShortestBattle ? 0 : told;
-        // Who was still fighting when its week ended has his reward, but the giant is gone.
+        // A player still fighting when the giant's week ends gets the reward, but the giant is gone.
         if (run is { } now)
             turn.Player.Tandem.Blows[level.id] = new(now.Begin, turn.Now, Math.Max(0, turn.HealthOf(level) - damage));
 
@@ -151,7 +151,7 @@ static class TandemRules
         return rounds.LevelOf(dop)!;
     }
 
-    /// <summary>What the last blow left, whoever gave it, less what the people of the harbour did since.</summary>
+    /// <summary>The health after the last battle, minus what residents have done since.</summary>
     static long HealthOf(this Turn turn, coop_level.Data level)
     {
         var rounds = turn.Tandem();
@@ -187,7 +187,7 @@ static class TandemRules
             partner < 0 ? Residents.Exists(turn, partner) : turn.Game.Matches.AreOpponents(turn.Player.Uid, partner),
             Status.NotFound
         );
-        // Two strangers have each opened a room and closed it again to look for somebody.
+        // Two strangers have each opened a room and closed it again to search.
         var isHost =
             turn.Game.Matches.TokenOf(turn.Player.Uid) != null || matchingMode == FreeSearch && turn.Game.Matches.TokenOf(partner) == null;
         if (partner < 0)
@@ -217,7 +217,7 @@ static class TandemRules
         return DopFunction.MostRewardsToday - (tandem.RewardDay == turn.Day ? tandem.Rewards.GetValueOrDefault(group) : 0);
     }
 
-    /// <summary>A few times a day there is something for flying together, and something more for whoever opened the room.</summary>
+    /// <summary>Rewards limited to a few times a day, for playing together, and more for the host.</summary>
     static (List<RewardResult> Both, List<RewardResult> Host) GiveLimited(this Turn turn, coop_level.Data level, OpenTandem battle)
     {
         if (turn.RewardsLeft(level.coop_level_id) <= 0 || !turn.Tandem().HasAnyLimitedReward(level))

@@ -6,7 +6,7 @@ using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>The tower: stairs of landings, climbed without a rest. Whoever has fought sits down, and so does a beaten opponent.</summary>
+/// <summary>The Tower: stairs of landings, climbed without recovery. Fighters and beaten opponents rest until the stair is restarted.</summary>
 static class TowerRules
 {
     const int Enemies = 6,
@@ -85,7 +85,7 @@ static class TowerRules
             request.BattleCharacterIdList.Count > 0
                 && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !climb.Tired.Contains(id))
         );
-        // From now on, so that nobody keeps his fighters fresh by closing the program before he loses.
+        // From now on, so that closing the program before a defeat doesn't keep the fighters rested.
         climb.Tired.AddRange(request.BattleCharacterIdList);
         tower.Climbs[stair.total_battle_level_id] = climb;
         (tower.BattleKey, tower.BattleLayer) = (RandomNumberGenerator.GetHexString(30, true), next!.id);

@@ -10,7 +10,7 @@ public sealed class Turn
 {
     internal Turn(Player player, Game game, long now) => (Player, Game, Now) = (player, game, now);
 
-    /// <summary>Whom to tell what, once the command is stored.</summary>
+    /// <summary>Messages to other players, sent once the command is stored.</summary>
     internal List<(long Uid, Response Message)> Messages { get; } = [];
 
     /// <summary>The answer comes later, with <see cref="Messages"/> of another turn or from a clock.</summary>
@@ -19,7 +19,7 @@ public sealed class Turn
     internal Game Game { get; }
     public Player Player { get; }
 
-    /// <summary>Speaks to a player unasked. Whoever is not there hears nothing; a refused command tells nobody anything.</summary>
+    /// <summary>Sends a message that wasn't requested. Players who are offline don't get it; a refused command sends nothing.</summary>
     public void Tell<T>(long uid, T message)
         where T : Response, IPush => Messages.Add((uid, message));
 

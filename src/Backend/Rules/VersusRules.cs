@@ -43,7 +43,7 @@ static class VersusRules
         SharedIdLength = 10,
         TrendFighters = 3;
 
-    /// <summary>Nobody falls faster, and no battle goes on for longer, in milliseconds.</summary>
+    /// <summary>Plausible limits of a battle, in milliseconds.</summary>
     const long ShortestFall = 5_000,
         LongestBattle = 180_000;
     const long NoBan = -1;
@@ -219,7 +219,7 @@ static class VersusRules
         ];
     }
 
-    /// <summary>Whether the opponent really has what his program shows.</summary>
+    /// <summary>Checks an opponent's team against what they own.</summary>
     static void Answer(CheckCharacterInfoRequest request, CheckCharacterInfoResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, request.OtherUserId), Status.NotFound);
@@ -236,7 +236,7 @@ static class VersusRules
 
     static void Answer(AlertUserRequest request, AlertUserResponse answer, Turn turn)
     {
-        // Battles side by side have no number; the last one is meant.
+        // Tandem battles have no number; the last one is meant.
         var reported = turn.Player.Tandem.LastPartner;
         if (request.UserOnlineBattleId >= 0)
         {
@@ -275,14 +275,14 @@ static class VersusRules
             }),
         ];
 
-    /// <summary>A battle that broke off without a result counts for nobody: only who left has left.</summary>
+    /// <summary>A battle that broke off without a result counts for no one: only the player who left has left.</summary>
     public static Outcome ClaimOf(byte result, byte cheat) =>
         cheat != 0 && (Outcome)result == Outcome.Surrendered ? Outcome.Draw : (Outcome)result;
 
     public static FoughtVersus FindBattle(this Turn turn, long id) =>
         turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
 
-    /// <returns>-1 for whoever may fight.</returns>
+    /// <returns>-1 when the player can fight.</returns>
     public static long RestsUntil(this Turn turn, Kind kind)
     {
         FoughtVersus[] last =
@@ -309,11 +309,8 @@ static class VersusRules
         return new SessionInfo(turn.Player.Versus.Open.Key);
     }
 
-    /// <summary>
-    /// Names the opponent of the open battle: a resident, or the player whom the matchmaker has found. The same one may be named
-    /// again.
-    /// </summary>
-    /// <returns>A name of the battle that both players see.</returns>
+    /// <summary>Names the opponent of the open battle: a resident, or the player found by the matchmaker. The same one can be named again.</summary>
+    /// <returns>A name of the battle that is the same for both players.</returns>
     public static string Begin(
         this Turn turn,
         long enemy,
@@ -458,7 +455,7 @@ static class VersusRules
         return versus.Points - before;
     }
 
-    /// <summary>Each win helps somebody to grow, and the first one of a day is worth a draw.</summary>
+    /// <summary>Each win gives things for growth, and the first one of a day is worth a draw.</summary>
     static List<RewardResult> RewardWin(this Turn turn)
     {
         const int whistles = 2,

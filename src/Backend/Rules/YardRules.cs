@@ -171,7 +171,7 @@ static class YardRules
 
     static List<int> Partners(Lesson lesson) => [.. lesson.Partners.Select(id => (int)id).Concat(Enumerable.Repeat(Nobody, 5)).Take(5)];
 
-    /// <summary>Whoever trains when an event ends can still be fetched.</summary>
+    /// <summary>A fighter who trains when an event ends can still be collected.</summary>
     static bool IsThere(this Turn turn, training_master.Data spot) => turn.IsOpen(spot) || turn.LessonAt(spot).Fighter > 0;
 
     static bool IsOpen(this Turn turn, training_master.Data spot) => turn.IsNow(spot.training_begin_date, spot.training_end_date);

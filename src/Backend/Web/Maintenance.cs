@@ -7,7 +7,7 @@ public sealed class Maintenance
 {
     public bool IsOn { get; set; }
 
-    /// <summary>In Unix milliseconds; 0 while nobody knows.</summary>
+    /// <summary>In Unix milliseconds; 0 while unknown.</summary>
     public long BeginDate { get; set; }
     public long EndDate { get; set; }
 

@@ -28,7 +28,7 @@ sealed class Site
         masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
         assetFolder = $"/data/{MasterFiles.DirectoryName(content.AssetVersion, "asset")}/a/";
         master = new(() => MasterPack.Build(content.Master, content.MasterVersion, options.MasterKey));
-        // Packing the tables takes a moment, and nobody asks for them at once.
+        // Packing the tables takes a moment: begin before the first request.
         _ = Task.Run(() => master.Value);
     }
 

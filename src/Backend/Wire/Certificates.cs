@@ -5,7 +5,7 @@ using System.Security.Cryptography.X509Certificates;
 namespace Vortan.Backend.Wire;
 
 /// <summary>The certificate authority of this installation and the one certificate that it signed.</summary>
-/// <remarks>The authority's own key is thrown away after signing: nobody can steal what would let them pose as any server.</remarks>
+/// <remarks>The authority's own key is thrown away after signing, so it can't be stolen to pose as other servers.</remarks>
 static class Certificates
 {
     const int Years = 10;
@@ -68,7 +68,7 @@ static class Certificates
         request.CertificateExtensions.Add(names.Build());
         using var server = request.Create(authority, from, to, RandomNumberGenerator.GetBytes(16)).CopyWithPrivateKey(key);
 
-        // The server's file last: a start that was cut short makes both anew.
+        // The server's file last: an interrupted start creates both again.
         File.Delete(serverPath);
         File.WriteAllText(authorityPath, authority.ExportCertificatePem());
         using var file = new FileStream(serverPath, Private());

@@ -49,7 +49,7 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
         }
     }
 
-    /// <summary>For messages that nobody asked for. Their receiver may have left.</summary>
+    /// <summary>For unrequested messages. Their receiver may have left.</summary>
     public async Task Tell(Response message)
     {
         try

@@ -10,8 +10,8 @@ using SnsType = Vortan.Login.Api.SnsType;
 namespace Vortan.Backend.Wire;
 
 /// <summary>
-/// Knows accounts by guid and key, and sends their owners to the game server with a token. Whoever brings the code of a linked
-/// account sees whose it is, and may then take it over with credentials of their own.
+/// Knows accounts by guid and key, and sends their owners to the game server with a token. With the code of a linked account, a
+/// client sees whose it is and can take it over with new credentials.
 /// </summary>
 sealed class LoginConversation(ConnectionContext connection, Accounts accounts, Game game, Sessions sessions, int gamePort)
     : Conversation(connection, new LoginProtocolDecoder())
@@ -63,7 +63,7 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
         return new RequestLoginIdResponse(take.Timestamp, 0, uid, region, language);
     }
 
-    /// <summary>Codes are too many to be guessed; somebody who tries all the same does not get far on one connection.</summary>
+    /// <summary>There are too many codes to guess, and tries per connection are limited.</summary>
     long? Find(SnsType service, string code)
     {
         if (wrongCodes >= MostWrongCodes)

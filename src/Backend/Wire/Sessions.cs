@@ -12,7 +12,7 @@ sealed class Sessions(TimeProvider clock)
     readonly ConcurrentDictionary<string, (long Uid, long Since)> expected = new();
     readonly ConcurrentDictionary<long, GameConversation> present = new();
 
-    /// <summary>A token that lets this player in once. An earlier one is void: it may be with a device that has lost the account since.</summary>
+    /// <summary>A token that lets this player in once. An earlier one is void: the device it went to may have lost the account since.</summary>
     public byte[] Expect(long uid)
     {
         foreach (var (old, entry) in expected)

@@ -24,7 +24,7 @@ public static class Belongings
         var half = thickness * builder.Height;
         if (away == 0)
         {
-            // It lies on the strap, however deep somebody's chest is.
+            // Keeps it on the strap, however deep the chest is.
             var gap =
                 Enumerable.Range(2, 5).Min(i => builder.Body.Distance(Vector3.Lerp(foot, top, i * .1f))) - half - .048f * builder.Height;
             foot.Z += gap;
@@ -49,7 +49,7 @@ public static class Belongings
         return top;
     }
 
-    /// <summary>What holds a pole: a strap along it, and two loops that stay there while he has the pole in his hand.</summary>
+    /// <summary>Holds a pole: a strap along it, and two loops that stay when the fighter takes the pole.</summary>
     private static void AddSling(this FighterBuilder builder, Vector3 foot, Vector3 top, float half, int color)
     {
         const float Strap = .036f;
@@ -495,10 +495,10 @@ public static class Belongings
         }
     }
 
-    /// <summary>A flower that somebody looks out of, from every side: two rings of petals around the neck, open in front.</summary>
+    /// <summary>A flower around the neck: two rings of petals, open in front so that the face stays visible.</summary>
     public static void AddPetalCollar(this FighterBuilder builder, int inner, int outer)
     {
-        // Degrees from behind, and how far the tips stand out and up. Beside the chin they are low, or they would hide the face.
+        // Degrees from behind, and how far the tips stand out and up. Next to the chin they are low, or they would hide the face.
         (float Angle, float Out, float Up, int Color)[] petals =
         [
             (0, .110f, .235f, inner),
@@ -614,7 +614,7 @@ public static class Belongings
                 Section = (_, turns) => Loft.Oval(turns, .018f, .013f) * height,
             }
         );
-        // Plank above plank, and a board at the stern that somebody can sit on.
+        // Overlapping planks, and a board at the stern as a seat.
         foreach (var side in Side.Both)
         foreach (var turn in (float[])[22, 46, 68])
         {
@@ -648,11 +648,11 @@ public static class Belongings
         );
     }
 
-    /// <summary>What hangs on somebody's back.</summary>
+    /// <summary>A thing that hangs on the back.</summary>
     private static Mount Carry(this FighterBuilder builder, Vector3 middle) =>
         new(builder, middle, Quaternion.Identity, Rig.Chest, builder.Height, Limb.Trunk);
 
-    /// <summary>Enough for everybody who might come: a pot of china, carried like a satchel.</summary>
+    /// <summary>A large china teapot, carried like a satchel.</summary>
     public static void AddTeapot(this FighterBuilder builder, int china, int pattern, int edge)
     {
         builder.AddShoulderStraps(Boots);

@@ -46,7 +46,7 @@ public record BootStyle
 
     public bool IsBare => Sole == Palette.Skin || Form == Shoe.Sandal;
 
-    /// <summary>Of the sole, beside the usual one.</summary>
+    /// <summary>Height of the sole above the usual one.</summary>
     public float Height =>
         Form switch
         {

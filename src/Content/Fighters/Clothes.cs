@@ -134,12 +134,12 @@ public sealed partial class FighterBuilder
                 Rows = 9,
                 Map = (u, v) => new Vector2(u, TrunkRow(v)),
                 SolidNormals = true,
-                // Tucked in, or broad people's trousers would show through their belts.
-                // Beside the thighs it goes under the legs, which may have stripes.
+                // Tucked in, or broad bodies' trousers would show through their belts. At the thighs it goes under the legs, which may have
+                // stripes.
                 Thickness = (u, v) =>
                     -.018f * SmoothStep(2.45f, 2.80f, TrunkRow(v))
                     - .012f * SmoothStep(1.95f, 1.55f, TrunkRow(v)) * MathF.Pow(MathF.Sin(u * Turn), 2)
-                    // And so does its lower end, which faces the ground: it would shine in rags on the thighs of whoever glows.
+                    // The lower end faces the ground: on a glowing fighter it would shine in patches.
                     - .026f * SmoothStep(1.3f, .75f, TrunkRow(v)),
                 Color = (_, _) => color,
             }
@@ -264,7 +264,7 @@ public sealed partial class FighterBuilder
                 },
                 GrowsOut = MathF.Min(.8f, 1.8f / toRow),
                 RimEnd = true,
-                // Narrow sleeves end on the arm; into wide ones one sees.
+                // Narrow sleeves end on the arm; wide ones are open.
                 RimDepth = thickness + flare + .006f,
                 RimReach = flare < .03f ? 0 : .9f / toRow,
                 RimColor = flare < .03f || trim >= 0 ? -1 : Palette.Lining,
@@ -463,7 +463,7 @@ public sealed partial class FighterBuilder
                     // Its inner edge and its sides lie close on whatever is worn there: one would look into it, and cloth would come out.
                     return Mix(MathF.Min(.86f * dome, .036f), dome, SmoothStep(0, .45f, v) * SmoothStep(0, .26f, MathF.Min(u, 1 - u)));
                 },
-                // From below, and behind a raised arm, one looks into it: it is padded with what he wears there.
+                // Seen from below and behind a raised arm, the inside shows: it has the colour of the clothes there.
                 Color = (_, v) =>
                     v > .99f ? Palette.Cloth
                     : v > .86f ? rim
@@ -552,7 +552,7 @@ public sealed partial class FighterBuilder
             var away = Vector3.Normalize((point - foot) with { Y = 0 }) * .104f * size * Height;
             return foot + away - Vector3.UnitY * .03f * Height;
         }
-        // In front it comes up out of the coat: what ended above it would be a splinter at everybody's throat.
+        // In front it comes out of the coat: an end above it would look like a splinter at the throat.
         Vector3 OutOfCoat(float t, float up, float above)
         {
             var point = At(t, up);

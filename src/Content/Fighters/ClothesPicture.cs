@@ -6,7 +6,7 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-/// <summary>What a line on clothes is made of. Each ink is a channel of the picture, so a second costume colours it anew.</summary>
+/// <summary>The material of a line on clothes. Each ink is a channel of the picture, so a second costume can recolour it.</summary>
 public enum Ink
 {
     Fold = 0xFF0000,
@@ -171,7 +171,7 @@ public sealed class ClothesPicture
                 ]
         )
         {
-            // Three beside each other, as claws or splinters leave them. Threads show in dark cloth, shadow in a light one.
+            // Three parallel lines, as claws or splinters leave them. Threads show in dark cloth, shadow in light cloth.
             var beside = Vector2.Transform(new Vector2(0, size * .42f * Size), Matrix3x2.CreateRotation(-turn * Degree));
             for (var i = -1; i <= 1; i++)
                 foreach (var (ink, strength) in ((Ink, byte)[])[(Ink.Pale, 215), (Ink.Fold, 150)])
@@ -190,7 +190,7 @@ public sealed class ClothesPicture
         });
     }
 
-    /// <summary>Stiff cloth has neither folds nor seams: what is drawn on the body until now is gone. On bright coats it would look like scratches.</summary>
+    /// <summary>Stiff cloth has neither folds nor seams: clears what has been drawn so far. On bright coats it would look like scratches.</summary>
     public void Smooth()
     {
         using var plain = new SKPaint { Color = SKColors.Black };
@@ -244,7 +244,7 @@ public sealed class ClothesPicture
             // gathered by the belt
             Pull(At(Waist, .048f, -.012f), At(Waist, .062f, .082f), .014f, .08f);
             Pull(At(Waist, .112f, -.012f), At(Waist, .094f, .124f), .018f, -.10f);
-            // sleeves: below the shoulder. On the elbow itself a bent arm would crumple them into a stain, which his own player looks at.
+            // sleeves: below the shoulder. On the elbow itself, a bent arm would crumple them into a stain.
             Pull(OnArm(Shoulder, .062f, -.062f), OnArm(Shoulder, .112f, .014f), .016f, -.16f);
         }
         else
@@ -295,7 +295,7 @@ public sealed class ClothesPicture
             }
         });
 
-    /// <summary>Broad bars across each other on hanging cloth, and a thin line beside each.</summary>
+    /// <summary>Broad crossing bars on hanging cloth, and a thin line next to each.</summary>
     public void Plaid(int count, int rows = 3)
     {
         void Bar(Ink ink, byte strength, SKRect place)

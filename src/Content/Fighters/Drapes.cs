@@ -217,7 +217,7 @@ public sealed partial class FighterBuilder
             {
                 Path = rest,
                 Up = outwards,
-                // Heavy: whoever is blown away does not have it in his face.
+                // Heavy, so that it doesn't cover the face of a fighter who is blown away.
                 Chain = AddChain(Rig.Pelvis, rest, .10f, .9f, .2f, outwards),
                 Sides = 6,
                 Rows = Segments * 4,
@@ -230,10 +230,10 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>
-    /// The end of a scarf: soft cloth, gathered where it is tied, in folds down to a straight hem. It hangs slanting, and trails behind
-    /// whoever runs.
+    /// The end of a scarf: soft cloth, gathered where it is tied, in folds down to a straight hem. It hangs slanting, and trails
+    /// behind a runner.
     /// </summary>
-    /// <param name="twist">How far it turns about itself on the way: seen from its edge, it would else be a line.</param>
+    /// <param name="twist">How far it turns about itself; seen from its edge, it would otherwise be a line.</param>
     public void HangCloth(Vector3 root, Vector3 fall, float length, float halfWidth, float twist, int color, int tip, int parent)
     {
         const int Segments = 7;

@@ -53,7 +53,7 @@ public class FacePicture
         return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true, IsStill = true };
     }
 
-    /// <summary>Brows say from afar what somebody feels, so they are darker than skin, or clearly lighter.</summary>
+    /// <summary>Brows show feelings from afar, so they are darker than skin, or clearly lighter.</summary>
     public static uint BrowOf(uint hair, uint skin)
     {
         const float Least = .34f;
@@ -70,7 +70,7 @@ public class FacePicture
 
     private static float Brightness(uint color) => Vector3.Dot(Rgb(color), new(.3f, .59f, .11f));
 
-    /// <summary>A sleepy man stays sleepy when he shouts, and whoever frowns at rest never quite stops.</summary>
+    /// <summary>Some of the face at rest stays in every expression: sleepy eyes stay sleepy, and a frown never quite goes.</summary>
     private FaceMotion MotionOf(Expression expression)
     {
         var (common, rest) = (Common(expression), style.Rest);
@@ -141,8 +141,8 @@ public class FacePicture
     }
 
     /// <summary>
-    /// Furrows tell from afar what an effort it is, also above a beard; on smooth faces they look old. A drop means pain: on somebody who
-    /// gathers his strength it would look like a tear.
+    /// Furrows show effort from afar, also above a beard; on smooth faces they look old. A drop means pain: on a fighter who gathers
+    /// strength it would look like a tear.
     /// </summary>
     private void DrawStrain(Expression expression)
     {
@@ -484,7 +484,7 @@ public class FacePicture
             if (!style.Marks.HasFlag(FaceMark.Freckles))
                 continue;
             using var dot = Fill(line, 140);
-            // Beside the nose and above its tip: lower ones would pass for a moustache.
+            // Next to the nose and above its tip: lower ones would look like a moustache.
             foreach (var (x, up) in ((float, float)[])[(1.0f, 1.7f), (1.9f, .8f), (2.8f, 1.2f), (3.7f, .7f)])
                 canvas.DrawCircle(side * x, noseLevel - up, .18f, dot);
         }
@@ -502,8 +502,8 @@ public class FacePicture
     }
 
     /// <summary>
-    /// What light does to living skin, so softly that nobody sees a drawing: blood shines through cheeks and nose, eyes lie in hollows, and
-    /// bridge, lip and chin stand out. Without it a face is a painted egg.
+    /// Soft light and shadow on the skin: cheeks and nose are warmer, eyes lie in hollows, and bridge, lip and chin stand out.
+    /// Without it a face looks flat.
     /// </summary>
     private void DrawForm()
     {
@@ -518,7 +518,7 @@ public class FacePicture
         Glow(0, noseLevel - .1f, .9f, .7f, .5f, warm, 120);
         foreach (var side in (int[])[-1, 1])
         {
-            // Beside the root of the nose, and under the outer end of the brow.
+            // Next to the root of the nose, and under the outer end of the brow.
             Glow(side * 1.75f, eyes - 1.5f, .85f, 1.9f, .8f, hollow, 100);
             Glow(side * style.EyeDistance, eyes - style.EyeHeight * .5f - .6f, style.EyeWidth * .46f, .8f, .7f, hollow, 74);
             Glow(side * 6.9f, mouthLevel - 1.1f, 1.9f, 3.4f, 1.5f, hollow, 40);
@@ -622,7 +622,7 @@ public class FacePicture
         if (nose.Hook < 0 && nose.Width <= 1.2f)
             foreach (var side in (int[])[-1, 1])
                 Stroke($"M {side * .30f} {y + .12f} L {side * .42f} {y + .22f}", line, .24f, 210);
-        // Soft and no whiter than skin: a firm dot would be a pearl in somebody's nose.
+        // Soft and no whiter than skin: a firm dot would look like a pearl.
         Glow(
             -.18f - .1f * nose.Width,
             y - .55f,
@@ -634,7 +634,7 @@ public class FacePicture
         );
         if (style.Marks.HasFlag(FaceMark.Ink))
         {
-            // A finger has rubbed it over the nose: a blot with an edge would pass for a part of her spectacles.
+            // An ink stain, rubbed over the nose: with a sharp edge it would look like a part of her spectacles.
             const uint Wet = 0x3B4FD8;
             Stroke($"M -.45 {y - .75f} q 1.3 -.55 3.0 .15", Wet, .62f, 105);
             Stroke($"M -.25 {y - .25f} q 1.2 -.40 2.5 .35", Wet, .62f, 105);

@@ -137,7 +137,7 @@ public record FaceStyle
     /// <summary>Face at rest: gives every fighter a temper of their own, which shows through all other expressions.</summary>
     public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);
 
-    /// <summary>How somebody smiles who has won.</summary>
+    /// <summary>The smile after a victory.</summary>
     public Mouth Pride = Mouth.Laugh;
 
     /// <summary>Sewn on: two crosses and a row of stitches.</summary>

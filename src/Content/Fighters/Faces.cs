@@ -1,8 +1,6 @@
 namespace Vortan.Content.Fighters;
 
-/// <summary>
-/// Twelve kinds of face. Each can be told from the others by its outline alone; a fighter takes one and changes what is his own.
-/// </summary>
+/// <summary>Twelve kinds of face, each with its own outline. A fighter uses one and changes some of it.</summary>
 internal static class Faces
 {
     /// <summary>Heart-shaped and quick, with a small straight nose.</summary>
@@ -85,7 +83,7 @@ internal static class Faces
         Pride = Mouth.Grin,
     };
 
-    /// <summary>High bones, a broad nose, full lips; looks down at nobody and could.</summary>
+    /// <summary>High bones, a broad nose, full lips, a proud look.</summary>
     public static readonly FaceStyle Lion = new()
     {
         Head = new()

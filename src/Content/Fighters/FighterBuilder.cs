@@ -111,7 +111,7 @@ public sealed partial class FighterBuilder
             LineWidth = isSewn ? line * (1 - InFold(position)) : line,
             PicturePoint = ClothesPicture.Place(position, Height),
             IsSewn = isSewn,
-            // What sits firmly on the head and is neither face nor hair can be taken off: hats, bands, goggles. So can what hangs on the back.
+            // Hats, bands and goggles, which sit firmly on the head, can be taken off. So can things on the back.
             Part =
                 part != FigurePart.Body ? part
                 : bone == Rig.Head ? FigurePart.Accessory
@@ -126,8 +126,8 @@ public sealed partial class FighterBuilder
     }
 
     /// <summary>
-    /// In the fold between chest and arm cloth looks sideways. A raised arm opens the fold towards whoever looks on, and light from behind
-    /// would lie there in shards.
+    /// In the fold between chest and arm, cloth faces sideways. A raised arm opens the fold towards the camera, and light from behind
+    /// would show there as bright shards.
     /// </summary>
     private Vector3 Opened(Vector3 normal, Vector3 position) =>
         MathF.Abs(normal.Z) < .1f ? normal : Vector3.Normalize(normal with { X = normal.X * (1 - .75f * InFold(position)) });

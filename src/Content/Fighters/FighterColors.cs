@@ -23,7 +23,7 @@ public sealed record FighterColors
     public uint Glow = 0xFFFFFF;
     public uint Lens = 0x49D6E8;
 
-    /// <summary>Whoever has no lenses may have wood in their place.</summary>
+    /// <summary>Figures without lenses may use this for wood.</summary>
     public float LensGloss = 1;
 
     /// <summary>Of the same leather, but never so dark that fingers become a lump.</summary>
@@ -34,7 +34,7 @@ public sealed record FighterColors
         return MixHex(boots, Light, .40f * Math.Clamp((.32f - brightness) / .12f, 0, 1));
     }
 
-    /// <summary>Who meets himself in a battle finds him in other clothes: those that differ most from his own, and from his hair.</summary>
+    /// <summary>For a battle against the same fighter: colours that differ most from the first ones and from the hair.</summary>
     public FighterColors Second()
     {
         var other = Livery.All.MaxBy(livery => MathF.Min(Difference(livery.Cloth, Cloth), 1.2f * Difference(livery.Cloth, Hair)))!;

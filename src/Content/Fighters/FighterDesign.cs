@@ -24,22 +24,22 @@ public sealed record FighterDesign
     public Temper Temper = Temper.Steady;
     public Tread Tread = Tread.Leather;
 
-    /// <summary>Hard blows leave their marks on him: plates and sleeves are lost, seams give way.</summary>
+    /// <summary>Hard blows damage the clothes: plates and sleeves are lost, seams tear.</summary>
     public bool IsBreakable;
 
-    /// <summary>What hangs on his back is good to strike with.</summary>
+    /// <summary>The thing on the back is used for strikes.</summary>
     public bool IsArmed;
 
-    /// <summary>What he can change into; the first outfit is the usual one and not among these.</summary>
+    /// <summary>Other outfits; the usual one isn't among these.</summary>
     public Outfit[] Outfits = [];
 
-    /// <summary>The number of a trinket that he wears in place of his own.</summary>
+    /// <summary>The number of an accessory worn in place of the usual one.</summary>
     public int Trinket = HeroLook.Usual;
 
-    /// <summary>How his hat flies off when he is felled; it sits firmly when null.</summary>
+    /// <summary>How the hat flies off when the fighter falls; null when it stays on.</summary>
     public AccesoryFunction? Hat;
 
-    /// <summary>Nodes of what he carries, which is away while he uses it for his shots.</summary>
+    /// <summary>Nodes of carried things that are hidden while the fighter throws them.</summary>
     public string[] Items = [];
     public CharacterInitializer[] Initializers = [];
 
@@ -65,7 +65,7 @@ public sealed record FighterDesign
 
     public override string ToString() => Name;
 
-    /// <summary>The same person in other clothes, as pictures show him.</summary>
+    /// <summary>The same fighter in other clothes, for pictures.</summary>
     public FighterDesign In(Clothes clothes)
     {
         var outfit = clothes.Costume <= HeroLook.Usual ? null : Outfits[clothes.Costume - HeroLook.Usual - 1];
@@ -78,7 +78,7 @@ public sealed record FighterDesign
         };
     }
 
-    /// <summary>All that he can put on together, the usual first.</summary>
+    /// <summary>All combinations of clothes, the usual one first.</summary>
     public IEnumerable<Clothes> Wardrobe =>
         from costume in Enumerable.Range(HeroLook.Usual, 1 + Outfits.Length)
         from trinket in Trinkets.Ids.Prepend(HeroLook.Usual)
@@ -119,7 +119,7 @@ public sealed record FighterDesign
         return new Fighter(this, builder.Rig, model);
     }
 
-    /// <summary>Metres by which an outline may cut its curve before one sees corners. Nothing comes as near as heads.</summary>
+    /// <summary>Metres by which an outline may cut its curve before corners become visible. Heads come closest to the camera.</summary>
     private const float Corners = .0025f,
         HeadCorners = .0013f;
 

@@ -4,7 +4,7 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-/// <summary>What frames a face, and tells people apart before one sees their eyes. All points are in head metres.</summary>
+/// <summary>Hair that frames a face, and makes fighters recognisable from afar. All points are in head metres.</summary>
 public static class Fringes
 {
     /// <summary>Swept to the left over one eyebrow.</summary>
@@ -33,7 +33,7 @@ public static class Fringes
     /// <param name="feather">How far the points of its strands reach down.</param>
     public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, float arch = .8f, float feather = .012f)
     {
-        // Where the curtain parts, as a share of its width, and how far up. Beside the temples nothing else covers the skin.
+        // Where the curtain parts, as a share of its width, and how far up. At the temples nothing else covers the skin.
         (float At, float Depth)[] partings =
         [
             (0, -feather),
@@ -55,7 +55,7 @@ public static class Fringes
         foreach (var tilt in tilts)
             guide.Add(builder.SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * builder.HeadScale);
 
-        // From 0 at the point of a strand to 1 in the partings beside it, and how far up its edge lies there.
+        // From 0 at the point of a strand to 1 in the partings next to it, and how far up its edge lies there.
         (float Away, float Up) Strand(float u)
         {
             var next = Math.Clamp(Array.FindIndex(partings, parting => parting.At > u), 1, partings.Length - 1);
@@ -85,7 +85,7 @@ public static class Fringes
                     var tilt = MathF.Atan2(end, radii.Z) / Degree;
                     return new Vector2(angle / 360, (Mix(tilt, 80, v) - tilts[0]) / 30);
                 },
-                // Beside the temples and at the crown it goes under the other hair.
+                // At the temples and the crown it goes under the other hair.
                 Thickness = (u, v) =>
                     -.005f * MathF.Pow(Strand(u).Away, 4) * (1 - v)
                     - .022f * MathF.Max(SmoothStep(.72f, 1, MathF.Abs(2 * u - 1)), v * v * v),

@@ -38,7 +38,7 @@ public class Grid
     public bool RimSides;
     public float RimDepth = .02f;
 
-    /// <summary>How far up (in v) the rim at the end closes on the limb, so that nobody looks into an empty sleeve.</summary>
+    /// <summary>How far up (in v) the rim at the end closes on the limb, so that the sleeve doesn't look empty.</summary>
     public float RimReach;
     public int RimColor = -1;
     public float Line = 1;
@@ -100,7 +100,7 @@ public sealed partial class FighterBuilder
             .Add(hand, hand - elbow, front, 0, lowerLimit);
     }
 
-    /// <summary>The same rows as an arm's from 1 on. It begins deep within the shoulder, or the upper side would begin beside the jacket.</summary>
+    /// <summary>The same rows as an arm's from 1 on. It begins deep within the shoulder, or the upper side would begin outside the jacket.</summary>
     private Guide SleeveGuide(Side side)
     {
         var arm = ArmGuide(side);

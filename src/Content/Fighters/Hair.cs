@@ -71,7 +71,7 @@ public sealed partial class FighterBuilder
         hasCurtain = true;
     }
 
-    /// <summary>What is made next sits on the hair of somebody else.</summary>
+    /// <summary>The next mesh lies on the hair of this figure.</summary>
     public void SitOnHairOf(FighterBuilder wearer) => hairSolid = wearer.hairSolid;
 
     public void HairCap(float radius = .132f, float raise = 0)
@@ -232,7 +232,7 @@ public sealed partial class FighterBuilder
                 CalmNormals(AddWisp(tail, chain, up, side.Sign), tail.Calm);
     }
 
-    /// <summary>A strand that leaves a tail on its way and ends beside it.</summary>
+    /// <summary>A strand that leaves a tail and ends next to it.</summary>
     private Range AddWisp(HairTail tail, Chain chain, Vector3 up, float sign)
     {
         const int Points = 7;
@@ -348,7 +348,7 @@ public sealed partial class FighterBuilder
             var reach = (place / hat.Radii).Length();
             if (place.Y < 0 || reach <= Free)
                 continue;
-            // What stood highest still lies on top, so locks remain to be seen when the hat is gone. Below the brim they come out again.
+            // What stood highest still lies on top, so that locks stay visible without the hat. Below the brim they come out again.
             var pressed = (Free + (1 - Free) * (1 - MathF.Exp((Free - reach) / (1 - Free)))) / reach;
             vertex.Position = hat.Centre + Vector3.Transform(place * Mix(1, pressed, SmoothStep(0, .02f * HeadScale, place.Y)), hat.Turn);
             Mesh.Vertices[i] = vertex;

@@ -90,7 +90,7 @@ public static class Hairstyles
         }
     }
 
-    /// <summary>One thick braid with coloured ties. It swings out and falls, or it would cover whoever stands beside.</summary>
+    /// <summary>One thick braid with coloured ties. It swings out and falls, or it would cover neighbours.</summary>
     /// <param name="high">Above the nape.</param>
     public static void Braid(this FighterBuilder builder, float length = .55f, float high = 0)
     {
@@ -209,7 +209,7 @@ public static class Hairstyles
                     Gravity = .15f,
                     Wind = .8f,
                     Segments = 4,
-                    // Between the others nobody would see them.
+                    // Between the others they would be hidden.
                     HasWisps = i is 0 or 6,
                     Rows = 9,
                     Calm = .35f,
@@ -329,7 +329,7 @@ public static class Hairstyles
         builder.Moustache([Vec(.030f, -.066f, .121f), Vec(.052f, -.084f, .112f), Vec(.064f, -.112f, .100f)]);
     }
 
-    /// <summary>Thin, close under the nose, and hanging beside the mouth.</summary>
+    /// <summary>Thin, close under the nose, and hanging at both sides of the mouth.</summary>
     private static void Moustache(this FighterBuilder builder, Vector3[] way) =>
         builder.LockBothSides(.0115f, [Vec(.000f, -.064f, .124f), .. way], 1.1f, taper: .3f);
 
@@ -448,7 +448,7 @@ public static class Hairstyles
             var angle = Mix(-100, 100, i / 8f) * Degree;
             var length = Mix(.10f, .20f, i / 8f);
             var side = Vec(MathF.Sin(angle), 0, -MathF.Cos(angle));
-            // Beside the face they are finer than behind.
+            // Next to the face they are finer than behind.
             builder.Lock(
                 .052f - .022f * MathF.Pow(i / 4f - 1, 4),
                 [

@@ -55,7 +55,7 @@ public sealed partial class FighterBuilder
     /// <summary>Long glove with a flared cuff and a plate on the back of the forearm.</summary>
     public void AddGauntlet(Side side, int color, int cuff, int plate = -1, float size = 1)
     {
-        // Who wears none shows his arm, not a glove in the colour of his skin.
+        // Without gloves the skin itself shows.
         if (IsBareHanded)
             AddBand(side, false, 4.42f, 1.06f, .002f, color, rows: 3);
         else

@@ -71,7 +71,7 @@ public sealed partial class FighterBuilder
                 .02f * HeadScale
             );
 
-        // Bridge, hump and tip: what one sees of somebody from the side.
+        // Bridge, hump and tip: the profile.
         var breadth = .0058f + .0030f * nose.Width;
         var tip = Vec(0, shape.NoseTip, .1190f + .01f * nose.Out - breadth);
         var hump = Vec(0, Mix(-.016f, tip.Y, .5f), Mix(.100f, tip.Z, .5f) + .01f * nose.Hook);

@@ -181,7 +181,7 @@ public static class Headgear
         }
     }
 
-    /// <summary>A beehive of straw rope, worn down to the brows, with its door above them and those who live there around it.</summary>
+    /// <summary>A beehive of straw rope, down to the brows, with its door above them and bees around it.</summary>
     public static void AddHive(this FighterBuilder builder, int straw, int door, int bee, int wing)
     {
         const float Rope = .0225f;
@@ -199,7 +199,7 @@ public static class Headgear
         ];
         foreach (var (radius, height) in coils)
             hive.Ring(Vec(0, height, 0), new(radius), Rope, .94f, straw, radius > .1f ? 22 : 14);
-        // By which one would lift it, if nobody were at home.
+        // The handle of the hive.
         hive.On(Vec(0, .262f, 0), hive.Lean * Euler(90, 0, 0)).Ring(default, new(.024f), .010f, 1, straw, 12);
         hive.Ball(Vec(0, .222f, 0), Vec(.072f, .022f, .072f), straw, 14, 6);
         hive.Ball(Vec(0, .078f, .184f), Vec(.038f, .030f, .014f), door, 16, 6);
@@ -312,7 +312,7 @@ public static class Headgear
         );
     }
 
-    /// <summary>On a pin in her hair: as high as she likes to see one.</summary>
+    /// <summary>A tiny balloon on a hairpin.</summary>
     public static void AddTinyBalloon(this FighterBuilder builder, int silk, int stripe, int basket)
     {
         var (head, foot) = (builder.Wear(default, Quaternion.Identity), Vec(-.074f, .150f, .010f));

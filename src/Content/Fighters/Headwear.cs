@@ -155,7 +155,7 @@ public sealed partial class FighterBuilder
 
     public void AddWideHat(int color, int edge, int band) => AddHat(color, edge, band, 1, 0, 0);
 
-    /// <summary>Against rain: its brim is short and hangs down behind. Over her shoulder one sees as much as past a bare head.</summary>
+    /// <summary>A rain hat: its brim is short and hangs down behind, so that it doesn't block the view over her shoulder.</summary>
     public void AddRainHat(int color, int edge, int band) => AddHat(color, edge, band, .42f, .030f, -13);
 
     /// <param name="reach">How far the brim stands out: 1 = wide.</param>

@@ -42,10 +42,10 @@ public static class HeldThings
     };
 
     private static readonly Quaternion upright = Quaternion.Identity,
-        // Its upper edge leans away from whoever reads it.
+        // Its upper edge leans away from the reader.
         toReader = Euler(24, 0, 0);
 
-    /// <summary>How each is held if nobody says otherwise: one of the <see cref="Motions.HoldPoses"/>.</summary>
+    /// <summary>How each thing is held by default: one of the <see cref="Motions.HoldPoses"/>.</summary>
     public static IReadOnlyDictionary<string, (string Way, Action<FighterBuilder> Build)> All { get; } =
         new Dictionary<string, (string, Action<FighterBuilder>)>
         {
@@ -130,7 +130,7 @@ public static class HeldThings
         thing.Ball(Vec(0, .105f + .084f * .91f, .018f + .084f * .41f), Vec(.021f, .021f, .006f), Seal, turn);
     }
 
-    /// <summary>Above the fingers, so that one can read what is on it.</summary>
+    /// <summary>Above the fingers, so that it stays readable.</summary>
     private static void Envelope(this FighterBuilder thing)
     {
         thing.Box(Vec(0, .125f, 0), Vec(.140f, .095f, .006f), Paper, upright);
@@ -142,7 +142,7 @@ public static class HeldThings
         thing.Ball(Vec(0, .122f, .010f), Vec(.025f, .025f, .008f), Seal, upright);
     }
 
-    /// <summary>Towards whoever reads it, and clear of his thumbs.</summary>
+    /// <summary>Turned towards the reader, and clear of the thumbs.</summary>
     private static void Lean(this FighterBuilder thing)
     {
         foreach (ref var vertex in CollectionsMarshal.AsSpan(thing.Mesh.Vertices))
@@ -172,7 +172,7 @@ public static class HeldThings
         thing.Rod(Vec(-.146f, .160f, .013f), Vec(-.070f, .224f, .013f), .004f, Ink);
     }
 
-    /// <summary>A horse, says whoever drew it.</summary>
+    /// <summary>A drawing of a duck that looks like a horse.</summary>
     private static void Drawing(FighterBuilder thing)
     {
         thing.Box(Vec(0, .100f, 0), Vec(.125f, .105f, .003f), Paper, Euler(0, 0, 4));
@@ -201,7 +201,7 @@ public static class HeldThings
             thing.Ball(Vec(side * .045f, .222f, .02f), Vec(.045f, .022f, .022f), Seal, Euler(0, 0, side * 24));
     }
 
-    /// <summary>All forty, for whoever counts them: a hill on somebody's back, tied to both fists.</summary>
+    /// <summary>Forty bags: a hill on the back, tied to both fists.</summary>
     private static void Bags(FighterBuilder thing)
     {
         const float Size = .235f;
@@ -218,7 +218,7 @@ public static class HeldThings
         foreach (var (row, count) in ((int[])[6, 7, 7, 6, 5, 3]).Index())
             for (var i = 0; i < count; i++)
                 Bag(Vec((i - (count - 1) / 2f) * .185f + .02f * (number % 3 - 1), -.50f + row * .175f, -.50f - .09f * (number % 2)));
-        // Those on her back alone would look like a heap behind her: some lie on her shoulders, and some hang before her.
+        // Only on her back, they would look like a heap behind her: some lie on her shoulders, and some hang in front.
         foreach (var side in (float[])[-1, 1])
         {
             Bag(Vec(side * .29f, .03f, -.19f), side * -10);
@@ -248,7 +248,7 @@ public static class HeldThings
     {
         thing.Ball(Vec(0, .030f, .02f), Vec(.160f, .085f, .115f), Wood, upright);
         thing.Box(Vec(0, .020f, .132f), Vec(.050f, .032f, .008f), Paper, Euler(-8, 0, 4));
-        // Low enough for the face of whoever carries it.
+        // Low enough to leave the face visible.
         foreach (
             var (x, y, size) in ((float, float, float)[])
                 [(0, .145f, .092f), (-.100f, .125f, .066f), (.104f, .126f, .070f), (-.046f, .190f, .060f), (.052f, .186f, .056f)]
@@ -339,7 +339,7 @@ public static class HeldThings
         thing.Box(Vec(0, -.280f, 0), Vec(.078f, .018f, .078f), Ink, upright);
     }
 
-    /// <summary>Larger than whoever holds it.</summary>
+    /// <summary>A lamp larger than its bearer.</summary>
     private static void Lamp(FighterBuilder thing)
     {
         thing.Rod(Vec(0, -.80f, 0), Vec(0, .56f, 0), .020f, Ink);
@@ -355,7 +355,7 @@ public static class HeldThings
         thing.Box(Vec(.010f, -.32f, 0), Vec(.040f, .030f, .040f), Brass, Euler(0, 0, 3));
     }
 
-    /// <summary>As thick as a tree: from the ground before him through his fists, and over the shoulder to the island that it holds.</summary>
+    /// <summary>As thick as a tree: from the ground in front through both fists, and over the shoulder to the island.</summary>
     private static void AnchorRope(FighterBuilder thing)
     {
         const int Strands = 34;
@@ -423,11 +423,11 @@ public static class HeldThings
             );
     }
 
-    /// <summary>No larger, or its corners would stick in the cuffs of whoever carries it.</summary>
+    /// <summary>No larger, or its corners would stick in the sleeves.</summary>
     private static void Board(this FighterBuilder thing, Quaternion turn) =>
         thing.Box(Vec(0, .025f, .10f), Vec(.215f, .012f, .125f), Wood, turn);
 
-    /// <summary>There are crumbs that he has not found yet.</summary>
+    /// <summary>An empty tray with some crumbs.</summary>
     private static void EmptyTray(FighterBuilder thing)
     {
         thing.Board(toReader);

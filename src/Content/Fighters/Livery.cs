@@ -1,6 +1,6 @@
 namespace Vortan.Content.Fighters;
 
-/// <summary>Clothes in which anybody looks good: a clear colour, a pale one, an accent from the other side of the wheel, and a calm dark.</summary>
+/// <summary>Colours that suit every fighter: a clear one, a pale one, an accent from the other side of the wheel, and a calm dark one.</summary>
 internal sealed record Livery(uint Cloth, uint Cloth2, uint Accent, uint Trousers, uint Under, uint Boots, uint Gloves)
 {
     public static readonly Livery[] All =

@@ -25,7 +25,7 @@ public class Loft
     public int Bone = -1;
     public Chain? Chain;
 
-    /// <summary>The part of the chain beside which it hangs.</summary>
+    /// <summary>The part of the chain along which it hangs.</summary>
     public (float From, float To) OnChain = (0, 1);
     public Limb Limb = Limb.Trunk;
 

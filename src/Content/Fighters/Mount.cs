@@ -3,7 +3,7 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-/// <summary>Where a thing sits on somebody, and how it leans. All its measures begin there, and grow with whoever wears it.</summary>
+/// <summary>Where a thing is attached to a figure, and how it leans. All its measures are relative to this, and scale with the figure.</summary>
 public readonly record struct Mount(FighterBuilder Builder, Vector3 Middle, Quaternion Lean, int Bone, float Scale, Limb Limb)
 {
     public Vector3 At(Vector3 place) => Middle + Vector3.Transform(place, Lean) * Scale;

@@ -122,7 +122,7 @@ public static class Outfits
     public static void Robe(this FighterBuilder builder, float length = .80f)
     {
         Base(builder, .1f, builder.Shoes.Top + .15f);
-        // princess seams from the shoulder to the belt, buttons beside the pale strip
+        // princess seams from the shoulder to the belt, buttons next to the pale strip
         builder.Patterns.Add(c =>
         {
             c.Line(

@@ -6,7 +6,7 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-/// <summary>Everybody who can step into the ring, by card number. One bold silhouette idea each, three main colours and one accent.</summary>
+/// <summary>All fighters, by card number. Each has one bold silhouette, three main colours and one accent.</summary>
 public static class Roster
 {
     public static readonly IReadOnlyList<FighterDesign> All =
@@ -45,16 +45,16 @@ public static class Roster
         Meadow.Hark(),
     ];
 
-    /// <summary>In which the hero can appear; they have her number.</summary>
+    /// <summary>The hero's forms; they share her number.</summary>
     public static readonly IReadOnlyList<FighterDesign> Forms = [HeroForms.Windborne(), HeroForms.Stormborne()];
 
-    /// <summary>The hero, in each form, with all that she can put on: whom cards and faces show then.</summary>
+    /// <summary>The hero, in each form and all clothes, for cards and faces.</summary>
     public static readonly IReadOnlyList<FighterDesign> Dressed =
     [
         .. Forms.Prepend(All[0]).SelectMany(static design => design.Wardrobe.Where(static clothes => !clothes.IsUsual).Select(design.In)),
     ];
 
-    /// <summary>A sack on a pole, for practice and for those who are not there yet.</summary>
+    /// <summary>A sack on a pole, for practice and missing fighters.</summary>
     public static readonly FighterDesign StrawSam = new()
     {
         Id = 9999,
@@ -102,10 +102,10 @@ public static class Roster
         },
     };
 
-    /// <summary>Whom players meet but never play.</summary>
+    /// <summary>Opponents that players can't get.</summary>
     public static readonly IReadOnlyList<FighterDesign> Giants = [Parade.Postman(), Parade.Cook(), Parade.Captain()];
 
-    /// <summary>The straw man stands in for somebody unknown.</summary>
+    /// <summary>The straw man replaces unknown fighters.</summary>
     public static FighterDesign Get(int id) => All.Concat(Giants).FirstOrDefault(d => d.Id == id) ?? StrawSam;
 
     public static FighterDesign Get(string name) =>

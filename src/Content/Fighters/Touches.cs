@@ -21,7 +21,7 @@ public enum Touch
 /// <summary>A place on the clothes of a trunk, seen from a bone, and where it faces.</summary>
 public readonly record struct Spot(int Bone, Vector3 Place, Vector3 Normal);
 
-/// <summary>The same places for every build: neither does a hand sink into a broad chest, nor does it float before a slim one.</summary>
+/// <summary>The same places for every build, so that hands neither sink into a broad chest nor float before a slim one.</summary>
 public sealed class Touches(Rig rig)
 {
     /// <summary>A jacket and its folds, for the standard hero.</summary>

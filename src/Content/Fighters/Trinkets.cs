@@ -5,12 +5,12 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 
-/// <summary>What the player's own fighter can wear besides her clothes. Each is a figure that has nothing but this one thing.</summary>
+/// <summary>Accessories for the hero. Each is a figure that consists of this one thing.</summary>
 public static class Trinkets
 {
     /// <summary>
-    /// With the part of her whose place they take. She carries nothing on her back, so what is not worn on the head goes there: it shall
-    /// not cost her a hat.
+    /// With the part that each replaces. She carries nothing on her back, so accessories that aren't worn on the head go there: she
+    /// keeps her hat.
     /// </summary>
     private static readonly Dictionary<int, (FigurePart Place, Action<FighterBuilder> Make)> all = new()
     {
@@ -55,8 +55,8 @@ public static class Trinkets
     }
 
     /// <summary>
-    /// For pictures, which know a figure as one piece: the trinket takes the place of what the wearer has, and brings its colours
-    /// into columns of the palette that nobody else uses.
+    /// For pictures, which use a figure as one piece: the accessory replaces the usual one, and brings its colours into unused
+    /// columns of the palette.
     /// </summary>
     public static void PutOn(FigureModel wearer, int id)
     {
@@ -110,7 +110,7 @@ public static class Trinkets
         }
     }
 
-    /// <summary>They ring at every step; one hears her come.</summary>
+    /// <summary>Bells that ring at every step.</summary>
     private static void Bells(FighterBuilder builder)
     {
         const int Count = 7;

@@ -3,7 +3,7 @@ using static Vortan.Content.Stages.Scenery;
 
 namespace Vortan.Content.Stages;
 
-/// <summary>Places of which films tell, and where nobody fights.</summary>
+/// <summary>Places that appear in films but not in fights.</summary>
 public static class FilmSets
 {
     private const int Islands = 40;
@@ -13,7 +13,7 @@ public static class FilmSets
         walls = [0xF4DEC0, 0xF2BE92, 0xE8A898, 0xF2D58A],
         roofs = [0xC8503E, 0x35689C, 0xD4763C];
 
-    /// <summary>The whole country as one sees it from a kite, with somebody's garden in the middle.</summary>
+    /// <summary>The whole country from above, with a garden in the middle.</summary>
     public static StageDesign FortyIslands =>
         new(
             9,

@@ -105,7 +105,7 @@ public static class LastBridge
         stage.Ball(foot + Vec(0, height + .12f, 0), new Vector3(.24f), 0xFFC83D, 8);
     }
 
-    /// <summary>One to tread beside, one to hold, and knots between them.</summary>
+    /// <summary>One rope to walk next to, one to hold, and knots between them.</summary>
     private static void Ropes(StageBuilder stage, float side)
     {
         const int Pieces = 18;

@@ -30,7 +30,7 @@ public enum Wear
     Dress,
 }
 
-/// <summary>What somebody does with his hands while nothing happens.</summary>
+/// <summary>An onlooker's hands while nothing happens.</summary>
 public enum Hands
 {
     Folded,
@@ -44,7 +44,7 @@ public enum Hands
     Kite,
     Goose,
 
-    /// <summary>The feet of whoever sits on his shoulders.</summary>
+    /// <summary>The feet of a child on the shoulders.</summary>
     Feet,
 }
 
@@ -55,8 +55,8 @@ public enum Companion
     Dog,
 }
 
-/// <summary>Somebody who came to watch, by his parts. Drawn as fighters are, with less of everything.</summary>
-/// <param name="Tall">1 for a grown-up of usual height.</param>
+/// <summary>An onlooker, by parts. Drawn like a fighter, but simpler.</summary>
+/// <param name="Tall">1 for an adult of usual height.</param>
 /// <param name="Round">1 for a usual waist.</param>
 public sealed record Onlooker(Hair Hair, Hat Hat, Wear Wear, Hands Hands, float Tall = 1, float Round = 1)
 {
@@ -91,7 +91,7 @@ public sealed record Onlooker(Hair Hair, Hat Hat, Wear Wear, Hands Hands, float 
     public bool IsOld { get; init; }
     public Companion With { get; init; }
 
-    /// <param name="phase">Where in his movement he is: nobody moves like his neighbour.</param>
+    /// <param name="phase">Of the movement, so that neighbours move differently.</param>
     public void Stand(StageBuilder stage, Vector3 foot, float size, float phase, uint cloth, uint second, int look) =>
         new OnlookerFigure(
             this,

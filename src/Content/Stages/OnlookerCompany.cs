@@ -2,7 +2,7 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Stages;
 
-/// <summary>Whoever came along.</summary>
+/// <summary>Companions of an onlooker.</summary>
 internal sealed partial class OnlookerFigure
 {
     /// <summary>In its lady's arms, from where it sees everything.</summary>
@@ -22,7 +22,7 @@ internal sealed partial class OnlookerFigure
             Ball(place + Vec(.132f + side * .026f, .202f, .074f), new(.007f), Ink, 5, hasLine: false);
     }
 
-    /// <summary>On his father's shoulders, over which his legs hang.</summary>
+    /// <summary>A child on the shoulders, with hanging legs.</summary>
     private void Child()
     {
         var child = new Onlooker(look % 2 == 0 ? Hair.Braids : Hair.Short, Hat.None, Wear.Dungarees, Hands.Fists, .62f, .9f);

@@ -5,7 +5,8 @@ using Point = Vortan.Content.Stages.StageBuilder.Point;
 namespace Vortan.Content.Stages;
 
 /// <summary>
-/// An onlooker's shape. All measures are shares of a grown-up's: he looks along z, his chin is at a height of 1.02 and his crown at 1.31.
+/// An onlooker's shape. All measures are shares of an adult's: the figure looks along z, its chin is at a height of 1.02 and its
+/// crown at 1.31.
 /// </summary>
 internal sealed partial class OnlookerFigure(
     Onlooker who,
@@ -22,14 +23,14 @@ internal sealed partial class OnlookerFigure(
     private const uint Ink = 0x2A1E3C,
         White = 0xFFFFFF;
 
-    /// <summary>How high somebody jumps who is beside himself, and how much of it he does while he is calm.</summary>
+    /// <summary>How high an excited onlooker jumps, and how much of that a calm one does.</summary>
     private const float Jump = .19f,
         CalmJump = .06f;
 
     private static readonly uint[] skins = [0xF8D5BA, 0xE4B08A, 0xBE825C, 0x8E5E44, 0xF4CAA6],
         hairs = [0x5A3A3C, 0xA8603A, 0xE8B45A, 0xC8553A, 0x3A3458, 0x7A4A6A];
 
-    // Never as bright as those who fight.
+    // Never as bright as the fighters.
     private readonly uint skin = MixHex(skins[look % skins.Length], 0x9A80B8, .08f),
         hair = who.IsOld ? (look % 2 == 0 ? 0xE6E0EEu : 0xBDB4CC) : hairs[look / 5 % hairs.Length],
         linen = MixHex(second, 0xFFF8EC, .78f),
@@ -41,7 +42,7 @@ internal sealed partial class OnlookerFigure(
 
     private readonly Vector3 right = Vector3.Transform(Vector3.UnitX, turn);
 
-    /// <summary>Nobody stands on both legs alike.</summary>
+    /// <summary>Each leans on one leg.</summary>
     private readonly float lean = look % 2 == 0 ? .018f : -.018f;
 
     private bool IsChild => who.Tall < .85f;

@@ -31,7 +31,7 @@ internal sealed partial class OnlookerFigure
 
     private Vector3 HeadMiddle => Vec(0, Chin + head.Y * HeadSize, .008f);
 
-    /// <summary>How he holds his head.</summary>
+    /// <summary>How the head is held.</summary>
     private readonly Quaternion nod = Euler(look % 4 * 2 - 2, look / 11 % 5 * 7 - 14, look / 3 % 3 * 4 - 4);
 
     private Vector3 OnHead(Vector3 place) => At(HeadMiddle + Vector3.Transform(place * HeadSize, nod));
@@ -62,7 +62,7 @@ internal sealed partial class OnlookerFigure
 
     private void Head()
     {
-        // He looks up and to his neighbour when there is something to tell.
+        // Looks up and to a neighbour when they talk.
         var (neck, moved) = (At(Vec(0, Chin, 0)), turn * Euler(-9, look % 2 == 0 ? 16 : -16, look % 3 * 5 - 5) * Quaternion.Inverse(turn));
         Alive(
             () =>
@@ -91,7 +91,7 @@ internal sealed partial class OnlookerFigure
         );
     }
 
-    /// <summary>A place on the face, as far before it as lines need to be seen.</summary>
+    /// <summary>A place on the face, slightly in front, so that lines stay visible.</summary>
     private Vector3 On(float x, float y, float above = .004f)
     {
         var height = Math.Clamp(y / head.Y, -.999f, .999f);

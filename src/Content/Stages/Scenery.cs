@@ -26,7 +26,7 @@ public static class Scenery
             );
             stage.Prism(Vec(x, -.5f, z), Tile * .994f, .5f + (isEdge ? .06f : 0), color, MixHex(color, rock, .7f), 6, bevel: .018f);
         }
-        // Between the tiles one sees mortar, not the depth.
+        // Mortar between the tiles, or the depth would show.
         stage.Prism(Vec(0, -.5f, 0), radius + .3f, .486f, MixHex(tiles[0], rock, .35f), rock, 24);
         stage.Rock(radius, rock, deepRock);
     }
@@ -203,7 +203,7 @@ public static class Scenery
         }
     }
 
-    /// <summary>Boxes and barrels that somebody left for later, along the ring's edge.</summary>
+    /// <summary>Boxes and barrels along the ring's edge.</summary>
     public static void Goods(this StageBuilder stage, Vector3 foot, int seed, uint wood = 0xB8865C)
     {
         var (random, along) = (new Random(seed), Vector3.Normalize(Vector3.Cross(foot with { Y = 0 }, Vector3.UnitY)));

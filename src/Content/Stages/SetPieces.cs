@@ -104,7 +104,7 @@ public static class SetPieces
             );
     }
 
-    /// <summary>Who waits for buns. The goose of the lady at the end is with whoever keeps order.</summary>
+    /// <summary>The queue for buns, and a goose.</summary>
     private static void Queue(StageBuilder stage)
     {
         (float Right, float Away, float Size, uint Cloth, uint Second, int Look)[] waiting =
@@ -205,7 +205,7 @@ public static class SetPieces
             );
     }
 
-    /// <summary>What fills the frame of the Gale Gate until somebody lifts it.</summary>
+    /// <summary>What closes the frame of the Gale Gate.</summary>
     private static void ClosedGate(StageBuilder stage)
     {
         const float Away = 10.4f,
@@ -225,7 +225,7 @@ public static class SetPieces
             stage.Box(At(side, 4.25f, Away - .55f), Vec(.5f, 1.1f, .5f), 0xFFC83D);
     }
 
-    /// <summary>Its apples hang at head height, for whoever is tall.</summary>
+    /// <summary>Apples hang at head height for a tall man.</summary>
     private static void AppleTree(StageBuilder stage)
     {
         const uint Wood = 0x8A6450;
@@ -350,7 +350,7 @@ public static class SetPieces
         }
     }
 
-    /// <summary>Whoever holds it, holds the mill, and the ninth wind with it.</summary>
+    /// <summary>The lever that holds the mill.</summary>
     private static void BrakeLever(StageBuilder stage)
     {
         const int Teeth = 14;
@@ -365,7 +365,7 @@ public static class SetPieces
             var (sin, cos) = MathF.SinCos(tooth * MathF.Tau / Teeth);
             stage.Box(axle + At(.80f * sin, .80f * cos, 0), Vec(.16f, .20f, .14f), Brass, Euler(0, 0, tooth * 360f / Teeth));
         }
-        // It leans towards her who holds it.
+        // It leans towards her hands.
         const float Lean = 14;
         var up = At(MathF.Sin(Lean * Degree), MathF.Cos(Lean * Degree), 0);
         stage.Box(axle + up * 1.2f + At(0, 0, -.16f), Vec(.17f, 2.7f, .14f), Wood, Euler(0, 0, Lean));
@@ -441,12 +441,12 @@ public static class SetPieces
         }
     }
 
-    /// <summary>As thick as a tree, from the island that it holds down to whoever holds it.</summary>
+    /// <summary>As thick as a tree, from the island down to the fighter who holds it.</summary>
     private static void AnchorRope(StageBuilder stage)
     {
         const int Turns = 90,
             Slack = 14;
-        // As high as his fists are seen.
+        // At the height of his fists.
         var (island, hands, coil) = (Island, At(.5f, 4.1f, 1.2f), At(1.1f, 1.3f, 2.4f));
         for (var i = 0; i <= Turns; i++)
         {
@@ -455,7 +455,7 @@ public static class SetPieces
         }
         for (var i = 0; i <= Slack; i++)
             Strand(i, Vector3.Lerp(hands, coil, i / (float)Slack));
-        // The rest of it lies where he stands.
+        // The rest is coiled on the ground.
         for (var ring = 0; ring < 3; ring++)
         for (var i = 0; i < 22; i++)
             stage.Ball(

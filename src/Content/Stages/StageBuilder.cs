@@ -25,7 +25,7 @@ public sealed class StageBuilder
     private Func<Vector3, Vector3>? wayOf;
     private Vector2 manner;
 
-    /// <summary>What is built meanwhile has a light of its own: lamps, windows at night.</summary>
+    /// <summary>Builds things with a light of their own: lamps, windows at night.</summary>
     public void Shining(Action build)
     {
         isShining = true;
@@ -33,7 +33,7 @@ public sealed class StageBuilder
         isShining = false;
     }
 
-    /// <summary>What is built meanwhile has no side in the shade: faces have to be read.</summary>
+    /// <summary>Builds things without a shaded side: faces must be readable.</summary>
     public void Lit(Action build)
     {
         isLit = true;
@@ -41,17 +41,17 @@ public sealed class StageBuilder
         isLit = false;
     }
 
-    /// <summary>What is built meanwhile rocks to and fro.</summary>
-    /// <param name="way">How far a corner goes.</param>
+    /// <summary>Builds things that rock to and fro.</summary>
+    /// <param name="way">How far a corner moves.</param>
     public void Rocking(float phase, Func<Vector3, Vector3> way, Action build) => Moving(phase, 0, way, build);
 
-    /// <summary>What is built meanwhile is alive, and jumps when it cheers.</summary>
-    /// <param name="way">How far a corner goes.</param>
+    /// <summary>Builds living things, which jump when they cheer.</summary>
+    /// <param name="way">How far a corner moves.</param>
     public void Alive(float phase, Func<Vector3, Vector3> way, Action build) => Moving(phase, 1, way, build);
 
-    /// <summary>What is built meanwhile flies in the wind.</summary>
+    /// <summary>Builds things that fly in the wind.</summary>
     /// <param name="way">How far from there a corner hangs when nothing stirs.</param>
-    /// <param name="heave">By how much it goes up and down with what carries it, in metres.</param>
+    /// <param name="heave">By how much it goes up and down with its carrier, in metres.</param>
     public void Flying(float phase, Func<Vector3, Vector3> way, Action build, float heave = 0) => Moving(phase, 2 + heave, way, build);
 
     private void Moving(float phase, float mover, Func<Vector3, Vector3> way, Action build)
@@ -87,7 +87,7 @@ public sealed class StageBuilder
         return false;
     }
 
-    /// <summary>The colour of what somebody stands on, or none.</summary>
+    /// <summary>The colour of the ground there, if any.</summary>
     public uint? ColorBelow(Vector3 foot)
     {
         var (best, color) = (-.08f, default(uint?));
@@ -179,7 +179,7 @@ public sealed class StageBuilder
     }
 
     private bool IsGround(int[] corners) =>
-        // Feet jump with whoever stands on them.
+        // Feet jump with their body.
         corners.All(i => ways[i] == default)
         && corners.Max(i => positions[i].Y) < StepHeight
         && corners.Min(i => new Vector2(positions[i].X, positions[i].Z).Length()) < GroundRadius;
@@ -306,10 +306,11 @@ public sealed class StageBuilder
     public readonly record struct Point(Vector3 Place, Vector3 Normal, uint Color, Vector3 Way = default);
 
     /// <summary>
-    /// Something smooth from cut to cut, with a thin dark line around it, as fighters have. What nobody sees from the ring is left out.
+    /// A smooth shape from cut to cut, with a thin dark outline, as fighters have. Parts that can't be seen from the ring are left
+    /// out.
     /// </summary>
-    /// <param name="right">Where its width lies; no part of it may lead there.</param>
-    /// <param name="ends">The same cuts where a movement ends.</param>
+    /// <param name="right">The direction of its width; no part may lead there.</param>
+    /// <param name="ends">The same cuts at the end of a movement.</param>
     public void Rounded(Vector3 right, int columns, Cut[] cuts, Cut[]? ends = null, bool hasLine = true)
     {
         var rows = new Point[cuts.Length][];
@@ -336,7 +337,7 @@ public sealed class StageBuilder
     }
 
     /// <summary>A smooth surface through rows of points, from the lowest row to the highest, and each to the right.</summary>
-    /// <param name="isWhole">Whether even what nobody sees from the ring is there.</param>
+    /// <param name="isWhole">Also builds parts that can't be seen from the ring.</param>
     public void Woven(Point[][] rows, bool hasLine = true, bool isWhole = false)
     {
         const float Line = .011f;
@@ -375,7 +376,7 @@ public sealed class StageBuilder
         }
     }
 
-    /// <summary>How much a triangle faces whoever in the ring sees most of it, and whoever sees least: from 1 to -1 for its back.</summary>
+    /// <summary>How much a triangle faces the places in the ring that see most and least of it: from 1 to -1 for its back.</summary>
     private static (float Most, float Least) Facing(Vector3 a, Vector3 b, Vector3 c)
     {
         const int Eyes = 8;

@@ -512,7 +512,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         }
         for (var i = 0; i < 6; i++)
         {
-            // A cart of blocks beside each second crane; ferns where the saws rest.
+            // A cart of blocks next to each second crane; ferns near the saws.
             var foot = Around(i / 6f + .04f, 8.9f, -.45f);
             var turn = Euler(0, i * 60 + 30, 0);
             stage.Box(foot + Vec(0, .55f, 0), Vec(1.7f, .35f, 1.1f), 0x9A6644, turn);
@@ -621,7 +621,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                 0xFFD98A
             );
         }
-        // The tower of lanterns: whoever is out at night steers by it.
+        // The tower of lanterns.
         foreach (var side in (float[])[.045f, .545f])
         {
             stage.Prism(Around(side, 25, -3.2f), 2.6f, 3.2f, 0x6E589C, 0x463670, 8, 1.2f);
@@ -690,7 +690,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Stand(8.6f, 10.3f, -.2f, [0xD8E4F6, 0xCCDAF0], 0x8A9CD0);
         stage.Stand(10.3f, 26, -.05f, [0xF4F8FF, 0xEAF0FC], 0xB4C4E8);
         stage.Crowd(17, 9.4f, -.2f, [0x5A6AB0, 0xC8587A, 0x4A9AA8, 0x8A6AC0, 0xF0D8C0, 0x3F5A8A], 40);
-        // The clock of the archive, with its hands frozen, and the roofs of those who look after it.
+        // The clock of the archive, with its hands frozen, and the roofs around it.
         foreach (var side in (float[])[0, .5f])
         {
             var foot = Around(side, 21, 0);
@@ -820,7 +820,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
             );
             stage.Kite(Around(i / 14f + .03f, 16, 9 + i % 3 * 1.4f), 1.1f, In(i, 0xFF7A6A, 0xFFC83D, 0x8A6AE0), 0xFFF0D0);
         }
-        // Through the open door one sees where the bridges lead.
+        // The bridges are visible through the open door.
         foreach (var side in (float[])[0, .5f])
         {
             var island = Around(side, 42, -1);
@@ -840,7 +840,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
         stage.Islands(15, 0xC8A86A, 0x9A6A98, [0xFF9A7A, 0xE06A7A]);
     }
 
-    /// <summary>The mill with those who live around it, and their lights.</summary>
+    /// <summary>The mill with its houses and lights.</summary>
     private static void SunkenMill(StageBuilder stage)
     {
         const uint Lit = 0xFFE9A8;
@@ -895,8 +895,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
                     turn
                 );
         }
-        // The great gears on the other side, sacks that nobody fetched, and what grows where it is damp.
-        // They hang on what stands of the mill's wall.
+        // The great gears on the other side, forgotten sacks, and plants of damp places. They hang on what is left of the mill's wall.
         for (var i = -8; i <= 6; i++)
         {
             var height = 9.4f - Math.Abs(i + 1) * .35f + i * i % 5 * .45f;

@@ -52,7 +52,7 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
     public uint IslandLight { get; init; } = 0xFFFFFF;
     public int Stars { get; init; }
 
-    /// <param name="isWindy">Whether one sees the wind.</param>
+    /// <param name="isWindy">Whether the wind is visible.</param>
     public Texture Draw(string name, int seed, bool isWindy)
     {
         using var painter = new Painter(PixelsWide, PixelsHigh);
@@ -116,7 +116,7 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
         painter.Canvas.Restore();
         Bank(15, .530f, 330, .22f);
         Bank(12, .585f, 520, 0);
-        // Whoever looks across the ring sees the feet of the clouds: they lie in the colour of the depths, not in white.
+        // From the ring, the lower edge of the clouds is visible: it has the colour of the depths, not white.
         using (var below = Shapes.Build(path => path.AddRect(Shapes.Area(0, Height * .47f, Width, Height * .53f))))
         using (
             var shader = SKShader.CreateLinearGradient(

@@ -15,7 +15,7 @@ internal sealed class Townhouse(StageBuilder stage, Vector3 foot, float width, f
         depth = width * .42f;
     private readonly int kind = (int)MathF.Abs(foot.X * 3 + foot.Z * 7);
 
-    /// <summary>Of cottages across the clouds nobody sees more than walls, roofs and lights.</summary>
+    /// <summary>Distant cottages only need walls, roofs and lights.</summary>
     private readonly bool isNear = foot.Length() < 32 && width > 2.5f;
 
     private readonly uint stone = MixHex(wall, 0x8A7C98, .5f),
@@ -225,7 +225,7 @@ internal sealed class Townhouse(StageBuilder stage, Vector3 foot, float width, f
         Board(Frame, .08f, x, y - High - .08f, Wide + .10f, .035f);
         if ((floor + kind + (x > 0 ? 1 : 0)) % 2 != 0)
             return;
-        // Somebody waters flowers here.
+        // Watered flowers.
         Board(0x5FA858, .13f, x, y - High - .03f, Wide + .06f, .065f);
         Board(MixHex(dark, 0xC89A6A, .5f), .14f, x, y - High - .15f, Wide + .08f, .07f);
         for (var i = -1; i <= 1; i++)

@@ -38,8 +38,8 @@ public static class Townsfolk
     }
 
     /// <summary>People in a row around the ring, in twos and threes with a gap here and there.</summary>
-    /// <remarks>They come last: nobody stands where there is something already.</remarks>
-    /// <param name="isFree">Whether somebody may stand at these turns: gates and views stay open.</param>
+    /// <remarks>Call this last: people only stand where there is nothing yet.</remarks>
+    /// <param name="isFree">Whether people can stand at these turns: gates and views stay open.</param>
     public static void Crowd(
         this StageBuilder stage,
         int seed,
@@ -77,7 +77,7 @@ public static class Townsfolk
     public static void Person(this StageBuilder stage, Vector3 foot, float size, float phase, uint cloth, uint second, int look) =>
         Onlooker.Townsfolk[look % Onlooker.Townsfolk.Length].Stand(stage, foot, size, phase, cloth, second, look);
 
-    /// <summary>A counter under a striped awning, somebody behind it, and what he sells.</summary>
+    /// <summary>A counter under a striped awning, with a seller and goods.</summary>
     public static void Stall(this StageBuilder stage, Vector3 foot, uint cloth, uint goods, int look, uint wood = 0xB8865C)
     {
         const int Stripes = 7;
@@ -123,7 +123,7 @@ public static class Townsfolk
     {
         var turn = Engine.Turn.Towards(-Vector3.Normalize(place with { Y = 0 })) * Euler(0, 0, lean * 60);
         Vector3 At(float x, float y, float z = 0) => place + Vector3.Transform(Vec(x, y, z) * size, turn);
-        // Without wind nobody flies one: it waits out of sight, below.
+        // Kites need wind: without it they stay out of sight, below.
         stage.Flying(
             place.X + place.Z,
             _ => Vec(0, -place.Y - 7, 0),

@@ -12,7 +12,7 @@ public static class WindRealms
 {
     private const int FirstId = 20;
 
-    /// <summary>Where the great sign of a wind stands: behind whoever has come, over his shoulders.</summary>
+    /// <summary>The place of a wind's great sign: behind the new fighter, above the shoulders.</summary>
     private static readonly Vector3 sign = Vec(0, 2.9f, -15);
 
     public static IReadOnlyList<StageDesign> All { get; } =
@@ -123,7 +123,7 @@ public static class WindRealms
             {
                 stage.FloatingRing(6.2f, [floor.One, floor.Other], MixHex(floor.One, 0xFFFFFF, .25f), floor.Other, sky.High);
                 stage.Shining(() => stage.Spiral(floor.Light, 1.25f));
-                // Splinters of the ring hang around it, as if it had only just risen.
+                // Splinters of the ring hang around it.
                 for (var i = 0; i < 18; i++)
                 {
                     var (place, size) = (Around(i * .382f, 8.4f + i * 5 % 7, -1.6f + i * 7 % 9 * .8f), .25f + i % 4 * .16f);
@@ -416,7 +416,7 @@ public static class WindRealms
         {
             var (x, low, color) = ((i * .618f % 1 - .5f) * 13, .9f + i * 7 % 9 * .5f, i % 3 == 0 ? 0xFFE9B0u : 0xDCD0FF);
             var place = Vec(x, low, -9 - i % 4);
-            // Stars on threads: somebody hangs them out each evening.
+            // Stars on threads.
             stage.Cloth(0x6A5AA8, place, place + Vec(.015f, 0, 0), place + Vec(.015f, 12, 0), place + Vec(0, 12, 0));
             stage.Shining(() => stage.Rocking(i, static _ => Vec(.05f, 0, 0), () => Star(stage, place, .16f + i % 3 * .06f, color)));
         }

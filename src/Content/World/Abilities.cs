@@ -18,7 +18,7 @@ internal static class Abilities
 {
     public static int Main(int character) => character * 10 + 1;
 
-    /// <summary>-1 for those who have none.</summary>
+    /// <summary>-1 for fighters without one.</summary>
     public static int Talent(CastMember member) => Talents.All.ContainsKey(member.Name) ? member.Id * 10 + 2 : -1;
 
     /// <summary>Acts in the ring and behind the team, more so with each step of rank.</summary>
@@ -27,7 +27,7 @@ internal static class Abilities
     /// <summary>What an awakening gives, more so with each step.</summary>
     public static int Awakened(int character, int step) => 400_000 + character * 10 + step;
 
-    /// <summary>What some boards teach everybody of a style, from 1 to <see cref="Taughts"/>.</summary>
+    /// <summary>What some boards teach all fighters of a style, from 1 to <see cref="Taughts"/>.</summary>
     public static int Taught(Style style, int step) => 230_000 + (int)style * 10 + step;
 
     public const int Taughts = 3;
@@ -38,7 +38,7 @@ internal static class Abilities
 
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
 
-    /// <summary>What the form that the hero finds in the story can do in place of her own.</summary>
+    /// <summary>The ability of the hero's form from the story, in place of her own.</summary>
     public const int Windborne = 250_000;
 
     /// <summary>What a stage lends to fighters who suit it. The stage says how much.</summary>

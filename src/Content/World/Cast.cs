@@ -103,16 +103,16 @@ public static class Cast
         new(9003, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(9005, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist) { IsDrawn = false },
         new(Dummy, "StrawSam", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper) { IsDrawn = false },
-        // The giants of the parade, whom nobody can own.
+        // The giants of the parade, whom players can't get.
         new(9101, "WickerPostman", Wind.Spark, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Courier) { IsDrawn = false },
         new(9102, "WickerCook", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker) { IsDrawn = false },
         new(9103, "WickerCaptain", Wind.Tide, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Warden) { IsDrawn = false },
     ];
 
-    /// <summary>Those whom a player can own, in order of their cards.</summary>
+    /// <summary>Fighters that a player can get, in order of their cards.</summary>
     public static readonly CastMember[] Playable = [.. All.Where(member => member.IsDrawn || member.IsAvatar)];
 
-    /// <summary>Whom each wind beats.</summary>
+    /// <summary>The wind that each wind beats.</summary>
     public static readonly IReadOnlyDictionary<Wind, Wind> Beaten = new Dictionary<Wind, Wind>
     {
         [Wind.Ember] = Wind.Leaf,

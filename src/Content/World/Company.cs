@@ -28,8 +28,9 @@ internal static class Company
     }
 
     /// <summary>
-    /// The level on the first landing of each stair, what every other one adds, and by how much percent their people outgrow their levels.
-    /// A stair takes fifteen fighters, and few players have as many strong ones: only the last landings are for those who have everything.
+    /// The level on the first landing of each stair, what every other one adds, and by how many percent opponents exceed their
+    /// levels. A stair takes fifteen fighters, and few players have as many strong ones: the last landings are for complete
+    /// collections.
     /// </summary>
     private static readonly (int First, int Step, int Might)[] climbs =
     [
@@ -103,7 +104,7 @@ internal static class Company
                         battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
                     }.Fill("total_battle_party_character#_id", [.. team.Select(member => member.story_character_id)])
                 );
-                // Win, with nobody down or quickly, and in a manner of its own. The last landing asks for a Finisher.
+                // Win, with no fighter down or quickly, and in a way that differs by landing. The last landing requires a Finisher.
                 var isQuick = landing % 2 == 0;
                 var deed = landing == 5 ? Stories.deeds[2].Second : Stories.deeds[(landing + stair) % Stories.deeds.Length].First;
                 master.total_battle_challenge.data.Add(

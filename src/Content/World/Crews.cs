@@ -129,7 +129,7 @@ internal static class Crews
     /// <summary>The first of the texts that say what a mission asks for.</summary>
     private const int CrewConditions = 9100;
 
-    /// <summary>Any fighter, and most things that one can hold in a hand.</summary>
+    /// <summary>All fighters, and most things they can hold.</summary>
     private static void Emblems(OriginalMasterData master)
     {
         Category?[][] groups =

@@ -21,10 +21,10 @@ internal static class Equipment
         LastBoatsOar = 6,
         SmallBell = 35;
 
-    /// <summary>Whoever strikes at all is stronger with it.</summary>
+    /// <summary>Raises every fighter's strikes.</summary>
     public const int BreadKnife = 1;
 
-    /// <summary>Everybody makes it early, and soon wants to see somebody wear it.</summary>
+    /// <summary>The first masterwork, which players make early.</summary>
     private const int FirstMasterworkLevel = 30;
 
     /// <summary>Rarities of the pieces in each line, in the order of their ids: 1 to 8, 11 to 17, 21 to 26 and 31 to 37.</summary>
@@ -101,7 +101,7 @@ internal static class Equipment
                 row.Fill($"equipment_slot{slot}_cost_soul#_id", [Items.Jar(Wind.Leaf, slot), Items.Jar(Wind.Tide, slot)])
                     .Fill($"equipment_slot{slot}_cost_soul#_num", [3 + rarity, 3 + rarity], 0);
             master.equipment_unlock.data.Add(row);
-            // Whoever tries again and again for the same piece pays more.
+            // Repeated tries for the same piece cost more.
             for (short slot = 1; slot <= 3; slot++)
             for (short step = 1; step <= 3; step++)
                 master.equipment_remove_cost.data.Add(

@@ -24,8 +24,8 @@ internal static class Errands
 
     private static void Yard(OriginalMasterData master)
     {
-        // With good helpers a night brings what the fights of an evening bring to somebody who has just come so far: the first chapter, the
-        // second one, and eight fights against equals. Nobody shall rather wait than play.
+        // With good helpers, a night in the Yard gives as much experience as an evening of battles at that stage of the game: the first
+        // chapter, the second one, and eight fights against equals. Waiting must not pay more than playing.
         var lessons = new (int Minutes, int Cost, int Experience, int FromLevel, Home Home)[]
         {
             (60, 1, 800, None, Home.Meadow),
@@ -76,7 +76,7 @@ internal static class Errands
         }
     }
 
-    /// <summary>Every place takes every size, from postcard to convoy. Each place and each kind of job favours those who know it.</summary>
+    /// <summary>Every place takes every size, from postcard to convoy. Each place and each kind of job suits certain fighters.</summary>
     private static void Deliveries(OriginalMasterData master)
     {
         var winds = new (int Type, Wind[] Winds)[]
@@ -139,7 +139,7 @@ internal static class Errands
                     size >= 4 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket) : Goods.None
                 );
             }
-            // It cannot wait, and whoever sends it is grateful.
+            // Urgent, and well paid.
             Job(
                 master,
                 place,

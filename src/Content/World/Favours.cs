@@ -2,7 +2,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
 
-/// <summary>Whom stages make stronger: fighters by name in events, homes and trades in the Tower and in Tandem.</summary>
+/// <summary>Fighters who are stronger on a stage: by name in events, by home and trade in the Tower and in Tandem.</summary>
 internal static class Favours
 {
     /// <summary>In hundredths of a percent.</summary>
@@ -32,7 +32,7 @@ internal static class Favours
     /// <summary>The stairs of the Tower and the stages of Tandem go round through the homes.</summary>
     public static int Table(int number) => 1 + (number - 1) % tables.Length;
 
-    /// <summary>The tag of those whom such a table helps most.</summary>
+    /// <summary>The tag that such a table raises most.</summary>
     public static int HomeOf(int table) => (int)tables[table - 1].Home;
 
     /// <summary>The table of an event, or -1.</summary>

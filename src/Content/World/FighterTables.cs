@@ -178,7 +178,7 @@ internal static class FighterTables
                 tags.Add(WideHatTag);
             if (masked.Contains(member.Name))
                 tags.Add(MaskedTag);
-            // Everybody stays himself in another form.
+            // Forms keep the fighter's own properties.
             foreach (var form in Enumerable.Range(0, member.IsAvatar ? OtherForm + Windborne.Forms.Count : OtherForm + 1))
             foreach (var tag in tags)
                 master.character_element_correlation_master.data.Add(
@@ -245,7 +245,7 @@ internal static class FighterTables
             Build.Small => -6,
             _ => 0,
         };
-        // Ten levels are worth a fifth more. Growth is a straight line up to a level that nobody reaches, so its end lies high.
+        // Ten levels add a fifth. Growth is a straight line up to an unreachable level, so its end is high.
         const int health = 20_000,
             attack = 2_000,
             defence = 1_500,
@@ -363,9 +363,9 @@ internal static class FighterTables
     /// <summary>In which fighters go on after a fall, or for as long as the wind carries them.</summary>
     public const int OtherForm = 1;
 
-    /// <param name="seconds">For so long he keeps it after he has taken it on himself; 0 for ever.</param>
-    /// <param name="attack">In hundredths of a percent of what he has as himself.</param>
-    /// <param name="asset">A body of its own, if he does not stay as he is.</param>
+    /// <param name="seconds">How long it lasts after a fighter has taken it on; 0 for ever.</param>
+    /// <param name="attack">In hundredths of a percent of the fighter's usual attack.</param>
+    /// <param name="asset">Another body, if the fighter's changes.</param>
     public static character_form_spec.Data Form(
         CastMember member,
         int seconds = 0,
@@ -417,10 +417,10 @@ internal static class FighterTables
 
     private static void Arts(OriginalMasterData master, CastMember member)
     {
-        // Which of three places beside each other an art finds.
+        // Which of three neighbouring places an art reaches.
         const short ahead = 2,
             around = 7;
-        // Forms of somebody keep the names of his cards.
+        // Forms keep the names of the fighter's cards.
         var card = Cast.Get(member.Name).Id;
         void Add(int kind, int detail, int attackType, (short Close, short Middle, short Far) reach, int ability = -1, int icon = 0) =>
             master.character_arts_spec_master.data.Add(
@@ -444,7 +444,7 @@ internal static class FighterTables
                 }
             );
 
-        // Everybody can lend his great art to the hero.
+        // All fighters can lend their special art to the hero.
         if (!member.IsAvatar)
             master.inherit_arts_master.data.Add(
                 new()
@@ -513,7 +513,7 @@ internal static class FighterTables
         Add(Strike, 360, 10, 30);
         Add(Shot, 350, 12, 30);
         Add(Special, 560, 20, 50);
-        // Only felt by whoever strikes into the stance.
+        // Only affects attackers who strike into the stance.
         Add(Extra, 240, 10, 20);
         Add(Ultimate, 1100, 25, 20);
     }

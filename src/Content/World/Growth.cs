@@ -9,7 +9,7 @@ using Panel = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Content.World;
 
-/// <summary>Levels, ranks, friendship and boost boards: the curves by which everybody grows.</summary>
+/// <summary>Levels, ranks, friendship and boards: the curves by which fighters grow.</summary>
 internal static class Growth
 {
     public const int LevelMax = 9999,
@@ -209,7 +209,7 @@ internal static class Growth
         var panels = new List<boost_param_master.Table>();
         for (short board = 1; board <= Boards; board++)
         {
-            // Everybody has one slot. The first board adds one to it, and the second the last.
+            // All fighters have one slot. The first board adds one, and the second the last.
             var room = board is 1 or 2 ? 1 : 0;
             var all = board == 1 ? 0 : 150 * board;
             var isLast = board == Boards;
@@ -261,7 +261,7 @@ internal static class Growth
         master.boost_param_master.data.Add(new() { boost_param_master_id = member.Id, table = panels });
     }
 
-    /// <summary>Three arms raise body, strikes and shots; the fourth one teaches. Whoever strikes has more to learn on the arm of strikes.</summary>
+    /// <summary>Three arms raise health, strikes and shots; the fourth one teaches. Strikers learn more on the arm of strikes.</summary>
     private static Panel Kind(Style style, int arm, int step) =>
         arm switch
         {
@@ -286,7 +286,7 @@ internal static class Growth
 
     private static int Value(Panel kind, int board, character_spec_master.Data spec)
     {
-        // Each panel is felt: it adds a twentieth of what he has halfway through the board.
+        // Each panel adds a twentieth of what the fighter has halfway through the board.
         int Felt(int min, int max) => CharacterParameterGenerator.StatAt(levelCaps[board - 1] / 2, min, max) / 200 * 10;
         return kind switch
         {

@@ -25,7 +25,7 @@ internal static class Items
     public const int CourierCards = 100_000,
         Titles = 20,
         SecretTitle = 9,
-        /// <summary>Words of praise that everybody knows. The others have to be won.</summary>
+        /// <summary>Praise that is open to all. The rest has to be won.</summary>
         FreeSignals = 5,
         Signals = 8,
         Outfits = 4,
@@ -110,7 +110,7 @@ internal static class Items
                 }
             );
         }
-        // For anybody, for those who have few stars yet, and for people of the harbour.
+        // For all fighters, for those with few stars, and for those from the harbour.
         foreach (
             var (ribbon, power, mostStars, home) in new (int, int, int, Home?)[]
             {
@@ -321,7 +321,7 @@ internal static class Items
                     effect_asset_name = "FormEffect",
                     unlock_condition = isFirst ? Everybodys : Cleared,
                     unlock_condition_param = isFirst ? -1 : Stories.Stage(place + 2, 1),
-                    // She is in it before anybody sees her, and the story says so.
+                    // The story already shows her in it.
                     mode_param = isFirst ? 0 : 1,
                     change_text_id = isFirst ? -1 : NewForm + place,
                     release_flag = 1,
@@ -330,7 +330,7 @@ internal static class Items
         }
     }
 
-    /// <summary>Two card faces are everybody's, an awakened fighter brings his own, and some come with an outfit.</summary>
+    /// <summary>Two card faces are open to all, an awakened fighter gives their own, and some come with an outfit.</summary>
     private static void CardFaces(OriginalMasterData master)
     {
         const short Everybodys = 0,
@@ -376,7 +376,7 @@ internal static class Items
             GiantCatcher = 17;
         for (var title = 1; title <= Titles; title++)
         {
-            // The first title is everybody's.
+            // All players have the first title.
             master.item_title.data.Add(
                 new()
                 {
@@ -400,7 +400,7 @@ internal static class Items
                     title_group_id = title == OpenSky ? GaleProof : title,
                     title_status_rank = title == OpenSky ? 2 : 1,
                     title_status_config_flag = 1,
-                    // The parade lasts two summers, and whoever has stopped its giants is worth more until then.
+                    // The parade lasts two summers; until then, its giants' title gives a bonus.
                     title_status_event_flag = (short)(title == GiantCatcher ? 1 : 0),
                     item_secret_flag = (short)(title == SecretTitle ? 1 : 0),
                     title_status_begin_date = Dates.Start,

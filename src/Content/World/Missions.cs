@@ -81,7 +81,7 @@ internal static class Missions
 
     private static readonly Goods prisms = Goods.Prisms(50),
         ticket = new(Category.GASHA_TICKET, Items.DrawTicket),
-        // Enough for one more star of anybody who has just come.
+        // Enough for one more star of a new fighter.
         star = new(Category.MULTI_SHARD, Items.StarterRibbon),
         few = Goods.Prisms(5),
         some = Goods.Prisms(30),
@@ -151,7 +151,10 @@ internal static class Missions
     private static Mission ForTitle(int title, MissionCondition condition, int times, Jump jump, int stage = -1) =>
         new(Titles * 100 + title, (int)condition, times, jump, new(Category.TITLE, title), stage);
 
-    /// <summary>What earns a title is said once, beside the title. A secret stays one in this list, too. Who has earned one reads its name.</summary>
+    /// <summary>
+    /// The condition of a title is listed once, next to the title. A secret stays hidden in this list too. Players who have the title
+    /// see its name.
+    /// </summary>
     public static IEnumerable<LanguageInfo> Texts(Kind kind, LanguageMasterData written)
     {
         const int Secret = 213,
@@ -205,7 +208,7 @@ internal static class Missions
                 }
             );
 
-        // Whoever watches the storm pays for the tea.
+        // These missions cost an item.
         master.mission_set_unlock_master.data.Add(
             new()
             {
@@ -363,7 +366,7 @@ internal static class Missions
                 new()
                 {
                     flarion_point_reward_id = step,
-                    // Missions bring ten each, and nobody shall lack a point or two.
+                    // Missions give ten each, so steps are multiples of ten.
                     need_flarion_point = (step * 20 + step * (step - 1)) / 10 * 10,
                     flarion_point_reward_item_category = (short)gift.Category,
                     flarion_point_reward_item_id = gift.Id,

@@ -10,16 +10,16 @@ internal static class Movies
         Learning = 2,
         People = 3;
 
-    /// <summary>A short fight of somebody, by one of the sheets for such fights.</summary>
-    /// <param name="IsNow">A draw features him, and he introduces himself at home as well.</param>
+    /// <summary>A short fight that introduces a fighter, from one of the sheets for such fights.</summary>
+    /// <param name="IsNow">A draw features the fighter, so the film also appears at home.</param>
     internal sealed record Introduction(string Fighter, string Opponent, short Stage, string Sheet, bool IsNow = false)
     {
-        /// <summary>The question of the help that it answers; 0 when it is about the fighter himself.</summary>
+        /// <summary>The help page that it explains; 0 when it is about the fighter.</summary>
         public int Question { get; init; }
         public string Poster => $"movie_{(Question > 0 ? Sheet : Fighter.ToLowerInvariant())}";
     }
 
-    /// <summary>Those that somebody has thought out himself.</summary>
+    /// <summary>Films written by hand.</summary>
     private static readonly Introduction[] first =
     [
         Meet("Ione", "Dax") with
@@ -37,7 +37,7 @@ internal static class Movies
         new("Wren", "Brill", 3, "lesson_special") { Question = 26 },
     ];
 
-    /// <summary>Everybody who can be drawn has one.</summary>
+    /// <summary>All fighters that can be drawn have one.</summary>
     public static IReadOnlyList<Introduction> Introductions { get; } =
     [
         .. first,
@@ -63,7 +63,7 @@ internal static class Movies
             ShowFights.Meeting(Cast.Get(fighter))
         );
 
-    /// <summary>Somebody whom his wind beats, and as few others as possible have the same one.</summary>
+    /// <summary>An opponent with a weaker wind, whom as few other films as possible use.</summary>
     private static string Beaten(CastMember member)
     {
         var weaker = Of(Cast.Beaten[member.Wind]);
@@ -85,7 +85,7 @@ internal static class Movies
             );
         // The name of a scene stands where a film's address would.
         AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", isAdvertised: true);
-        // Before all the people, whom one looks at for pleasure, stands what one looks for.
+        // Films about the game come before those about fighters.
         foreach (var (i, introduction) in Introductions.Index().OrderBy(static film => film.Item.Question == 0))
         {
             Add(master, (short)(i + 1), introduction);

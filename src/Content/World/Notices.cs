@@ -2,7 +2,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
 
-/// <summary>Help pages, the guide, banners, and reasons to report somebody.</summary>
+/// <summary>Help pages, the guide, banners, and reasons for reports.</summary>
 internal static class Notices
 {
     /// <summary>Announces what a stage has put into the shop.</summary>
@@ -134,7 +134,7 @@ internal static class Notices
                 }
             );
         }
-        // Whoever chooses fighters should know which wind beats which.
+        // The circle of winds, shown when choosing fighters.
         master.tutorial_image_master.data.Add(
             new()
             {
@@ -144,7 +144,7 @@ internal static class Notices
             }
         );
 
-        // Nobody hears of everything on the first day.
+        // Banners appear one after the other during the first days.
         Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, 3, "banner_voyage", 3, "MissionList_5", Stories.Stage(2, 2));

@@ -19,13 +19,13 @@ public sealed record Product(int Id, string StoreId, int Price, int Prisms = 0, 
     /// <summary>Under this name the store keeps the same thing for its usual price.</summary>
     public string UsualStoreId => UsualPrice > 0 ? $"{StoreId}.usual" : "null";
 
-    /// <summary>What a player has to have or to have done before he can buy it, and which of that kind.</summary>
+    /// <summary>What a player needs or must have done to buy it, and which of that kind.</summary>
     public (ProductKey Kind, int First, int Second, int Third)? Key { get; init; }
 
     /// <summary>The announcement that tells of it then, or after <see cref="ToldAfter"/>.</summary>
     public int Banner { get; init; }
 
-    /// <summary>The stage whose first victory tells of something that was there before; 0 for what nobody has to be told.</summary>
+    /// <summary>The stage after which an older offer is announced; 0 for none.</summary>
     public int ToldAfter { get; init; }
 }
 
@@ -80,14 +80,14 @@ public static class Offers
         new(PinStall, Equipment, Pins(Items.BellPin, 40), new(Category.GENERAL, 3), 10),
         new(PinStall, Draws, Pins(Items.BellPin, 30), new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey)),
         new(PinStall, Good, Pins(Items.BellPin, 60), new(Category.GENERAL, 2), 5),
-        // What Wren wears: the first coat is for those who have won it too early to get it, the others want an event or patience.
+        // Wren's clothes: the first coat is for players who missed it as a reward, the others need an event or patience.
         new(PinStall, Good, Pins(Items.BellPin, 10), new(Category.AVATAR_COSTUME, Items.RainCoat), 1),
         new(PinStall, Good, Pins(Items.BellPin, 80), new(Category.AVATAR_COSTUME, 3), 1),
         new(RegattaStall, Good, Pins(Items.BunPin, 150), new(Category.AVATAR_COSTUME, 4), 1),
         new(PinStall, Good, Pins(Items.BellPin, 20), new(Category.AVATAR_ACCESSORY, 2), 1),
         new(PinStall, Good, Pins(Items.RibbonPin, 40), new(Category.AVATAR_ACCESSORY, 3), 1),
         new(RegattaStall, Good, Pins(Items.BunPin, 80), new(Category.AVATAR_ACCESSORY, 4), 1),
-        // Words to praise an opponent with, for the first pins that somebody has.
+        // Praise for an opponent, cheap enough for a player's first pins.
         new(PinStall, Keepsakes, Pins(Items.BellPin, 10), new(Category.PVP_MESSAGE, 6), 1),
         new(PinStall, Keepsakes, Pins(Items.BellPin, 10), new(Category.PVP_MESSAGE, 7), 1),
         new(PinStall, Keepsakes, Pins(Items.RibbonPin, 10), new(Category.PVP_MESSAGE, 8), 1),

@@ -22,7 +22,7 @@ internal static class Openings
     /// </summary>
     private static readonly Opening[] plan =
     [
-        // Until then only the newest stage can be played, and a second try at the first one hurts nobody.
+        // Until then only the newest stage can be played, and a second try at the first one does no harm.
         After(1, 1, null, Mode.ARCHIVE),
         After(1, 2, Mode.AVATOR_CUSTOMIZE),
         After(
@@ -49,7 +49,7 @@ internal static class Openings
         After(2, 7, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
         After(3, 1, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
         new(Condition.CHARA_AWAKEN, 0, Mode.PLENTY),
-        // It comes between two victories, on somebody's way to another place: the menu marks it.
+        // The menu marks it: it opens between two victories.
         new(Condition.ZLEVEL, CrewLevel, null, Mode.CARGO),
         // Home itself asks which way the voyage shall go.
         new(Condition.MISSION, Missions.FirstFlight, null, Mode.MISSION_PLAN),

@@ -10,21 +10,21 @@ internal readonly record struct Vigour(int Health, int Attack, int Experience)
     public static Vigour Usual => new(100, 100, 100);
 }
 
-/// <summary>Fighters whom the game plays. They grow by the same formula as those of players.</summary>
+/// <summary>Opponents played by the computer. They grow by the same formula as the player's fighters.</summary>
 internal static class Opponents
 {
-    /// <summary>For how many of his kind somebody counts who gets up again, if his helpers are not to be too many.</summary>
+    /// <summary>Counts for this many helpers, when an opponent gets up again.</summary>
     private const float SecondWindCounts = 2;
 
     /// <summary>Parts in which a long gauge is read.</summary>
     private const int BossSections = 2,
         GiantSections = 4;
 
-    /// <summary>What has taken hold of those who get up again, by difficulty: the harder, the less is left of themselves.</summary>
+    /// <summary>The state in which opponents get up again, by difficulty.</summary>
     private static readonly short[] ghosts = [3, 3, 1, 2];
 
-    /// <param name="strength">Percent of what a player's fighter of this level has.</param>
-    /// <param name="health">For how many he is worth.</param>
+    /// <param name="strength">Percent of a player's fighter of this level.</param>
+    /// <param name="health">For how many fighters' health.</param>
     public static story_character_master.Data Create(
         OriginalMasterData master,
         int id,
@@ -149,7 +149,7 @@ internal static class Opponents
         ];
     }
 
-    /// <summary>How strong opponents are beside a party of the same strength, by difficulty: the harder, the better they play.</summary>
+    /// <summary>The strength of opponents as a share of a party they match, by difficulty: the harder, the better they play.</summary>
     private static readonly float[] ease = [.89f, .80f, .72f, .65f];
 
     private static void AddSecondWind(OriginalMasterData master, CastMember member)

@@ -5,8 +5,8 @@ using Vortan.Rules.Draws.Production;
 namespace Vortan.Content.World;
 
 /// <summary>
-/// What happens between a draw and its cards: a letter is posted at night, and the sky answers. Each phase is a line or two;
-/// the weights decide which of them a player sees, and with them what he may read from the sky.
+/// What happens between a draw and its cards: a letter is posted at night, and the sky answers. Each phase is a line or two; the
+/// weights decide which ones appear, and what they reveal.
 /// </summary>
 public static class Productions
 {
@@ -42,7 +42,7 @@ public static class Productions
             sound = Fold,
             words = 8000,
         },
-        // The kite takes the letter. Who sends it straight there knows already whom it is for.
+        // The kite takes the letter. A direct flight hints at a good draw.
         Pulled("Phase01_00", wind: .2f, words: 8001),
         Pulled("Phase01_01", wind: .35f, words: 8002),
         Pulled("Phase01_02", wind: .6f, words: 8003) with
@@ -121,7 +121,7 @@ public static class Productions
         {
             name = name,
             prompt = HudType.Swipe,
-            // The kite stands free between the courier and the edge, beside every button.
+            // The kite is between the courier and the edge, clear of the buttons.
             eye = new(-1.6f, .7f, 5),
             look = new(.45f, 2.05f, 0),
             lens = 54,

@@ -72,8 +72,8 @@ internal static class Stories
     ];
 
     /// <summary>
-    /// The way of each episode on the map, 0 for both, and the episodes before it. At the second and the fifth episode the postman has to
-    /// choose his way; both ways meet at the last one.
+    /// The way of each episode on the map, 0 for both, and the episodes before it. At the second and the fifth episode the player
+    /// chooses a way; both meet at the last one.
     /// </summary>
     private static readonly (short Route, int[] Before)[] forkedWays = [(0, []), (1, [1]), (2, [1]), (1, [2]), (2, [3]), (0, [4, 5])];
 
@@ -98,7 +98,7 @@ internal static class Stories
         OnlyWithout,
     }
 
-    /// <summary>What opens a stage beside those before it.</summary>
+    /// <summary>What opens a stage in addition to earlier stages.</summary>
     private enum Playable
     {
         Cleared,
@@ -162,7 +162,7 @@ internal static class Stories
             [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (Sortie.OnlyWith, (int)Home.Harbour, None)),
             [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (Sortie.OnlyWithout, (int)Home.Harbour, None)),
             [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (Sortie.NobodyWith, (int)Home.Gate, None)),
-            // Whoever goes one way has closed the other, and either leads to the end.
+            // Choosing one way closes the other, and both lead to the end.
             [EventStage(ForkedRoad, 2)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 3), None)),
             [EventStage(ForkedRoad, 3)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 2), None)),
             [EventStage(ForkedRoad, 6)] = new(Playable: (Playable.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
@@ -186,7 +186,7 @@ internal static class Stories
 
     public static void AddTo(OriginalMasterData master)
     {
-        // Cob and Brill stand by whoever has no party yet.
+        // Cob and Brill join players without a party.
         master.story_character_master.data.Add(Opponents.Create(master, 11, Cast.Get("Cob"), 10, 100, 0));
         master.story_character_master.data.Add(Opponents.Create(master, 12, Cast.Get("Brill"), 10, 100, 0));
         master.story_party.data.Add(
@@ -200,7 +200,7 @@ internal static class Stories
             }.Fill("story_party_story_character#_id", [11, 12])
         );
 
-        // Shown until somebody has cleared a stage that is still to be built.
+        // Shown until a stage that is still to be built has been cleared.
         foreach (var (index, scene) in SceneBook.Ahead.Index())
             master.story_next_preview.data.Add(
                 new()
@@ -268,7 +268,7 @@ internal static class Stories
         );
     }
 
-    /// <summary>Every other week, or still more seldom, for longer than anybody plays.</summary>
+    /// <summary>Every other week, or less often, for many years.</summary>
     private static IEnumerable<(string Begin, string End)> Weeks(int first, int step = 2)
     {
         const int Turns = 600;
@@ -567,7 +567,7 @@ internal static class Stories
         int Scene(Func<int, int, int> which) => difficulty == 0 ? which(group, episode) : None;
     }
 
-    /// <summary>The last days of a month bring prisms too, for longer than anybody plays.</summary>
+    /// <summary>The last days of a month give prisms too, for many years.</summary>
     private static void GiveMoreAtMonthsEnd(OriginalMasterData master, int stage)
     {
         const int Months = 120,
@@ -601,13 +601,13 @@ internal static class Stories
         ((3, 2), (11, 2)),
     ];
 
-    /// <param name="team">A task that the party fulfils, not the battle.</param>
-    /// <param name="endsEarly">Nobody can be beaten before the battle is over.</param>
+    /// <param name="team">A task about the party, not the battle.</param>
+    /// <param name="endsEarly">The battle ends before opponents can be beaten.</param>
     private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team, bool endsEarly)
     {
         const int Finisher = 9;
         var (first, second) = deeds[((stage / 100 - 1) * 3 + stage % 100 - 1) % deeds.Length];
-        // Beat everybody, or hit first; with nobody down; in time.
+        // Beat all opponents, or hit first; with no fighter down; in time.
         int[] tasks = [endsEarly ? 2 : 0, 1, 32, first.Task, team ?? second.Task];
         master.story_challenge_master.data.Add(
             new story_challenge_master.Data

@@ -5,8 +5,8 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Content.World;
 
 /// <summary>
-/// Two players on one string: rounds against somebody who is worth both, and the wicker giants of the parade, which all players
-/// wear down together. Each stage is an episode of its event as well.
+/// Tandem: battles of two players against one strong opponent, and the wicker giants of the parade, whose health all players share.
+/// Each stage is an episode of its event as well.
 /// </summary>
 internal static class Tandem
 {
@@ -20,16 +20,16 @@ internal static class Tandem
         GiantReward = 3,
         SomebodyFromThere = 4;
 
-    /// <summary>Percent of what his level gives, by difficulty. Levels end, and fighters of players have boards and ranks beside them.</summary>
+    /// <summary>Percent of the stats at the level, by difficulty. Levels end, but players' fighters also have boards and ranks.</summary>
     private static readonly int[] might = [100, 100, 100, 150];
 
     /// <summary>
-    /// Percent of what he could do, by difficulty. Nobody can change in a fighter who has rested, so he strikes less hard, and still less
-    /// where he makes few mistakes.
+    /// Percent of the full damage, by difficulty. Tandem fighters can't be switched out to recover, so opponents hit less hard, and
+    /// still less where they make few mistakes.
     /// </summary>
     private static readonly int[] gentleness = [70, 70, 64, 60];
 
-    /// <summary>Both players break his heat a few times in a battle. It grows again by so many ten-thousandths in each phase.</summary>
+    /// <summary>Both players break the giant's heat a few times in a battle. It grows again by this many ten-thousandths in each phase.</summary>
     private const int HeatShare = 10,
         HeatGrowth = 300;
 
@@ -133,13 +133,13 @@ internal static class Tandem
             );
         var one = Opponent(gentleness[difficulty], BothPlayers);
         var favour = Favours.Table(episode.story_event_episode_id + difficulty * 3);
-        // Up there nobody finds the way alone.
+        // The last way needs both players.
         var isLast =
             difficulty > 0
             && episode.story_event_group_id == Stories.HighStrings
             && episode.story_event_episode_id == levels[Stories.HighStrings].Length;
         var isEqual = difficulty == 0 && episode is { story_event_group_id: Stories.HighStrings, story_event_episode_id: EqualEpisode };
-        // Whoever practises is to have something to do, and so is he whom a much stronger friend takes along.
+        // Practice should last long enough to try things, also with a much stronger partner.
         var isPractice = difficulty == 0 && episode is { story_event_group_id: Stories.TwoOnOneKite, story_event_episode_id: 1 };
         master.coop_character.data.Add(
             new coop_character.Data

@@ -6,7 +6,7 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Content.World;
 
-/// <summary>Battles against other players: ranks, seasons, rooms to meet in, the cup, and what one says afterwards.</summary>
+/// <summary>Battles against other players: ranks, seasons, rooms, the cup, and praise.</summary>
 internal static class Versus
 {
     public const int Ranks = 50;
@@ -30,7 +30,7 @@ internal static class Versus
 
     private static readonly (string Name, string Value)[] settings =
     [
-        // The first two fights are against patient people. Then whoever waits is met, for the harbour is small.
+        // The first two fights are against patient opponents. After that, waiting players are found first.
         ("beginner_matching_cnt", "2"),
         ("beginner_matching_limit_rank", "5"),
         ("ghost_lose_count", "3"),
@@ -72,7 +72,7 @@ internal static class Versus
             master.rating_battle_season.data.Add(
                 new(season)
                 {
-                    // A name for each month: nobody wants tall grass at the turn of the year.
+                    // A name for each month, to match the time of the year.
                     season_name_id = Begin(season - 1).AddDays(SeasonDays / 2).Month,
                     begin_date = Date(season - 1),
                     end_date = Date(season),
@@ -116,7 +116,7 @@ internal static class Versus
             );
     }
 
-    /// <param name="weakest">Who stands in when nobody else is there.</param>
+    /// <param name="weakest">The ghost when no other opponent is found.</param>
     private static void Room(OriginalMasterData master, int room, short type, int rank, int weakest, int strongest, int wins = 0)
     {
         // The table wants the smaller number first.
@@ -132,10 +132,10 @@ internal static class Versus
                 ghost_id_max_1 = to,
                 ghost_id_min_2 = from,
                 ghost_id_max_2 = to,
-                // Who stands in plays as well as those who meet him.
+                // Ghosts play as well as the players of the room.
                 ghost_id_min_3 = from,
                 ghost_id_max_3 = to,
-                // The first ranks are for those who still learn.
+                // The first ranks are for beginners.
                 ai_asset_name = type == Tutorial ? AiData.Gentle : Plans.OfRival(weakest / (float)Ranks),
             }
         );

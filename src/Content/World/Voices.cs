@@ -57,10 +57,13 @@ public static class Voices
     /// <summary>What fighters sound like when they strike, shoot, jump and walk, by their soles.</summary>
     public static string Effects(Tread tread) => tread == Tread.Leather ? "btl_se" : $"btl_se_{tread.ToString().ToLowerInvariant()}";
 
-    /// <summary>What somebody says when he comes in.</summary>
+    /// <summary>A fighter's words on entering.</summary>
     internal static string Line(string fighter, string line) => $"{Calls(fighter)}_{line}";
 
-    /// <summary>Everybody has a word for the beginning, for taking over, for covering a friend, and a warmer one for people from his own home.</summary>
+    /// <summary>
+    /// All fighters have words for the beginning, for taking over, for covering a friend, and a warmer one for fighters from the same
+    /// home.
+    /// </summary>
     public static void AddTo(OriginalMasterData master)
     {
         foreach (var member in Cast.All.Where(member => member == Cast.Get(member.Name)))

@@ -152,7 +152,7 @@ internal static class WorldSettings
                     battle_stage_id = stage.Id,
                     battle_stage_asset_name = $"Stage_{stage.Name}",
                     battle_stage_name_id = stage.Place,
-                    // Nobody has to choose an hour for his own fights.
+                    // Only the first of a place's stages is listed.
                     show_flag = (short)(stage.Place == stage.Id ? 1 : 0),
                     release_flag = 1,
                 }

@@ -6,7 +6,7 @@ namespace Vortan.Core.Dom;
 /// <summary>The side table of a document. Reading outside a list gives a neutral value.</summary>
 public sealed class ReferenceHolder
 {
-    /// <summary>An asset, stored by name. Whoever loads the document fills in <see cref="reference"/>.</summary>
+    /// <summary>An asset, stored by name. The loader of the document fills in <see cref="reference"/>.</summary>
     public sealed class Resource
     {
         public string guid = "";

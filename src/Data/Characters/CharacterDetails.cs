@@ -5,7 +5,7 @@ namespace Vortan.Data.Characters;
 
 public static partial class CharacterParameterGenerator
 {
-    /// <summary>Somebody as he will be with all boards, stars and awakenings.</summary>
+    /// <summary>A fighter with all boards, stars and awakenings.</summary>
     public static CharacterMasterProxy FullyGrown(int id)
     {
         const int LastClass = 7;

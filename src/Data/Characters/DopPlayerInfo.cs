@@ -7,14 +7,14 @@ using Vortan.Rules.Stories;
 
 namespace Vortan.Data.Characters;
 
-/// <summary>How strong somebody is who goes up with a partner.</summary>
-/// <param name="Power">Of the one who goes, with what he wears and the help of those at home.</param>
-/// <param name="Support">Of those at home.</param>
+/// <summary>Strength of a Tandem party.</summary>
+/// <param name="Power">Of the fighter, with equipment and help from home.</param>
+/// <param name="Support">Of the helpers at home.</param>
 /// <param name="Ability">What equipment and abilities add, in percent.</param>
-/// <param name="Link">The row of <c>coop_link_boost</c> that those at home have reached.</param>
+/// <param name="Link">The row of <c>coop_link_boost</c> that the helpers have reached.</param>
 public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link)
 {
-    /// <summary>How much stronger the help from home makes him, in percent: several values rise together.</summary>
+    /// <summary>Bonus from the helpers, in percent: several values rise together.</summary>
     public float LinkBonus =>
         Link == null
             ? 0
@@ -31,7 +31,7 @@ public sealed record DopPower(int Power, int Support, float Ability, coop_link_b
             }.Max(static rate => Math.Max(0, rate)) * .01f;
 }
 
-/// <summary>A player's party for battles of two: one fighter goes, and up to ten others lend him strength from home.</summary>
+/// <summary>A player's party for Tandem: one fighter, and up to ten helpers at home.</summary>
 public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
 {
     private const int None = -1;
@@ -63,7 +63,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         ]);
     }
 
-    /// <summary>The first one: whoever leads the party that fights now goes, or else the strongest, and the best of the others help.</summary>
+    /// <summary>The first suggestion: the leader of the current party, or else the strongest fighter, helped by the best of the others.</summary>
     public static DopPlayerInfo First()
     {
         var (data, parameter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.characterParameter);
@@ -79,7 +79,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
 
     public UpdateCoopRaidPartyInfoRequest ToRaidRequest() => Fill(new UpdateCoopRaidPartyInfoRequest());
 
-    /// <summary>The one who goes, as a stage lets him be: some make all equal. Null while nobody goes.</summary>
+    /// <summary>The fighter under the rules of a stage: some make all fighters equal. Null while none is chosen.</summary>
     public CharacterMasterProxy? FighterAt(int dopId) => Main.IsEmpty ? null : At(dopId, Main.Fighter, Main.Pieces);
 
     /// <param name="dopId">The stage, which says how much those at home can help.</param>

@@ -17,9 +17,9 @@ public enum AbilityType
     Uniqe,
 }
 
-/// <summary>An ability of a fighter, or one that he can still get.</summary>
-/// <param name="Condition">What opens it; nothing when he has it.</param>
-/// <param name="Value">Stands in the condition: a number, or the name of a class.</param>
+/// <summary>An ability that a fighter has or can still get.</summary>
+/// <param name="Condition">What opens it; nothing when the fighter has it.</param>
+/// <param name="Value">For the text of the condition: a number, or the name of a class.</param>
 public readonly record struct FighterAbility(AbilityType Type, int Id, TextId? Condition = null, object? Value = null)
 {
     public bool IsOpen => Condition == null;
@@ -34,7 +34,7 @@ public static class FighterAbilities
         withClass = new(Kind.CHA, 2004),
         withAwakenedBoard = new(Kind.CHA, 2014);
 
-    /// <summary>Everything that he can do, and what he learns next of each kind.</summary>
+    /// <summary>All abilities of a fighter, and the next one of each kind to learn.</summary>
     public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter) =>
         Ranked(fighter)
             .Concat(Bound(fighter))
@@ -75,7 +75,7 @@ public static class FighterAbilities
             }
     }
 
-    /// <summary>His own, some of them with enough stars only, or for a time.</summary>
+    /// <summary>The fighter's own abilities; some need enough stars, some work for a limited time.</summary>
     private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter)
     {
         var (master, stage) = (DataBaseRoot.Original, fighter.plentyRank > 0 ? 1 : 0);
@@ -101,7 +101,7 @@ public static class FighterAbilities
         || master.server_effect.GetData(effect) is { } time
             && Period.Of(time.effect_start_date, time.effect_end_date).Contains(TimeFunction.NowUnixTime);
 
-    /// <summary>What classes and panels teach. Panels of the awakening count as soon as he has awakened.</summary>
+    /// <summary>What classes and panels teach. Panels of the awakening count once the fighter has awakened.</summary>
     private static IEnumerable<FighterAbility> Taught(CharacterMasterProxy fighter)
     {
         var (master, spec, known) = (DataBaseRoot.Original, fighter.Spec, fighter.boost_ability_list);

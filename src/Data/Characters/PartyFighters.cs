@@ -12,9 +12,9 @@ public static class PartyFighters
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>A fighter of the player.</summary>
-    /// <param name="pieces">The numbers of what he wears. Slots that he has not opened, and pieces that are gone, do not count.</param>
+    /// <param name="pieces">Ids of the equipment. Locked slots and missing pieces don't count.</param>
     /// <param name="against">The kind of battle against another player, if it is one.</param>
-    /// <param name="storyId">The stage, if it is one: some pieces do nothing in some places.</param>
+    /// <param name="storyId">The stage, if it is one: some pieces have no effect in some places.</param>
     public static CharacterMasterProxy Own(int id, IEnumerable<long> pieces, OnlineBattleType? against = null, int storyId = -1)
     {
         var parameters = UserDataRoot.Instance.characterParameter;
@@ -70,7 +70,7 @@ public static class PartyFighters
 
     public static UserData.OwnItemInfo.EquipItem? PieceOf(long id) => id < 0 ? null : UserData.Item.equipItems.Find(item => item.id == id);
 
-    /// <summary>The tags of a fighter in his first form.</summary>
+    /// <summary>The tags of a fighter in the first form.</summary>
     public static HashSet<int> ElementsOf(int id) =>
         [
             .. DataBaseRoot

@@ -54,7 +54,7 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
         );
     }
 
-    /// <summary>Where the player chooses before each battle who fights: of those whom he would send by their strength alone.</summary>
+    /// <summary>For battles where the player chooses the three fighters later: counts the strongest ones.</summary>
     public static int OfStrongest(IEnumerable<PartyMember> members, bool isTournament = false) =>
         members
             .Where(static member => !member.IsEmpty)
@@ -75,7 +75,7 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
         return WornStats.GainOf(fighter, worn.Select(static piece => piece.ToBattle()));
     }
 
-    /// <summary>The abilities that ranks and awakening give, with all members whom they reach.</summary>
+    /// <summary>The abilities that ranks and awakening give, with all members they affect.</summary>
     public static List<Reach> Reaches(IReadOnlyCollection<int> fighters, bool isTournament = false)
     {
         var elements = fighters.ToDictionary(static id => id, PartyFighters.ElementsOf);
@@ -105,7 +105,7 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
         return ids.Select(static id => DataBaseRoot.Original.ability_master.GetData(id)).OfType<ability_master.Data>();
     }
 
-    /// <summary>Null when no effect reaches him.</summary>
+    /// <summary>Null when no effect reaches the fighter.</summary>
     private static float? PercentOf(ability_master.Data ability, int owner, int target, HashSet<int> elements)
     {
         float? sum = null;

@@ -2,8 +2,8 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Data.Characters;
 
-/// <summary>The stats of a fighter with what he wears, as a battle raises them.</summary>
-/// <param name="Power">His strength with all of it.</param>
+/// <summary>A fighter's stats with equipment, as in a battle.</summary>
+/// <param name="Power">The strength with all of it.</param>
 public readonly record struct WornStats(
     int Health,
     int StrikeAttack,

@@ -36,7 +36,7 @@ public interface IDownloads
 
 public sealed class HttpDownloads(HttpClient client) : IDownloads
 {
-    /// <summary>A server that sends nothing for so long counts as lost. Large files may take as long as they need.</summary>
+    /// <summary>A server that sends nothing for this long counts as lost. Large files can take as long as they need.</summary>
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(15);
 
     public HttpDownloads()

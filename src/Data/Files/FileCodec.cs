@@ -62,11 +62,11 @@ public static class FileCodec
     }
 
     /// <summary>Replaces a file in one step: a kill at any moment leaves the old or the new content.</summary>
-    /// <param name="overwrite">Otherwise an <see cref="IOException"/> says that somebody was quicker.</param>
+    /// <param name="overwrite">If false, throws an <see cref="IOException"/> when the file already exists.</param>
     public static void WriteWhole(string path, byte[] bytes, bool overwrite = true)
     {
         var next = $"{path}.{Guid.NewGuid():N}.new";
-        // Somebody may have tidied up while the game ran.
+        // The folder may have been deleted while the game ran.
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         try
         {

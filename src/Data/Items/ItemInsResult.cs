@@ -101,7 +101,7 @@ public sealed class ItemInsAdd(string tag)
         return both;
     }
 
-    /// <summary>For somebody who has said beforehand that he does not mind.</summary>
+    /// <summary>For players who agreed to lose it beforehand.</summary>
     public void ForgetWhatDidNotFit()
     {
         changeItemList.Clear();

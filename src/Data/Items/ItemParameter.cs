@@ -32,7 +32,7 @@ public sealed partial class ItemParameter : Component
 
     public long GetItemCountLimit(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).LimitOf ?? throw NotCounted(type))(id);
 
-    /// <summary>Some things become something else at once, and nobody can count them.</summary>
+    /// <summary>Some things turn into something else at once, so they have no count.</summary>
     public static bool IsCounted(ItemCategory.Type type) => ItemCategoryInfo.IsCounted(type);
 
     /// <summary>Everything of a category that the player has, each kind once.</summary>
@@ -87,7 +87,7 @@ public sealed partial class ItemParameter : Component
             UserData.Story.RemoveStoryInfo(StoryType.Event);
     }
 
-    /// <summary>Empties a category before all of it comes anew from the server.</summary>
+    /// <summary>Empties a category before the server sends all of it again.</summary>
     public void ClearItem(ItemCategory.Type type) => ItemCategoryInfo.Of(type).Clear(UserData);
 
     private static int? StoryThreshold(ItemCategory.Type type, int id)

@@ -19,7 +19,7 @@ public interface IMasterHost
 
     void ShowLoading(bool isShown);
 
-    /// <summary>Tells the player that a download failed and lets him choose: try again (true) or go to the title (false).</summary>
+    /// <summary>Tells the player that a download failed and asks: try again (true) or go to the title (false).</summary>
     IEnumerator AskRetry(Action<bool> onChosen);
     void ReturnToTitle();
     void SetMaintenance(string json);
@@ -217,7 +217,7 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         loadDone?.Invoke();
     }
 
-    /// <summary>Reads the boards of all fighters. Whoever needs them waits for it while <see cref="isBoostLoad"/> is false.</summary>
+    /// <summary>Reads the boards of all fighters. Wait for it while <see cref="isBoostLoad"/> is false.</summary>
     public IEnumerator BoostLoadProc()
     {
         if (isBoostLoad)

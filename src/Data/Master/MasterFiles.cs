@@ -12,7 +12,7 @@ namespace Vortan.Data.Master;
 /// <param name="key">The 16 characters with which the data server encrypts the tables.</param>
 public sealed class MasterFiles(string folder, string key)
 {
-    /// <summary>More than any version file needs, and no burden if somebody sends a bomb.</summary>
+    /// <summary>More than any version file needs, and small enough to be harmless.</summary>
     private const int MostVersionBytes = 1 << 20;
 
     public static string RowFile(int boostParamId) => $"boost_param_master_table_{boostParamId}";
@@ -65,7 +65,7 @@ public sealed class MasterFiles(string folder, string key)
         return tables;
     }
 
-    /// <summary>Boards lie in one file for each fighter, and are read when somebody looks at them.</summary>
+    /// <summary>Each fighter's boards have a file of their own, which is read on first use.</summary>
     public void ReadLater(boost_param_master.Data row) =>
         row.ReadLater(() =>
             Read(

@@ -33,7 +33,7 @@ public static class MasterPack
                 foreach (var row in boost.data.boost_param_master.data)
                     Add(MasterFiles.RowFile(row.ID), MasterGraphWriter.Row(row));
 
-            // Never 0, which stands for "no file".
+            // Never 0, which means "no file".
             versions[group].version_ = BinaryPrimitives.ReadInt32LittleEndian(content.GetHashAndReset()) & int.MaxValue | 1;
             versions[group].size_ = size;
         }

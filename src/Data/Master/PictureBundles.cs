@@ -34,7 +34,7 @@ public static class PictureBundles
     public static PictureKey Large(string? name) => name is null or "" or "-1" ? PictureKey.None : new(Creative + name, name);
 
     /// <summary>A fighter's face.</summary>
-    /// <param name="look">The mark of a look that is not the usual one. Nobody has many of them, so each has a bundle of its own.</param>
+    /// <param name="look">The mark of an unusual look. Each has its own bundle, because players have few of them.</param>
     public static PictureKey Face(int characterId, string look = "") => new(MenuIcons + look, $"{characterId}");
 
     private static PictureKey Named(string bundle, string? name) => name == null ? PictureKey.None : new(bundle, name);
@@ -56,7 +56,7 @@ public static class PictureBundles
             ItemCategory.Type.AVATAR_COSTUME => Named(Parts, tables()?.item_avatar_costume.GetData((short)id)?.icon_asset_name),
             ItemCategory.Type.AVATAR_ACCESSORY => Named(Parts, tables()?.item_avatar_accessory.GetData((short)id)?.icon_asset_name),
             ItemCategory.Type.FORM_CHANGE => Named(FormIcons, tables()?.avatar_form_change.GetData((short)id)?.icon_asset_name),
-            // One picture stands for all of a kind.
+            // All of a kind share one picture.
             ItemCategory.Type.STONE
             or ItemCategory.Type.QUIB
             or ItemCategory.Type.FLARION_POINT

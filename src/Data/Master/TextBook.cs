@@ -5,9 +5,9 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 namespace Vortan.Data.Master;
 
 /// <summary>
-/// Texts as people write them, in files that a program carries as "Texts.…". A line is a key, the English and the Japanese text
-/// with tabs between; a line in brackets names the kinds that the following lines belong to. A key is a number for the tables, a
-/// name for the code, or both with a blank between. Whoever speaks another language reads English.
+/// Texts in files that a program carries as "Texts.…". A line is a key, the English and the Japanese text with tabs between; a line
+/// in brackets names the kinds that the following lines belong to. A key is a number for the tables, a name for the code, or both
+/// with a space between. All other languages show English.
 /// </summary>
 public sealed class TextBook(Assembly assembly)
 {

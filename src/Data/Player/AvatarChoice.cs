@@ -1,9 +1,9 @@
 namespace Vortan.Data.Player;
 
-/// <summary>How a player sends his own fighter into battle, whoever looks on.</summary>
-/// <param name="FormId">The form that he has chosen, 0 for none.</param>
-/// <param name="InheritedArtsId">The special arts that the fighter has borrowed, 0 for his own.</param>
-/// <param name="PartsIds">What he wears, by <see cref="UserData.UserUnit.AvatarInfo.CustomizeType"/>. Nothing for the usual.</param>
+/// <summary>How a player's hero looks in battle.</summary>
+/// <param name="FormId">The chosen form, 0 for none.</param>
+/// <param name="InheritedArtsId">The borrowed special art, 0 for the hero's own.</param>
+/// <param name="PartsIds">Clothes, by <see cref="UserData.UserUnit.AvatarInfo.CustomizeType"/>. Empty for the usual ones.</param>
 public readonly record struct AvatarChoice(int FormId = 0, int InheritedArtsId = 0, IReadOnlyList<int>? PartsIds = null)
 {
     public Clothes Clothes =>

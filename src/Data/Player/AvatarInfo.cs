@@ -43,13 +43,13 @@ public sealed partial class UserData
             /// <summary>Forms that were given to the player.</summary>
             public IReadOnlyList<short> FormIds => formIds;
 
-            /// <summary>The art that he has borrowed, 0 for his own.</summary>
+            /// <summary>The borrowed art, 0 for the hero's own.</summary>
             public int InheritedArtsId =>
                 Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(InheritCharacterId)?.inherit_arts_id ?? 0);
 
             public AvatarChoice Choice => new(FormId, InheritedArtsId, AvatarPartsIds);
 
-            /// <summary>Forms that are open to everybody, or through a story that the player has cleared.</summary>
+            /// <summary>Forms that are open to all, or through a story the player has cleared.</summary>
             public List<int> GetFormIds() =>
                 [.. DataBaseRoot.Original.avatar_form_change.data.Where(StoryFunction.Mine.IsOpen).Select(static row => row.ID)];
 

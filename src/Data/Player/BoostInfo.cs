@@ -48,9 +48,7 @@ public sealed partial class UserData
                 public BoostInfo(BoostInfo info) =>
                     (boardId, releaseFlags_Low, releaseFlags_Hight) = (info.boardId, info.releaseFlags_Low, info.releaseFlags_Hight);
 
-                /// <summary>
-                /// What somebody of this level has usually opened. Of other players' fighters the servers tell everything but that.
-                /// </summary>
+                /// <summary>What a fighter of this level has usually opened. The servers don't send the panels of other players' fighters.</summary>
                 public static List<BoostInfo> Usual(int charaId, int level)
                 {
                     const int MoreThanNeeded = 10;
@@ -118,7 +116,7 @@ public sealed partial class UserData
                     ClassesOf(CharaId).FirstOrDefault(row => row.character_class_id == classId)?.boost_panel_master_id ?? classId;
             }
 
-            /// <summary>The last one that he has reached, without the panels of the awakening.</summary>
+            /// <summary>The highest board reached, without the panels of the awakening.</summary>
             public BoardPlan? HighestBoard => BoardPlan.Of(DataBaseRoot.Original, id, boost.Count, boost[^1].Released, isAwakened: false);
 
             public int totalBoostReleaseCount => boost.Sum(static board => board.GetReleaseFlagCount());
@@ -151,7 +149,7 @@ public sealed partial class UserData
                     var row = classes.FirstOrDefault(row => row.character_class_id == classId);
                     var board = isAll ? row?.boost_panel_master_id ?? -1 : boost[classId - 1].boardId;
                     sum += master.boost_panel_master.GetData(board)?.table.Count(panel => isAwakening || panel.show_condition != 1) ?? 0;
-                    // The last class has a panel for the step to the next one, which nobody can take.
+                    // The last class has a panel for a next step that doesn't exist.
                     if (
                         row?.base_unlock_condition == -1
                         && parameters.Exists(panel =>

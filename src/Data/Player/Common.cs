@@ -20,7 +20,7 @@ public sealed partial class UserData
         public int playerBestRank { get; private set; }
         public IReadOnlyList<Api.GoodFightPoint> goodFightPoints { get; private set; } = [];
 
-        /// <summary>What others praise most; null before anybody has.</summary>
+        /// <summary>What opponents praise most; null before the first praise.</summary>
         public Api.GoodFightPoint? BestPraise =>
             goodFightPoints
                 .Where(static praise => praise.Point > 0)
@@ -83,7 +83,7 @@ public sealed partial class UserData
             public long recoveryTime { get; private set; }
             public int tankValue { get; private set; }
 
-            /// <summary>A new day begins wherever the player is, and counts anew.</summary>
+            /// <summary>Resets with a new day in the player's time zone.</summary>
             public int recoveryCountToday => recoveryDay == Today ? recoveryCount : 0;
             private static int Today => GameDay.Of(TimeFunction.NowUnixTime);
 

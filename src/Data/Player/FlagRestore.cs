@@ -37,8 +37,8 @@ public sealed partial class UserData
     ];
 
     /// <summary>
-    /// Fetches everything anew and tells the server which game modes the player knows, as far as the player's progress shows it.
-    /// The flags on this device change with the next start. Show that the game is busy meanwhile.
+    /// Fetches everything again and tells the server which game modes the player's progress has introduced. The flags on this device
+    /// change at the next start. Show that the game is busy during it.
     /// </summary>
     public IEnumerator RestoreGamemodeFlags(Action? onFinish)
     {

@@ -180,7 +180,7 @@ public sealed partial class UserData
             return isForced && !IsTutorialComplete(gameModeId);
         }
 
-        /// <summary>For flags that are made anew: what the player has reached counts as introduced.</summary>
+        /// <summary>For rebuilt flags: what the player has reached counts as introduced.</summary>
         public bool isCompleteIntroductionForRestore(int gameModeId) =>
             DataBaseRoot.Original.game_mode_introduction.GetData(gameModeId) is { } row
             && Enum.IsDefined((UNLOCK_CONDITION)row.unlock_condition)
@@ -189,7 +189,7 @@ public sealed partial class UserData
                 || IsOpen(row, row.unlock_condition == (int)UNLOCK_CONDITION.STORY ? row.restore_param : row.mode_unlock_param)
             );
 
-        /// <summary>The flags of all introductions, made anew. Game modes are numbered from 1.</summary>
+        /// <summary>The rebuilt flags of all introductions. Game modes are numbered from 1.</summary>
         public string GetRestoredIntroductionValue() =>
             string.Concat(
                 Enumerable.Range(0, KVS_ALLOW_LENGTH).Select(mode => mode >= 1 && isCompleteIntroductionForRestore(mode) ? '1' : '0')

@@ -27,7 +27,7 @@ public sealed partial class CharacterParameter
         return rows[Math.Min(reached + (isNext ? 1 : 0), rows.Count - 1)];
     }
 
-    /// <summary>What his next star takes; nothing for who has all of them.</summary>
+    /// <summary>What the next star needs; null when the fighter has all of them.</summary>
     public shard_master.Data? NextStar(int characterId, int shardCount) =>
         GetShardMasterData(characterId, shardCount, isNext: true) is { } next && next.shard_num > shardCount ? next : null;
 

@@ -2,13 +2,10 @@ using Vortan.Data.Master;
 
 namespace Vortan.Data.Player;
 
-/// <summary>
-/// How the player's own fighter looks: what she wears, which form she takes, and whose great art she has borrowed. Bodies, cards and
-/// faces ask here, so that the player meets the same person everywhere.
-/// </summary>
+/// <summary>How the hero looks: clothes, form and borrowed special art. Bodies, cards and faces all ask here.</summary>
 public readonly record struct HeroLook(int Costume, int Accessory, int Form, int Arts)
 {
-    /// <summary>The clothes and the goggles in which everybody knows her.</summary>
+    /// <summary>The usual clothes and goggles.</summary>
     public const int Usual = 1;
 
     private static readonly HeroLook plain = new(Usual, Usual, 0, CharacterID.Ondri_01_9000);
@@ -25,7 +22,7 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
             )
             : plain;
 
-    /// <summary>Nobody but the hero ever changes.</summary>
+    /// <summary>Only the hero's look can change.</summary>
     public static HeroLook Of(int fighter) => fighter == CharacterID.Ondri_01_9000 ? Now : plain;
 
     /// <summary>What a costume colours. The second palette of every body is that of the second side, so the others keep their numbers.</summary>
@@ -33,15 +30,15 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
 
     public int Palette => PaletteOf(Costume);
 
-    /// <summary>What the names of her pictures end with.</summary>
+    /// <summary>Suffix of the names of her pictures.</summary>
     public string Mark => MarkOf(Form, new(Costume, Accessory));
 
-    /// <summary>Empty for her usual self, whose pictures are named like everybody's.</summary>
+    /// <summary>Empty for the usual look, whose pictures are named like other fighters'.</summary>
     public static string MarkOf(int form, Clothes clothes) => (form > 0 ? $"_{form}" : "") + clothes.Mark;
 }
 
-/// <summary>What somebody has put on, as the tables number it; 0 or <see cref="HeroLook.Usual"/> is what everybody knows him in.</summary>
-/// <param name="IsOpposite">He meets himself in the same clothes, so he wears them in other colours.</param>
+/// <summary>Clothes by their numbers in the tables; 0 or <see cref="HeroLook.Usual"/> is the usual look.</summary>
+/// <param name="IsOpposite">Use the second colours, in a battle against the same fighter in the same clothes.</param>
 public readonly record struct Clothes(int Costume, int Accessory, bool IsOpposite = false)
 {
     public bool IsUsual => Costume <= HeroLook.Usual && Accessory <= HeroLook.Usual;
@@ -50,7 +47,7 @@ public readonly record struct Clothes(int Costume, int Accessory, bool IsOpposit
 
     public bool IsSameOutfit(Clothes other) => Math.Max(HeroLook.Usual, Costume) == Math.Max(HeroLook.Usual, other.Costume);
 
-    /// <summary>What the names of his pictures end with.</summary>
+    /// <summary>Suffix of the names of the pictures.</summary>
     public string Mark =>
         IsOpposite ? OppositeMark
         : IsUsual ? ""

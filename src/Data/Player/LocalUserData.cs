@@ -53,7 +53,7 @@ public sealed partial class UserData
         public long Version => version;
         public int CapyVersion => capy.version;
 
-        /// <summary>Operators change this setting to make every client fetch its player's data anew.</summary>
+        /// <summary>Operators change this setting to make every client fetch its player's data again.</summary>
         public string masterCacheVersion => DataBaseRoot.Original.common_setting.Text(TMP_CACHE_KEY, missing: tmpCacheVersion);
 
         /// <summary>The copy equals what the server has. Ask after the first answer that carries a version.</summary>
@@ -72,8 +72,8 @@ public sealed partial class UserData
         public void UpdateGdprVersion(long date, string version) => gdpr = new Gdpr { lastDate = date, lastVersion = version };
 
         /// <summary>
-        /// Each answer names the server's version. A step of more than one means that another program has changed the data meanwhile: this
-        /// copy lacks that, and the next start fetches everything.
+        /// Each answer names the server's version. A step of more than one means that another program has changed the data: this copy
+        /// is incomplete, and the next start fetches everything.
         /// </summary>
         public void UpdateCashVersion(long version)
         {
@@ -112,7 +112,7 @@ public sealed partial class UserData
 
         public IEnumerator ForceSaveProc() => base.SaveProc();
 
-        /// <summary>There is no copy until everything has been fetched anew.</summary>
+        /// <summary>No copy exists until everything has been fetched again.</summary>
         public override void Delete()
         {
             base.Delete();

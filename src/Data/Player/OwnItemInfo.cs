@@ -93,7 +93,7 @@ public sealed partial class UserData
             var rank = parameter.GetRank(characterType);
             if (rank != before)
                 parameter.RemoveCashParams(characterType);
-            // The stars with which somebody comes are no rise.
+            // A new fighter's first stars aren't a rise.
             if (isNew)
                 PlayerEvents.Current.Raise(new CharacterGot(characterType));
             else if (rank != before)
@@ -137,7 +137,7 @@ public sealed partial class UserData
 
         public void UpdateEquip(int index, EquipItem item) => equipItems_[index] = item;
 
-        /// <summary>Empties a category before all of it comes anew from the server.</summary>
+        /// <summary>Empties a category before the server sends all of it again.</summary>
         public void Clear(Category itemType)
         {
             switch (itemType)

@@ -8,12 +8,12 @@ using Period = Vortan.Rules.Period;
 
 namespace Vortan.Data.Player;
 
-/// <summary>Asks the rules of stories for this client's player, at this moment and in his language.</summary>
+/// <summary>The rules of stories for this player, now and in the player's language.</summary>
 public static class OwnStories
 {
     extension(StoryFunction)
     {
-        /// <summary>Ask anew for each list or press: the answers belong to one moment.</summary>
+        /// <summary>Get it again for each list or press: the answers are only valid now.</summary>
         public static StoryFunction Mine =>
             new(StoryTables.Of(DataBaseRoot.Original), new Facts(UserDataRoot.Instance), TimeFunction.NowUnixTime)
             {

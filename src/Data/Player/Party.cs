@@ -16,7 +16,7 @@ public sealed partial class UserData
 
         public void UpdateActivePartyIndex(int index) => activePartyIndex_ = index;
 
-        /// <summary>The player has turned to another party than the one that the servers keep for him.</summary>
+        /// <summary>The player has selected another party than the one saved on the server.</summary>
         public bool IsChoiceUnsaved => activePartyIndex_ != keptPartyIndex;
 
         public void Update(Api.GetPartyResponse response)
@@ -45,7 +45,7 @@ public sealed partial class UserData
 
         public bool isPartyUnit(int id, int partyIndex) => partyInfo_[partyIndex].Has(id);
 
-        /// <summary>Where somebody fights: the party in use, or else the first one in which he stands. -1 when he is in none.</summary>
+        /// <summary>The party in which a fighter is: the current one if possible, else the first. -1 for none.</summary>
         public int IndexWith(int characterId) =>
             partyInfo_.ElementAtOrDefault(activePartyIndex_)?.Has(characterId) == true
                 ? activePartyIndex_

@@ -4,8 +4,8 @@ using Vortan.Engine;
 namespace Vortan.Data.Player;
 
 /// <summary>
-/// What the player's data and the servers have to tell to whoever shows it. Listeners are called inside the change, so that they may
-/// still compare with what is about to be replaced: <c>PlayerEvents.Current.On(this, (StonesChanged e) => header.Show(e.Count))</c>.
+/// Changes of the player's data and news from the servers, for screens that show them. Listeners are called during the change, so
+/// that they can still compare with the old value: <c>PlayerEvents.Current.On(this, (StonesChanged e) => header.Show(e.Count))</c>.
 /// </summary>
 public sealed class PlayerEvents
 {
@@ -27,7 +27,7 @@ public sealed class PlayerEvents
         }
     }
 
-    /// <summary>Counts are being fetched anew: what changes now is nothing that the player has just gained.</summary>
+    /// <summary>Counts are being reloaded: changes now aren't gains.</summary>
     public bool IsReload { get; private set; }
 
     public void AsReload(Action change)
@@ -100,7 +100,7 @@ public readonly record struct StonesChanged(int Count);
 
 public readonly record struct EnergyTankChanged(int Value);
 
-/// <summary>Stamina was used or refilled: whoever offers more of it looks whether any is left.</summary>
+/// <summary>Stamina was used or refilled.</summary>
 public readonly record struct StaminaChanged;
 
 /// <summary>The servers told how much stamina there is, and nothing was used.</summary>
@@ -126,17 +126,17 @@ public readonly record struct HomeReached;
 /// <summary>The player has just done all that a mission asks for.</summary>
 public readonly record struct MissionCompleted(int MissionId);
 
-/// <summary>A ranked fight, or one beside a partner, is over.</summary>
-/// <param name="LevelId">Of the stage on which the two have met the giant.</param>
+/// <summary>A ranked or Tandem battle has ended.</summary>
+/// <param name="LevelId">Of the Tandem stage.</param>
 public readonly record struct OnlineBattleEnded(bool IsTandem, bool IsWon, int LevelId);
 
 /// <summary>A battle on a landing of the Tower is over.</summary>
 public readonly record struct TowerBattleEnded(int LevelId, int LayerId, bool IsWon);
 
-/// <summary>The player looks at a stage, and may want somebody who fits it.</summary>
+/// <summary>The player looks at a stage.</summary>
 public readonly record struct StageSeen(int StoryId);
 
-/// <summary>All panels of a fighter are open, and he has learnt all that he can.</summary>
+/// <summary>All panels of a fighter are open, and the fighter has the highest level.</summary>
 public readonly record struct CharacterGrown(int CharacterId);
 
 /// <summary>The player has seen all that a draw brought.</summary>

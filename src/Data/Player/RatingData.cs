@@ -37,7 +37,7 @@ public sealed partial class UserData
 
         public void UpdateTournamentTopInfo(Api.GetTournamentTopInfoResponse response)
         {
-            // The servers tell news once; until a screen has shown them, whoever asks again keeps them.
+            // The servers send news once: keep them until a screen has shown them.
             if (TournamentTopInfo is { } known && known != response && known.TournamentSetId == response.TournamentSetId)
             {
                 response.NewTournament |= known.NewTournament;

@@ -34,7 +34,7 @@ public sealed partial class UserData
 
         public void UpdateVersion(int version) => this.version = version;
 
-        /// <summary>What a battle has changed, with the server's version after it. Whoever missed one fetches all at the next start.</summary>
+        /// <summary>What a battle changed, with the server's version after it. After a missed one, the next start fetches everything.</summary>
         public void UpdateStatus(Api.StoryModeStatus record, int version)
         {
             UpdateStatus(record);
@@ -74,7 +74,7 @@ public sealed partial class UserData
                 GetStatusData(entry.StoryMasterId)?.UpdateClearCountToday(entry.ClearCountDay);
         }
 
-        /// <summary>Forgets all records before they come anew from the server.</summary>
+        /// <summary>Forgets all records before the server sends them again.</summary>
         public void ClearStatus()
         {
             status.Clear();

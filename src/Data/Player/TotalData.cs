@@ -2,7 +2,7 @@ namespace Vortan.Data.Player;
 
 public sealed partial class UserData
 {
-    /// <summary>Answers about the tower mode. A group of stories has levels, a level has layers of which one is current.</summary>
+    /// <summary>Answers about the Tower. A group of stories has levels; a level has layers, one of which is current.</summary>
     public sealed class TotalData
     {
         private readonly AnswerCash<int, Api.GetTotalBattleLevelListResponse> levelLists = new(IsStale);

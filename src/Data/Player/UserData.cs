@@ -59,7 +59,7 @@ public sealed partial class UserData : Component
 
     public void RemoveApiRequest(int cmdId) => apiRequestList.Remove(cmdId);
 
-    /// <summary>Something changed what the command's last answer said: the next one is asked for whatever the time.</summary>
+    /// <summary>Discards the command's last answer after a change, so that the next request isn't served from it.</summary>
     public void RemoveApiRequest<TRequest>()
         where TRequest : Request, new() => RemoveApiRequest(new TRequest().CmdId);
 
@@ -75,7 +75,7 @@ public sealed partial class UserData : Component
         LocalUser.UpdateCashVersion(common.UserDataVersion);
     }
 
-    /// <summary>Forgets the copies on this device, so that the next start fetches everything anew. What is in memory stays.</summary>
+    /// <summary>Forgets the copies on this device, so that the next start fetches everything. What is in memory stays.</summary>
     public void DeleteLocalSave()
     {
         Story.Delete();

@@ -9,7 +9,7 @@ public static class ArtsCardSleeveFunction
 {
     public const int DefaultSleeveID = -1;
 
-    /// <summary>Everybody has it, an awakened fighter lends it, or it comes with a thing.</summary>
+    /// <summary>Open to all, given by an awakened fighter, or by an item.</summary>
     public enum SleeveMasterCondition
     {
         Default,
@@ -36,7 +36,7 @@ public static class ArtsCardSleeveFunction
     public static SleeveData? CreateSleeveDataList(int sleeve_id) =>
         DataBaseRoot.Original.cardsleeve_corellation.GetData(sleeve_id) is { } row ? Of(row) : null;
 
-    /// <summary>What the player has or may dream of: his own first, in the order of the table.</summary>
+    /// <summary>All card faces to list: the player's own first, in the order of the table.</summary>
     public static List<SleeveData> CreateUserSleeveList() =>
         [
             .. DataBaseRoot
@@ -46,7 +46,7 @@ public static class ArtsCardSleeveFunction
                 .OrderByDescending(static sleeve => sleeve.isOwnerShip),
         ];
 
-    /// <summary>What the player's cards wear now. A face that is no longer his gives way to the usual one.</summary>
+    /// <summary>The card face in use. One that is no longer available is replaced by the usual one.</summary>
     public static int Chosen
     {
         get

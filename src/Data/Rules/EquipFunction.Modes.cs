@@ -38,7 +38,7 @@ public static partial class EquipFunction
         };
     }
 
-    /// <summary>Kinds of equipment that do nothing there, with those who wear them.</summary>
+    /// <summary>Kinds of equipment without effect there, with the fighters who wear them.</summary>
     public static IEnumerable<(int Fighter, int Kind)> IdleEquipment(IEnumerable<PartyMember> members, BattleMode mode) =>
         from member in members
         from piece in member.Pieces.Select(PartyFighters.PieceOf)

@@ -33,16 +33,19 @@ public static partial class PlentyFunction
     public static int GetRequiredPlentyShard(int characterId, int plentyRank) =>
         plentyRank >= 1 && IsPlentySettingChara(characterId) ? GetPlentyCosts(characterId).ElementAtOrDefault(plentyRank - 1) : 0;
 
-    /// <summary>Ranks beyond the seventh are counted anew, with a plus.</summary>
+    /// <summary>Ranks after the seventh start again at 1, with a plus.</summary>
     public static string GetRankString(int rank) => rank <= PLENTY_ABLE_RANK ? $"{rank}" : $"{rank - PLENTY_ABLE_RANK}+";
 
-    /// <summary>The fighter has awakened far enough to lend his picture to the player's cards.</summary>
+    /// <summary>The fighter has awakened far enough for their picture to appear on the player's cards.</summary>
     public static bool IsSleeveActivePlentyRank(int characterId) =>
         UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId)
         >= RankupMasterUtil.GetBonusPlentyRank(RankupMasterUtil.eBonusType.PlentySleeve);
 
-    /// <summary>Fighters by their own faces; -1 and <see cref="ONDRI_DEFFAULT_SLEEVE_ID"/> for what everybody has.</summary>
-    /// <param name="isShort">Without what the fighter calls himself.</param>
+    /// <summary>
+    /// Name of a card face: those of fighters have the fighter's name; -1 and <see cref="ONDRI_DEFFAULT_SLEEVE_ID"/> are the common
+    /// ones.
+    /// </summary>
+    /// <param name="isShort">Without the fighter's title.</param>
     public static string GetSleeveName(int characterId, bool isShort)
     {
         if (characterId == ONDRI_DEFFAULT_SLEEVE_ID)

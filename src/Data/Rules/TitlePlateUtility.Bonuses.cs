@@ -30,11 +30,11 @@ public static partial class TitlePlateUtility
                 .OrderBy(static status => status.statusId),
         ];
 
-    /// <summary>How it is earned the player only hears when he has it.</summary>
+    /// <summary>The condition is shown only once the player has the title.</summary>
     public static bool IsSecret(int title) =>
         DataBaseRoot.Original.item_title_param.GetData(title) is { item_secret_flag: 1 } row && !IsPossession(row);
 
-    /// <summary>Whoever has a better grade has the lower ones, too.</summary>
+    /// <summary>A better grade includes the lower ones.</summary>
     public static bool IsPossession(item_title_param.Data title)
     {
         var held = UserTitleItemIds.ToHashSet();

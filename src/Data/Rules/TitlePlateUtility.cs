@@ -9,7 +9,7 @@ public static partial class TitlePlateUtility
 {
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    /// <summary>Titles that the player got, and those that everybody has.</summary>
+    /// <summary>The player's titles, and those open to all.</summary>
     public static IEnumerable<int> UserTitleItemIds =>
         (UserData.Item.otherItem.FirstOrDefault(static group => group.type == ItemCategory.Type.TITLE)?.paramList ?? [])
             .Select(static item => item.id)

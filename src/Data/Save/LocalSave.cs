@@ -30,10 +30,10 @@ public sealed class LocalSave : IDisposable
             File.Delete(rest);
     }
 
-    /// <summary>A file that is still not done after so long is given up by whoever waits for it.</summary>
+    /// <summary>Don't wait longer than this for a file.</summary>
     public TimeSpan MostWait { get; init; } = TimeSpan.FromSeconds(10);
 
-    /// <summary>A look at a section before the player's files are open. Whoever opens them tells what is wrong with them.</summary>
+    /// <summary>Reads a section before the player's files are open. Opening them reports faults.</summary>
     public static T Glance<T>(string folder)
         where T : SaveBase, new()
     {

@@ -124,7 +124,7 @@ public sealed partial class LocalSaveData : Component
             section.Take(read.Result);
     }
 
-    /// <summary>Another player begins here: he has not heard, read or won anything yet. What was chosen for this device stays.</summary>
+    /// <summary>A new player begins on this device: forget what the last one has heard, read and won. Settings of the device stay.</summary>
     public void ForgetPlayer()
     {
         foreach (var section in saveTargetList.Except([common, versionCash, titleCharacter, otherCash, assetVer]))
@@ -132,7 +132,7 @@ public sealed partial class LocalSaveData : Component
         World.Current.FindService<INotifications>()?.ClearAll();
     }
 
-    /// <summary>Screens save when they change. Whoever closes the window before that keeps his choices too.</summary>
+    /// <summary>Screens save when they change. This also saves when the window is closed before.</summary>
     protected override void OnDestroy() => WriteAll();
 
     private Task WriteAll() => Task.WhenAll(saveTargetList.Select(static section => section.Write()));

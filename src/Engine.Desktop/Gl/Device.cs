@@ -71,7 +71,7 @@ internal sealed unsafe class Device
         Activate(Units - 1);
     }
 
-    /// <summary>Pictures have gone since somebody last asked.</summary>
+    /// <summary>Pictures have been freed since this was last read.</summary>
     public bool HasFreed { get; set; }
 
     public void DeleteTexture(uint texture)
@@ -241,7 +241,7 @@ internal sealed unsafe class Device
         Scissor(null);
     }
 
-    /// <summary>Marks what is drawn meanwhile, leaves marked pixels alone, or neither.</summary>
+    /// <summary>Marks the pixels that are drawn, skips marked pixels, or neither.</summary>
     public void Stencil(StencilUse use)
     {
         if (use == StencilUse.None)

@@ -50,7 +50,7 @@ internal sealed class MeshTwin(Device device) : IDisposable
         if (mesh == from && version == from.Version)
             return;
         UploadPaint(from);
-        // A fast fighter leaves many copies of himself behind: they must not leave garbage too.
+        // A fast fighter leaves many copies behind: pool them, so they cause no garbage.
         var rented = ArrayPool<Corner>.Shared.Rent(from.Positions.Length);
         for (var i = 0; i < from.Positions.Length; i++)
             rented[i] = Rest(from, i);

@@ -101,7 +101,7 @@ internal sealed unsafe class Surface : IDisposable
 /// <summary>Surfaces of the game's render targets, and a pool of passing ones for filters.</summary>
 internal sealed class Surfaces(Device device)
 {
-    /// <summary>Battles filter through many surfaces; whoever comes home from one needs none of them.</summary>
+    /// <summary>Battles filter through many surfaces; other screens need none of them.</summary>
     private const int MostFree = 16,
         KeptFrames = 300;
 
@@ -150,7 +150,7 @@ internal sealed class Surfaces(Device device)
             DropOldest();
     }
 
-    /// <summary>It has a size that nobody asks for any more, or served a screen that has gone.</summary>
+    /// <summary>A surface of a size that is no longer used, or of a screen that is closed.</summary>
     private void DropOldest()
     {
         free[0].Surface.Dispose();

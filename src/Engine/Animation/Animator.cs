@@ -12,8 +12,8 @@ public readonly record struct PoseBlend(Curve? Curve, bool IsOfOld = false)
 }
 
 /// <summary>
-/// Plays named states in layers. A state that is missing or over reads as time 1, so nobody waits for ever;
-/// the log names a missing one once.
+/// Plays named states in layers. A state that is missing or has ended reads as time 1, so nothing waits for ever; a missing one is
+/// logged once.
 /// </summary>
 public class Animator : Component
 {
@@ -119,7 +119,7 @@ public class Animator : Component
         layer.Advance(this, 0);
     }
 
-    /// <summary>What an event sets, like a face, stays until the next one: whoever begins later, or to listen later, finds it set.</summary>
+    /// <summary>What an event sets, like a face, stays until the next one: an animator or listener that starts later finds it set.</summary>
     public ClipEvent? LastSet(int layer = 0) =>
         layer < layers.Count && layers[layer] is { Current: { } state } at
             ? state.Clip.Events.LastOrDefault(item => item.Argument != null && item.Time < at.Time)

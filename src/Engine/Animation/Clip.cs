@@ -31,7 +31,7 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
     /// <summary>Name of the clip event when a foot comes down.</summary>
     public const string FootEvent = "Foot";
 
-    /// <summary>Names of the events when somebody begins to see stars, and when he gives up with a white flag.</summary>
+    /// <summary>Names of the events when a fighter begins to see stars, and when they give up with a white flag.</summary>
     public const string StarsEvent = "Stars",
         FlagEvent = "Flag";
 
@@ -43,7 +43,7 @@ public sealed class MotionClip(string name, string[] bones, Quaternion[] rotatio
 
     public override IBoundClip Bind(SceneObject root) => new Bound(this, [.. bones.Select(b => root.FindDeep(b)?.Transform)]);
 
-    /// <summary>The same movement for somebody of another size.</summary>
+    /// <summary>The same movement for a body of another size.</summary>
     public MotionClip For(string name, float size) =>
         new(name, bones, rotations, [.. hips.Select(place => place * size)], Rate)
         {

@@ -14,14 +14,14 @@ internal sealed class ClothLimits
     /// <summary>How much wider than at rest the lower edge of a skirt may open.</summary>
     private const float MostFan = 1.3f;
 
-    /// <summary>How steeply cloth may rise on its own, without a leg that lifts it: over somebody's back it would hide him.</summary>
+    /// <summary>How steeply cloth can rise without a leg that lifts it: over the back it would hide the fighter.</summary>
     private const float Ceiling = -.25f;
 
     /// <summary>How much steeper its lower edge still falls in a storm, and how far waves run through it: a cape is no board.</summary>
     private const float Sag = .5f,
         Flutter = .14f;
 
-    /// <summary>The same for ribbons, which the wind carries: somebody's scarf is not his periscope.</summary>
+    /// <summary>The same for ribbons, which the wind carries.</summary>
     private const float RibbonCeiling = .2f;
 
     /// <summary>Metres by which an elbow hangs below its shoulder, if hair is to lie on the arm.</summary>
@@ -162,7 +162,7 @@ internal sealed class ClothLimits
         return new(way.X * share, most, way.Z * share);
     }
 
-    /// <summary>Cloth neither tears nor crosses itself: neighbours take each other along.</summary>
+    /// <summary>Neighbouring strands move together, so cloth neither tears nor crosses itself.</summary>
     private void KeepTogether(int index, float share = .5f)
     {
         var (left, right, leftHome, rightHome, scale) = (

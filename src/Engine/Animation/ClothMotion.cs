@@ -22,7 +22,7 @@ public sealed class ClothMotion(
     ];
     private Vector3 last;
 
-    /// <summary>What blows here beside the weather, in metres per second².</summary>
+    /// <summary>Wind in addition to the weather, in metres per second².</summary>
     public Vector3 Wind { get; set; }
 
     /// <inheritdoc cref="ClothSimulation.Lee"/>

@@ -17,10 +17,10 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>Metres by which hair may stay behind its head in one step. Beyond, a head that is jerked up would fling it over itself.</summary>
     private const float MostLag = .02f;
 
-    /// <summary>How closely clothes follow whoever flies.</summary>
+    /// <summary>How closely clothes follow a flying fighter.</summary>
     private const float Slipstream = .25f;
 
-    /// <summary>How closely cloth that lies follows whoever sits under it.</summary>
+    /// <summary>How closely cloth on the ground follows the body under it.</summary>
     private const float Weight = .3f;
 
     private readonly ClothState state;
@@ -57,7 +57,9 @@ public sealed class ClothSimulation : IOwnedData
         limits = new(state, skeleton, parts, strands, hanging.Carriers);
     }
 
-    /// <summary>Where hair and ribbons fly, whatever their own way is: somebody may stand on the other side. None without a length.</summary>
+    /// <summary>
+    /// Direction in which hair and ribbons fly, whatever their own is: another fighter may stand on that side. None without a length.
+    /// </summary>
     public Vector3 Lee { get; set; }
 
     /// <summary>Everything takes its rest shape at the next step: after a jump to another place.</summary>
@@ -97,7 +99,7 @@ public sealed class ClothSimulation : IOwnedData
             lastStep = seconds;
     }
 
-    /// <summary>Whoever is thrown on his back takes his skirt along, and his hair: left behind, it would stand up when he does.</summary>
+    /// <summary>Skirt and hair turn with a body that falls on its back. Left behind, they would stand up when the fighter does.</summary>
     private void TurnAlong(int index)
     {
         var (at, old, rest) = (now[index], before[index], home[index]);

@@ -16,7 +16,7 @@ internal sealed class ClothState(HangingChain[] chains)
     [.. chains.Select((c, i) => c.JoinsNext ? [.. c.Rest.Zip(chains[i + 1].Rest, Vector3.Distance)] : (float[])[])];
     public (int Pair, float Share)[] FromMiddle { get; } = [.. PairsFromMiddle(chains)];
 
-    /// <summary>How much of each trails behind somebody who flies on his back, and lies on or around one who sits.</summary>
+    /// <summary>How much of each strand trails behind a body that flies on its back, and lies on or around one that sits.</summary>
     public float[] Flying { get; } = new float[chains.Length];
 
     /// <inheritdoc cref="Flying"/>

@@ -8,10 +8,13 @@ internal readonly record struct Carrier(int From, int To, Vector3 Rest, float Sh
 /// <summary>Skirts, coats and capes: where they would hang around legs and arms.</summary>
 internal sealed class HangingCloth
 {
-    /// <summary>Who bends forwards further than this lets the lower part of his cloth fall from his legs.</summary>
+    /// <summary>When a body bends forwards further than this, the lower part of its cloth falls away from the legs.</summary>
     private const float Bending = .3f;
 
-    /// <summary>Who is on his back as high above the ground as he would stand, flies. Between these shares of it his clothes begin to trail.</summary>
+    /// <summary>
+    /// Heights of the waist, as shares of its height when standing, between which clothes of a body on its back begin to trail: it
+    /// flies.
+    /// </summary>
     private const float Low = .75f,
         High = .95f;
 
@@ -21,11 +24,11 @@ internal sealed class HangingCloth
     /// <summary>How steeply cloth hangs down from a raised knee.</summary>
     private const float Drop = 2.4f;
 
-    /// <summary>Who has his waist at less than these shares of its usual height begins to sit, and sits on the ground.</summary>
+    /// <summary>Below these shares of the waist's usual height, a body begins to sit, and sits on the ground.</summary>
     private const float Stool = .5f,
         Floor = .4f;
 
-    /// <summary>How much higher the waist of somebody may be who kneels on one knee: cloth lies on his other thigh as on that of one who sits.</summary>
+    /// <summary>How much higher the waist can be when kneeling on one knee: cloth lies on the other thigh as when sitting.</summary>
     private const float Kneeling = .32f;
 
     /// <summary>How high a knee is above its hip, as a share of the thigh: of who crouches, and of both legs of who kneels on one.</summary>
@@ -40,7 +43,7 @@ internal sealed class HangingCloth
     private const float Roominess = .9f,
         LeastFold = .55f;
 
-    /// <summary>How far waves lift the clothes of whoever flies.</summary>
+    /// <summary>How far waves lift the clothes of a flying body.</summary>
     private const float Ripple = .045f;
 
     private readonly ClothState state;
@@ -107,9 +110,8 @@ internal sealed class HangingCloth
     }
 
     /// <summary>
-    /// A lifted thigh takes the cloth in front of it along, and leaves that behind it alone. So a skirt always hangs about the legs,
-    /// also when somebody lies or flies, and never needs to turn far from its place. It moves straight outwards, so neighbours
-    /// cannot cross.
+    /// A lifted thigh takes the cloth in front of it along and leaves the cloth behind it alone. So a skirt hangs about the legs even
+    /// when the body lies or flies, and never turns far. It moves straight outwards, so neighbours can't cross.
     /// </summary>
     private void Carry(int index, in Carrier limb, Matrix4x4[] world, float most = MathF.PI)
     {
@@ -138,7 +140,7 @@ internal sealed class HangingCloth
         }
     }
 
-    /// <summary>Cloth of somebody who bends falls from his legs, and of somebody who lies onto them and to the ground. In flight it trails.</summary>
+    /// <summary>Cloth falls from the legs of a bending body, and onto the legs and the ground around a lying one. In flight it trails.</summary>
     private void Sink(int index, float ground)
     {
         if (chains[index].IsHair || chains[index].IsRibbon)
@@ -179,10 +181,10 @@ internal sealed class HangingCloth
             var (left, right) = (i > 0 && chains[i - 1].JoinsNext ? i - 1 : i, chains[i].JoinsNext ? i + 1 : i);
             var (scale, height) = (Stance.ScaleOf(parent), at[0].Y - ground);
             var room = Math.Clamp(height * Roominess / (lengths[i] * scale), LeastFold, 1);
-            // Whoever lies has his coat under him, at its full length; an apron slips down his thighs into his lap.
+            // A coat lies under a lying body at its full length; an apron slips down into the lap.
             var under = Stance.Lying(parent) * (1 - OnTop(i));
             var fold = float.Lerp(room, 1, MathF.Max(under, flying[i]));
-            // Nobody sits who lies on his belly.
+            // A body that lies on its belly doesn't sit.
             var onBelly = -Vector3.TransformNormal(Vector3.UnitZ, parent).Y / scale;
             seated[i] =
                 Math.Clamp((Stool + kneeling - height / (rest[0].Y * scale)) / (Stool - Floor), 0, 1) * Math.Clamp(2 - 4 * onBelly, 0, 1);
@@ -199,7 +201,7 @@ internal sealed class HangingCloth
         }
     }
 
-    /// <summary>From 0 to 1 for who has one thigh level and his weight on the other leg.</summary>
+    /// <summary>From 0 to 1, when one thigh is level and the weight is on the other leg.</summary>
     private float OneThighIsLevel(Matrix4x4[] world)
     {
         var (highest, lowest) = (-1f, 1f);
@@ -211,7 +213,7 @@ internal sealed class HangingCloth
         return Math.Clamp((highest - Slanting) / (Level - Slanting), 0, 1) * Math.Clamp((lowest - Slanting) / (Steep - Slanting), 0, 1);
     }
 
-    /// <summary>From 0 for cloth beside or under the body to 1 for what lies on it.</summary>
+    /// <summary>From 0 for cloth beside or under the body to 1 for cloth that lies on it.</summary>
     private float OnTop(int index) =>
         Math.Clamp(Vector3.TransformNormal(chains[index].Outwards, parents[index]).Y / Stance.ScaleOf(parents[index]), 0, 1);
 

@@ -1,10 +1,10 @@
 namespace Vortan.Engine.Animation;
 
 /// <summary>
-/// Clothes of somebody who sits on the ground. Nothing but its seam holds the cloth: it falls onto his legs, between and beside them.
-/// Found anew in each step from where his thighs carry it, so it never stays under a leg that has moved through it.
+/// Clothes of a body that sits on the ground. Only the seam holds the cloth: it falls onto the legs, between and beside them. Each
+/// step computes it again from the thighs that carry it, so it never stays under a leg that has moved through it.
 /// </summary>
-/// <param name="parts">Of the body, on which it can lie.</param>
+/// <param name="parts">Parts of the body that cloth can lie on.</param>
 internal sealed class LyingCloth(
     HangingChain[] chains,
     BodyCapsule[] parts,
@@ -35,7 +35,7 @@ internal sealed class LyingCloth(
     private const float Rises = .05f,
         Stands = -.15f;
 
-    /// <summary>Metres by which legs may move under cloth that lies before it falls anew.</summary>
+    /// <summary>Metres that legs can move under lying cloth before it falls again.</summary>
     private const float Still = .005f;
 
     /// <summary>Radians. Beyond, what is outwards would point at the chest.</summary>
@@ -132,7 +132,7 @@ internal sealed class LyingCloth(
         }
     }
 
-    /// <summary>Whoever only breathes keeps his cloth as it lies.</summary>
+    /// <summary>Cloth stays as it is while the body only breathes.</summary>
     private bool HasMoved(in Matrix4x4 seam, Matrix4x4[] world)
     {
         var hasMoved = false;
@@ -233,7 +233,7 @@ internal sealed class LyingCloth(
         }
     }
 
-    /// <summary>While knees are drawn up they may push a short skirt into the air. It hangs then as it would on somebody who stands.</summary>
+    /// <summary>Drawn-up knees may push a short skirt into the air. It then hangs as on a standing body.</summary>
     private void LayDown(int index, Vector3[] home, in Matrix4x4 parent)
     {
         var (at, rest) = (places[index], chains[index].Rest);

@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Animation;
 
-/// <summary>How a part of somebody's body is turned against the ground, and how large he is.</summary>
+/// <summary>How a part of a body is turned against the ground, and how large the body is.</summary>
 internal static class Stance
 {
     /// <summary>How upright a body is from which its clothes keep their cut: 1 stands, 0 lies.</summary>
@@ -8,7 +8,7 @@ internal static class Stance
 
     public static float ScaleOf(in Matrix4x4 place) => new Vector3(place.M11, place.M12, place.M13).Length();
 
-    /// <summary>The shortest turn after which somebody would stand.</summary>
+    /// <summary>The shortest turn that would make the body upright.</summary>
     public static Quaternion Upright(in Matrix4x4 parent)
     {
         var up = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, parent));

@@ -13,10 +13,10 @@ internal sealed class Strands(HangingChain[] chains, Skeleton skeleton)
     private const float Breeze = 4,
         Storm = 24;
 
-    /// <summary>Metres behind its bone at which a ribbon is tied at somebody's back.</summary>
+    /// <summary>Metres behind its bone at which a ribbon is tied.</summary>
     private const float Behind = .02f;
 
-    /// <summary>Metres from the spine to where somebody's back ends.</summary>
+    /// <summary>Metres from the spine to the edge of the back.</summary>
     private const float HalfBack = .13f;
 
     private readonly bool[] areBehind = [.. chains.Select(c => c.IsRibbon && c.Rest[0].Z < skeleton.Bind[c.Parent].Translation.Z - Behind)],
@@ -63,7 +63,7 @@ internal sealed class Strands(HangingChain[] chains, Skeleton skeleton)
         }
     }
 
-    /// <summary>Ribbons turn with their wearer, but never tip over when he bends. A strong wind takes them to its own side.</summary>
+    /// <summary>Ribbons turn with the body, but don't tip over when it bends. A strong wind takes them to its own side.</summary>
     private static void Fly(Vector3[] at, in Matrix4x4 parent, Vector3 wind)
     {
         Turn(at, Stance.Upright(parent));
@@ -88,7 +88,7 @@ internal sealed class Strands(HangingChain[] chains, Skeleton skeleton)
         }
     }
 
-    /// <summary>What is tied at somebody's back stays behind him. Straight down from a bent neck it would fall through his chest.</summary>
+    /// <summary>What is tied at the back stays behind the body. Straight down from a bent neck, it would fall through the chest.</summary>
     private static void LieOnBack(Vector3[] at, in Matrix4x4 parent)
     {
         var (back, most, last) = (BackOf(parent), MostForwards(parent), at[0]);
@@ -102,13 +102,13 @@ internal sealed class Strands(HangingChain[] chains, Skeleton skeleton)
         }
     }
 
-    /// <summary>Beyond his flanks it falls past them.</summary>
+    /// <summary>Outside the flanks, it falls past the body.</summary>
     public static bool IsOverBack(Vector3 at, in Matrix4x4 parent) =>
         MathF.Abs(Vector3.Dot(at - parent.Translation, Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitX, parent)))) < HalfBack;
 
     public static Vector3 BackOf(in Matrix4x4 parent) => Vector3.Normalize(Vector3.TransformNormal(-Vector3.UnitZ, parent));
 
-    /// <summary>Beside somebody who lies, it falls to the ground.</summary>
+    /// <summary>Next to a lying body, it falls to the ground.</summary>
     public static float MostForwards(in Matrix4x4 parent) => Math.Clamp(2 * Stance.Lying(parent) - 1, 0, 1);
 
     /// <summary>The same way, no further to the front of the body than so.</summary>

@@ -61,7 +61,7 @@ public sealed class AtlasSet
         return first;
     }
 
-    /// <summary>Makes the next page before anybody needs it: 16 MB in the middle of a fight are seen as a jolt.</summary>
+    /// <summary>Makes the next page ahead of time: allocating 16 MB during a fight makes it stutter.</summary>
     public void Reserve()
     {
         if (PageCount == pages.Count)

@@ -46,7 +46,7 @@ public sealed class FigureModel
     /// <summary>In the order of <see cref="FigurePart"/>; a part without triangles is left out when the figure is built.</summary>
     public required Mesh[] Parts { get; init; }
 
-    /// <summary>His usual colours, their opposite for a battle against himself, and those of what else he can wear.</summary>
+    /// <summary>The usual colours, the second ones for a battle against the same fighter, and those of other clothes.</summary>
     public required Texture[] Palettes { get; init; }
 
     /// <summary>All expressions, <see cref="Toon.FaceColumns"/> × <see cref="Toon.FaceRows"/>.</summary>
@@ -66,7 +66,7 @@ public sealed class FigureModel
     public FigurePart Place => (FigurePart)Array.FindIndex(Parts, static part => part.Indices.Length > 0);
     public IReadOnlyList<BodyCapsule> Body { get; init; } = [];
 
-    /// <summary>From the ground to the top of hair or hat, as he stands in the bind pose.</summary>
+    /// <summary>From the ground to the top of hair or hat, in the bind pose.</summary>
     public float Top =>
         top ??= Parts.Take((int)FigurePart.Weapon).Max(static part => part.Positions.Select(static at => at.Y).DefaultIfEmpty().Max());
 
@@ -105,7 +105,7 @@ public sealed class FigureModel
 
     private (int, Vector3)[]? outermost;
 
-    /// <summary>Hair that stands up over the middle of the head, as if it were a part of that.</summary>
+    /// <summary>Hair that stands up over the middle of the head; treated as a part of the head.</summary>
     private IEnumerable<(int Bone, Vector3 Place)> Crest
     {
         get
@@ -121,8 +121,8 @@ public sealed class FigureModel
     }
 
     /// <summary>
-    /// How far somebody of this model reaches to both sides of his place now, along the world's x: with all that he wears and carries,
-    /// but without what hangs and flies.
+    /// How far a figure of this model now reaches to both sides of its place, along the world's x: with clothes and tools, but
+    /// without what hangs and flies.
     /// </summary>
     public (float Left, float Right) Reach(SceneObject figure)
     {
@@ -139,8 +139,8 @@ public sealed class FigureModel
     private readonly Dictionary<(string Movement, float Above), Vector3[]> extents = [];
 
     /// <summary>
-    /// The outermost places, as seen from where he stands, to which somebody of this model comes in a movement: with hat, tools and soles,
-    /// but without what hangs and flies. Measured once; that leaves him in the last pose.
+    /// The outermost places, relative to the figure's own, that this model reaches in a movement: with hat, tools and soles, but
+    /// without what hangs and flies. Measured once; that leaves the figure in its last pose.
     /// </summary>
     /// <param name="above">Only what is higher counts.</param>
     public IReadOnlyList<Vector3> Extent(SceneObject figure, MotionClip movement, float above = float.NegativeInfinity)
@@ -165,7 +165,7 @@ public sealed class FigureModel
         return extents[(movement.Name, above)] = [.. directions.Select(way => places.MaxBy(place => Vector3.Dot(place, way))).Distinct()];
     }
 
-    /// <summary>How far he reaches from his place in one direction, with hair and cloth, counting only what is higher than this.</summary>
+    /// <summary>How far the figure reaches from its place in one direction, with hair and cloth, counting only what is higher than this.</summary>
     public float Reach(SceneObject figure, Vector3 direction, float above)
     {
         var renderer = figure.AllInChildren<SkinnedMeshRenderer>().First(one => one.Skeleton == Skeleton);
@@ -243,7 +243,7 @@ public sealed class FigureModel
         return built;
     }
 
-    /// <summary>The bones of a body in the order of this figure's own. Where one is missing, the next one towards the root stands in.</summary>
+    /// <summary>The bones of a body in the order of this figure's own. A missing one is replaced by the next one towards the root.</summary>
     public Transform[] FindBones(SceneObject body)
     {
         var known = new Dictionary<string, Transform>();
@@ -304,7 +304,7 @@ public sealed class Figure : Component
         }
     }
 
-    /// <summary>The lips of another face; null for those of his own.</summary>
+    /// <summary>The lips of another face; null for the figure's own.</summary>
     public Expression? Mouth
     {
         get;
@@ -319,7 +319,7 @@ public sealed class Figure : Component
         }
     }
 
-    /// <summary>Shadows on him have soft edges, which costs too much in a fight: for whoever is looked at from near.</summary>
+    /// <summary>Soft edges for the shadows on this figure. Too slow for fights: only for close views.</summary>
     public void SoftenShadows()
     {
         foreach (var m in Materials)
@@ -356,7 +356,7 @@ public sealed class Figure : Component
         if (Owner.GetInParents<Animator>() is not { } animator)
             return;
         animator.Event += Follow;
-        // His motion may have begun in its middle before he could listen.
+        // The motion may have begun before this could listen.
         if (animator.LastSet() is { } set)
             Follow(set);
 

@@ -3,8 +3,8 @@ using Vortan.Engine.Animation;
 namespace Vortan.Engine.Drawing;
 
 /// <summary>
-/// A full-screen filter that stands beside a camera and works while it is enabled. What it does is the shader of its
-/// name; the properties here are the shader's own.
+/// A full-screen filter on a camera, active while enabled. The shader of its name does the work; the properties here are the shader's
+/// own.
 /// </summary>
 public abstract class EffectBase(string shader) : Component
 {

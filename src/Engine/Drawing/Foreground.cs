@@ -1,9 +1,9 @@
 namespace Vortan.Engine.Drawing;
 
-/// <summary>What stands around a ring leaves the picture where it would stand before those who are looked at.</summary>
+/// <summary>Hides scenery around a ring that would stand between the camera and the fighters.</summary>
 public sealed class Foreground(Material around) : Component
 {
-    /// <param name="metres">From the camera to those who are looked at; 0 leaves everything where it is.</param>
+    /// <param name="metres">From the camera to the fighters; 0 leaves everything where it is.</param>
     public void Clear(Transform camera, float metres)
     {
         var ahead = camera.Forward;

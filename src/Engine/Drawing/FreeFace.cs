@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Drawing;
 
-/// <summary>Somebody's face: what flies about him never hides it, from wherever he is seen.</summary>
+/// <summary>Keeps flying hair and cloth away from a face, from wherever it is seen.</summary>
 internal sealed class FreeFace : Component
 {
     /// <summary>The middle of a head, some way above the bone that turns it.</summary>
@@ -23,7 +23,7 @@ internal sealed class FreeFace : Component
 
     protected internal override void OnDisable() => SceneView.Of(World).Faces.Remove(this);
 
-    /// <summary>How much may be seen of something between two places: nothing of it before the face, all of it beside or behind.</summary>
+    /// <summary>How much of an object between two places can be drawn: nothing in front of the face, all of it next to or behind it.</summary>
     public float Leaves(Vector3 eye, Vector3 from, Vector3 to, float width)
     {
         if (!face!.Enabled)
@@ -32,7 +32,7 @@ internal sealed class FreeFace : Component
         var (middle, size) = (head.Position, Vector3.Distance(head.Position, head.Parent!.Position));
         var sight = middle - eye;
         var distance = sight.Length();
-        // Whoever looks away shows his hair.
+        // A head that looks away shows only hair.
         if (distance < 1e-3f || Vector3.Dot(head.Forward, sight) > .2f * distance)
             return 1;
         sight /= distance;
@@ -43,7 +43,7 @@ internal sealed class FreeFace : Component
         var nearest = a.Place + way * Math.Clamp(-Vector3.Dot(a.Place, way) / Math.Max(way.LengthSquared(), 1e-8f), 0, 1);
         return Math.Clamp(((nearest.Length() - width / 2) / size - Size) / (Margin - Size), 0, 1);
 
-        // Where the eye sees it beside the head, in metres there.
+        // Where the eye sees the point next to the head, in metres there.
         (Vector3 Place, float Depth) Onto(Vector3 point)
         {
             var depth = Math.Max(.05f, Vector3.Dot(point - eye, sight));

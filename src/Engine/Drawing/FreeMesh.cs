@@ -8,7 +8,7 @@ public enum Edge
     Band,
 }
 
-/// <summary>A corner of a triangle that is made anew each frame.</summary>
+/// <summary>A corner of a triangle that is rebuilt each frame.</summary>
 public struct FreeVertex(Vector3 position, Vector2 uv, Color color, float light = 0, Edge edge = Edge.Hard)
 {
     public Vector3 Position = position;

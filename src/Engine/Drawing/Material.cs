@@ -83,6 +83,6 @@ public sealed class RenderTarget(string name, int width, int height, bool hasDep
     /// <summary>What it shows moves little: slow machines may draw it every second time.</summary>
     public bool IsCalm { get; init; }
 
-    /// <summary>Nobody sees it, and it is drawn anew before anybody does: its memory may go meanwhile.</summary>
+    /// <summary>Not visible now, and drawn again before it is shown: its memory can be freed until then.</summary>
     public bool IsResting { get; set; }
 }

@@ -110,7 +110,7 @@ public sealed class Skeleton(string[] names, int[] parents, Matrix4x4[] bind)
         return -1;
     }
 
-    /// <summary>Where all bones are at a moment of a movement, seen from the place of whoever makes it.</summary>
+    /// <summary>Where all bones are at a moment of a movement, relative to the figure's place.</summary>
     public Vector3[] PlacesIn(MotionClip clip, float seconds)
     {
         var frame = Math.Clamp((int)MathF.Round(seconds * clip.Rate), 0, clip.Frames - 1);

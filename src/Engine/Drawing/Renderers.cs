@@ -168,7 +168,7 @@ public sealed class Still(Canvas under)
     /// <summary>From 1 to 0.</summary>
     public float Strength { get; set; } = 1;
 
-    /// <summary>How much larger it is by now: whoever has to look at it for long sees it come nearer.</summary>
+    /// <summary>How much larger it has become: what stays in view for long slowly comes nearer.</summary>
     public float Scale { get; set; } = 1;
 }
 

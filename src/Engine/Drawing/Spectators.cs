@@ -12,7 +12,7 @@ public sealed class Spectators(Material people) : Component
     /// <param name="share">0 for nothing special, 1 for something that they will tell at home.</param>
     public void Cheer(float share) => excitement = Math.Clamp(Math.Max(excitement, share), 0, 1);
 
-    /// <summary>They duck as if it had been them, and cheer once they see that it was not.</summary>
+    /// <summary>They duck, then cheer once they see that nothing hit them.</summary>
     public void Flinch()
     {
         fright = 1;

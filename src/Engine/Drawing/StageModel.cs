@@ -44,7 +44,7 @@ public sealed record StageModel
     /// <summary>Names the sheet of the sounds that are always there: wind, leaves, chimes. Empty for none.</summary>
     public string AmbientSound { get; init; } = "";
 
-    /// <summary>Degrees around the ring: whoever stands so has the best of the place behind him.</summary>
+    /// <summary>Degrees around the ring from which the scenery looks best behind a fighter.</summary>
     public float[] Sights { get; init; } = [];
 
     /// <summary>Builds the objects and gives the world their light. The ring's middle is the origin, its ground at height 0.</summary>

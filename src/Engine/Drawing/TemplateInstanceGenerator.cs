@@ -13,8 +13,8 @@ public sealed class TemplateInstanceGenerator<T> : Component
 
     private readonly List<TemplateInstanceWithId> templateInstanceMap = [];
 
-    /// <param name="onUpdate">Asked in each frame whether the copy goes on; without it, it is shown until somebody ends it.</param>
-    /// <param name="onWaitTerminate">Asked in each frame after its end whether it may vanish, for example when its last spark is out.</param>
+    /// <param name="onUpdate">Asked in each frame whether the copy continues; without it, the copy stays until it is ended.</param>
+    /// <param name="onWaitTerminate">Asked in each frame after its end whether it can vanish, for example when its last spark is out.</param>
     public SceneObject GenerateTemplateInstance(
         SceneObject templateObject,
         object? owner,

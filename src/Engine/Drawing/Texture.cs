@@ -31,7 +31,7 @@ public sealed class Texture
     public int Height { get; }
     public byte[] Pixels => pixels ?? Unpack();
 
-    /// <summary>Nobody paints on it any more. A large one is kept packed while the GPU has its twin, and while nobody has shown it yet.</summary>
+    /// <summary>Nothing paints on it any more. A large one is kept packed while the GPU has its copy, and until it is first shown.</summary>
     public bool IsStill
     {
         get;
@@ -96,7 +96,7 @@ public sealed class Texture
         Rest();
     }
 
-    /// <summary>Nobody reads its pixels for a while. Whoever still does keeps the array he took.</summary>
+    /// <summary>Its pixels won't be read for a while. Callers that still hold the array keep it.</summary>
     public void Rest()
     {
         if (!IsStill || length < WorthPacking)

@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Drawing;
 
-/// <summary>The wind of a world's 3D scene: flags, sails and kites follow it, and everybody's hair and clothes.</summary>
+/// <summary>The wind of a world's 3D scene: flags, sails, kites, hair and clothes follow it.</summary>
 public sealed class Weather
 {
     /// <summary>1 where flags fly, 0 where nothing stirs but who moves.</summary>
@@ -37,7 +37,7 @@ internal sealed class Air(StageModel place, Material sky) : Component
 
     protected internal override void OnDisable()
     {
-        // Whoever came from here to another place has its air already.
+        // A scene that took over the place of another one already has its air.
         if (Lighting.Of(World).Leave(place))
             Weather.Of(World).Wind = 1;
     }

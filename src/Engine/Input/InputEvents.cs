@@ -82,7 +82,7 @@ public enum Key
     Alt,
 }
 
-/// <summary>Somebody writes: letters, or a key that changes them.</summary>
+/// <summary>Typed text, or a key that edits it.</summary>
 public readonly record struct Stroke(Key Key, string Text = "");
 
 /// <summary>
@@ -120,7 +120,7 @@ public sealed class InputQueue
     /// <summary>Where the mouse was when the wheel turned.</summary>
     public Vector2 WheelPosition { get; private set; }
 
-    /// <summary>Where the mouse rests, also while nothing is pressed. Null for fingers, which rest nowhere.</summary>
+    /// <summary>Where the mouse is, also while nothing is pressed. Null for fingers.</summary>
     public Vector2? PointerPosition { get; private set; }
 
     /// <summary>Letters that the input method still composes; they are shown but not yet typed.</summary>
@@ -159,7 +159,7 @@ public sealed class InputQueue
         WheelPosition = position;
     }
 
-    /// <summary>Hides a key from everybody who asks later in this frame.</summary>
+    /// <summary>Hides a key from later readers in this frame.</summary>
     public void Consume(Key key) => pressed.Remove(key);
 
     /// <summary>Makes the queued events this frame's. Called before the world steps.</summary>

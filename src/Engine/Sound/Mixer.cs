@@ -30,7 +30,7 @@ public sealed class Mixer : ISoundMixer
     private int place,
         held;
 
-    /// <summary>Nobody listens now. Everything goes on, so that whoever waits for a sound to end is not held up.</summary>
+    /// <summary>Muted: everything continues, so that code waiting for a sound to end isn't held up.</summary>
     public bool IsMuted { get; set; }
 
     public int VoiceCount
@@ -145,7 +145,7 @@ public sealed class Mixer : ISoundMixer
     }
 
     /// <summary>
-    /// Blows that fall together have a peak of a few milliseconds, which nobody hears. Left to the limiter, it turned down all that
+    /// Blows that fall together have a peak of a few milliseconds, which can't be heard. Left to the limiter, it turned down all that
     /// followed, and the greatest blow was the quietest.
     /// </summary>
     private static float Round(float sample)
@@ -196,7 +196,7 @@ public sealed class Mixer : ISoundMixer
         }
     }
 
-    /// <summary>Lets time pass unheard, so that whoever waits for a sound to end goes on without a device too.</summary>
+    /// <summary>Lets time pass silently, so that code waiting for a sound to end continues without a device too.</summary>
     public void Skip(float seconds)
     {
         lock (gate)

@@ -41,7 +41,7 @@ public interface IVoice
     /// <summary>-1 left, 1 right.</summary>
     float Pan { get; set; }
 
-    /// <summary>0 to 1: how much of a second, lower voice goes along, as of somebody who isn't himself.</summary>
+    /// <summary>0 to 1: how loud a second, lower voice speaks along, for fighters who aren't themselves.</summary>
     float Shadow { get; set; }
     bool IsPaused { get; set; }
     bool IsPlaying { get; }

@@ -5,7 +5,7 @@ namespace Vortan.Engine.UI;
 /// <summary>A focused element that uses arrows, Enter or Back itself.</summary>
 public interface IKeyHandler
 {
-    /// <summary>True when the key is used up and nobody else shall see it.</summary>
+    /// <summary>True when the key is used up and no other element shall see it.</summary>
     bool OnKey(Key key);
 }
 
@@ -143,7 +143,7 @@ public partial class PointerInput
                 var ahead = Vector2.Dot(way, direction);
                 if (ahead <= 1)
                     continue;
-                // Straight ahead is whatever lies in part above or beside, however wide it is.
+                // Elements that lie partly above or next to the current one count as straight ahead, however wide they are.
                 var (aside, reach) = (way - direction * ahead, half + targets[at].Half);
                 var gap = Math.Max(0, aside.Length() - (direction.X == 0 ? reach.X : reach.Y));
                 var cost = ahead + 2.5f * gap + .3f * aside.Length();

@@ -31,7 +31,7 @@ public abstract class Graphic : Component
         set => Color = color.WithAlpha(value);
     }
 
-    /// <summary>The plain UI shader when null. It may be shared: whoever changes one element alone gives it a copy.</summary>
+    /// <summary>The plain UI shader when null. It can be shared: to change one element alone, give it a copy.</summary>
     public Material? Material
     {
         get => material;

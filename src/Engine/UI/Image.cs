@@ -444,7 +444,7 @@ public sealed class TargetImage : Graphic
         }
     } = 1;
 
-    /// <summary>Units over which the picture vanishes towards its lower edge, as if in mist.</summary>
+    /// <summary>Units over which the picture fades out towards its lower edge.</summary>
     public float FadesBelow { get; init; }
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)

@@ -2,7 +2,7 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Engine.UI;
 
-/// <summary>A value on a line, moved by a finger on the handle or anywhere beside it, or by the arrow keys.</summary>
+/// <summary>A value on a line, moved by a finger on the handle or anywhere next to it, or by the arrow keys.</summary>
 public class Slider : Component, IDragHandler, IPressHandler, IKeyHandler
 {
     private float value;

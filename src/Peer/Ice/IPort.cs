@@ -12,10 +12,10 @@ public interface IPort : IDisposable
     bool TryReceive(out IPEndPoint from, out byte[] bytes);
 }
 
-/// <summary>A socket that collects what arrives until somebody asks.</summary>
+/// <summary>A socket that collects what arrives until it is read.</summary>
 public sealed class UdpPort : IPort
 {
-    // Whoever floods this machine loses his own messages.
+    // A sender who floods this machine loses their own messages.
     private const int MostWaiting = 4096,
         LargestDatagram = 65507;
 

@@ -133,7 +133,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         }
         remoteUser = user;
         remotePassword = password;
-        // The side that does not choose waits with its own addresses until the other one has spoken.
+        // The side that doesn't choose waits with its own addresses until the other one has sent some.
         if (!IsControlling && State == ObserverState.WaitingForChecking)
             CandidatesSender?.Invoke([.. localCandidates]);
         if (IsControlling)
@@ -174,7 +174,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
             probe.EndSession();
     }
 
-    /// <summary>At once, without a word to anybody.</summary>
+    /// <summary>At once, without notifying the other side.</summary>
     public void Dispose()
     {
         foreach (var probe in probes)
@@ -316,9 +316,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         return isOwnHost == isOtherHost || (isOwnHost ? IsOutside(local, localCandidates) : IsOutside(remote, remoteCandidates));
     }
 
-    /// <summary>
-    /// The address under which the world sees a player: the one that a server saw, or his own where no router stands in between.
-    /// </summary>
+    /// <summary>The public address of a player: the one that a server saw, or their own when there is no router in between.</summary>
     private static bool IsOutside(Candidate candidate, List<Candidate> all) =>
         candidate.Type is CandidateType.Srflx or CandidateType.Prflx
         || candidate.Type == CandidateType.Host && !all.Exists(static other => other.Type == CandidateType.Srflx);

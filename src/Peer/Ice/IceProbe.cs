@@ -186,7 +186,7 @@ internal sealed partial class IceProbe(IceLink link, IPort port, string password
         Found(address, CandidateType.Srflx2);
     }
 
-    /// <summary>A router may give the other player an address that no server knows. Only he can sign with our password.</summary>
+    /// <summary>A router may give the other player an address that no server knows. Only that player can sign with our password.</summary>
     private void ReceiveFromUnknown(IPEndPoint from, byte[] bytes)
     {
         if (!link.KnowsPeer || unknownPeers.Count >= MostUnknownPeers || unknownPeers.Contains(from))

@@ -4,8 +4,8 @@ using Vortan.Peer.Messages;
 namespace Vortan.Peer.Link;
 
 /// <summary>
-/// Keeps two partners in step between their meeting and their battle: each tells his party, how far he has come and whether he is
-/// ready. The type of a message is the sender's state.
+/// Keeps two Tandem partners in step between their meeting and their battle: each sends party, progress and readiness. The type of a
+/// message is the sender's state.
 /// </summary>
 public sealed class DopMatchingManager : PeerSyncBehaviour
 {
@@ -37,14 +37,14 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
     /// <summary>What the partner brings, from the first message on.</summary>
     public DopTeamInfoMessage? baddyTeamInfo { get; private set; }
 
-    /// <summary>He has left the room on purpose.</summary>
+    /// <summary>The partner has left the room on purpose.</summary>
     public bool hasBaddyLeft { get; private set; }
 
     protected override TargetClass Target => TargetClass.MatchingManager;
     protected override int MessageType => (int)currentState;
     protected override float SyncInterval => .1f;
 
-    /// <param name="dopId">-1 for a guest who does not know yet where he comes to.</param>
+    /// <param name="dopId">-1 for a guest who doesn't know the stage yet.</param>
     public void Initialize(DopTeamInfoMessage team, bool isHost, int dopId, long uid)
     {
         (dopID, isOwnReady, isBaddyReady, hasBaddyLeft, baddyTeamInfo, received) = (dopId, false, false, false, null, default);
@@ -88,7 +88,7 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
 
     protected override void ReceivedSyncMessage(int messageType, byte[] body)
     {
-        // Nobody honest sends 0, and the seed is divided by it.
+        // Honest clients never send 0, and the seed is divided by it.
         if (!PeerSerializer.FromByteArray<DopMatchingSyncMessage>(body, out var message) || message.bootDate == 0)
             return;
         if (messageType == Left)

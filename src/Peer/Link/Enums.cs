@@ -39,7 +39,7 @@ public enum MatchingMode
     DopRaid,
 }
 
-/// <summary>Whether somebody who is not there may stand in.</summary>
+/// <summary>Whether a ghost can replace a missing player.</summary>
 public enum GhostMatch
 {
     Enable,

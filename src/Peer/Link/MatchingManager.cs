@@ -3,7 +3,7 @@ using Vortan.Peer.Messages;
 
 namespace Vortan.Peer.Link;
 
-/// <summary>Two players who have just met exchange their teams, and agree on stage and luck without asking anybody.</summary>
+/// <summary>Two players who have just met exchange their teams, and agree on the stage and the random seed without a server.</summary>
 public sealed class MatchingManager : PeerSyncBehaviour
 {
     private const int Repetitions = 4,
@@ -49,7 +49,7 @@ public sealed class MatchingManager : PeerSyncBehaviour
     public static int ResultStage(in MatchingSyncMessage own, in MatchingSyncMessage other)
     {
         var difference = unchecked(other.bootDate - own.bootDate);
-        // Half the circle apart, neither lies before the other.
+        // Half the circle apart: neither comes before the other.
         if (difference == int.MinValue)
             return Math.Min(own.stageId, other.stageId);
         return difference == 0 ? 0
@@ -71,7 +71,7 @@ public sealed class MatchingManager : PeerSyncBehaviour
             isOpponentReady = true;
             return;
         }
-        // Nobody honest sends 0, and the seed is divided by it.
+        // Honest clients never send 0, and the seed is divided by it.
         if (message.bootDate == 0)
             return;
         received = message;

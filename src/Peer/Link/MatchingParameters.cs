@@ -8,8 +8,8 @@ using Vortan.Data.Save;
 namespace Vortan.Peer.Link;
 
 /// <summary>
-/// Whom the player should meet: the room in which the server looks for him, and when somebody who is not there may play instead.
-/// Beginners, and those who lose again and again, meet ghosts.
+/// Which opponents a player should meet: the room in which the server searches, and when a ghost can play instead. Beginners, and
+/// players who lose repeatedly, meet ghosts.
 /// </summary>
 public static class MatchingParameters
 {
@@ -31,7 +31,7 @@ public static class MatchingParameters
     private static MasterTable<string, matching_setting.Data> Settings => DataBaseRoot.Original.matching_setting;
     private static List<rating_matching_table.Data> Groups => DataBaseRoot.Original.rating_matching_table.data;
 
-    /// <returns>-1: the player fits nowhere.</returns>
+    /// <returns>-1 when no room fits.</returns>
     public static int GetRoomId(MatchingType type, int tries) =>
         type switch
         {
@@ -49,7 +49,7 @@ public static class MatchingParameters
         var limit =
             type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits ? limits.battleLimit.Battle_rank_lower : 0;
         var groups = Groups.FindAll(row => row.matching_type == rows);
-        // The limit may lie within a group: whoever is just above it belongs there.
+        // The limit may be in the middle of a group: a player just above it belongs to that group.
         var lowest = groups.Where(row => row.rank_min <= limit).Select(static row => row.rank_min).DefaultIfEmpty().Max();
         var open = groups
             .Where(row => row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points && row.bp_min <= power)
@@ -151,7 +151,7 @@ public static class MatchingParameters
             || Settings.Number("ghost_lose_count", int.MaxValue) is var border && border != int.MaxValue && LossesInARow(type) >= border;
     }
 
-    /// <summary>From this rank on players meet nobody but players.</summary>
+    /// <summary>From this rank on, players only meet real players.</summary>
     public static bool IsDisableGhostMatch(MatchingType type) => HasReached(type, "ignore_ghost_after_battle_rank");
 
     /// <summary>From this rank on, losing does not bring ghosts any more.</summary>

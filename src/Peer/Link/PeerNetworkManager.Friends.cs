@@ -6,7 +6,7 @@ using Vortan.Net;
 namespace Vortan.Peer.Link;
 
 /// <summary>A friend waits for this player.</summary>
-/// <param name="dopId">What he wants to play together, -1 for none.</param>
+/// <param name="dopId">The Tandem stage they want to play, -1 for none.</param>
 public readonly record struct FriendMatchInvite(MatchingMode mode, long uid, string token, int dopId = -1);
 
 /// <summary>
@@ -30,7 +30,7 @@ public sealed partial class PeerNetworkManager
     /// <summary>The oldest first, and of each friend only the last.</summary>
     public IReadOnlyList<FriendMatchInvite> Invitations => invitations;
 
-    /// <summary>Somebody without a line is with this player. Whoever else brings the token is sent away until he has left.</summary>
+    /// <summary>A resident is with this player. Other callers with the token are sent away until the resident leaves.</summary>
     public bool isPlaceTaken { get; set; }
 
     public void RemoveInvitations(Predicate<FriendMatchInvite> match)
@@ -39,11 +39,9 @@ public sealed partial class PeerNetworkManager
             PlayerEvents.Current.Raise(new InvitationsChanged(null));
     }
 
-    /// <summary>
-    /// Opens this player's door: whoever brings the token is connected. It stays open until <see cref="InvalidateFriendToken"/>.
-    /// </summary>
+    /// <summary>Opens this player's room: callers with the token are connected. It stays open until <see cref="InvalidateFriendToken"/>.</summary>
     /// <param name="onFinish">The server's status, and the token when that is 0.</param>
-    /// <param name="onRecvFriendMatch">Somebody is coming.</param>
+    /// <param name="onRecvFriendMatch">A player is coming.</param>
     public IEnumerator CreateFriendToken(
         MatchingMode mode,
         Action<short, string> onFinish,
@@ -145,7 +143,7 @@ public sealed partial class PeerNetworkManager
         if (!Enum.IsDefined(mode))
             return;
         var invitation = new FriendMatchInvite(mode, message.From, message.Token.ToString(), (int)(message.Flag >> ModeBits));
-        // He has one door: whatever he called to before is over.
+        // A friend has one room: earlier invitations are outdated.
         invitations.RemoveAll(older => older.uid == invitation.uid);
         invitations.Add(invitation);
         PlayerEvents.Current.Raise(new InvitationsChanged(invitation));

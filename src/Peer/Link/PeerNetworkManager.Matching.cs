@@ -15,7 +15,7 @@ using Candidate = Vortan.Peer.Ice.Candidate;
 
 namespace Vortan.Peer.Link;
 
-/// <summary>What came of a search. A ghost has a negative number and no link: the computer plays him.</summary>
+/// <summary>The result of a search. A ghost has a negative number and no link: the computer plays it.</summary>
 public readonly record struct MatchedOpponent(long Id, int RoomId)
 {
     public bool IsGhost => Id < 0;
@@ -24,7 +24,7 @@ public readonly record struct MatchedOpponent(long Id, int RoomId)
 // From the wish to play to a tested way. The game server names the opponent and carries the addresses of both to each other.
 public sealed partial class PeerNetworkManager
 {
-    /// <summary>The server has nobody: a ghost may play.</summary>
+    /// <summary>The server has found no opponent: a ghost can play.</summary>
     public const short NobodyThere = 1005;
 
     /// <summary>There is a link already, or the search was given up here.</summary>
@@ -41,23 +41,20 @@ public sealed partial class PeerNetworkManager
     private bool isTerminateMatching,
         useV6;
 
-    /// <summary>Somebody without a machine, behind whose door there is no line to be made.</summary>
+    /// <summary>A resident host, who has no machine to connect to.</summary>
     private long residentHost;
 
-    /// <summary>On a slow machine the opponent's addresses come in the same frame as his name.</summary>
+    /// <summary>On a slow machine the opponent's addresses arrive in the same frame as the name.</summary>
     private RecvPeerInfoResponse? earlyInfo;
     private MatchingType matchingType;
     private uint connectionBegan;
 
-    /// <summary>Searches in a row in which nobody could be reached.</summary>
+    /// <summary>Consecutive searches in which no opponent could be reached.</summary>
     private int failures;
 
-    /// <summary>
-    /// Looks for an opponent in a rated or free battle or in the cup, again and again where the rules say so, until a ghost steps
-    /// in.
-    /// </summary>
-    /// <param name="onFailure">Only the cup, and searches for a partner, may end without anybody.</param>
-    /// <param name="onResearch">The search begins anew.</param>
+    /// <summary>Looks for an opponent in a rated or free battle or in the cup, repeatedly where the rules say so, until a ghost steps in.</summary>
+    /// <param name="onFailure">Only the cup, and searches for a partner, can end without a result.</param>
+    /// <param name="onResearch">The search starts again.</param>
     public IEnumerator RequestMatching(
         MatchingType type,
         Action<MatchedOpponent> onConnected,
@@ -423,7 +420,7 @@ public sealed partial class PeerNetworkManager
     private IEnumerator TakeCandidates(IceLink link, PeerInfo info)
     {
         var candidates = new List<Candidate>();
-        // A relay can also be reached as if it were the opponent himself.
+        // A relay can also be reached under the opponent's own address.
         var relays = new List<Candidate>();
         foreach (var candidate in info.Candidates)
         {

@@ -10,8 +10,9 @@ using Vortan.Peer.Messages;
 namespace Vortan.Peer.Link;
 
 /// <summary>
-/// The one link to another player's machine. It finds him with the game server's help, passes messages to whom they are for, and
-/// watches the line: a silent opponent is asked, warned of, and given up in the end. It lives as long as the game runs.
+/// The one link to another player's machine. It finds the machine with the game server's help, delivers messages to their receivers,
+/// and watches the line: a silent opponent is asked, then a warning appears, and in the end the link is given up. It lives as long as
+/// the game runs.
 /// </summary>
 public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkManager>
 {
@@ -64,7 +65,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     public event Action<PeerMessageHeader, byte[]>? onReceivedMessage;
 
-    /// <summary>Told once of a lost link, and whether it was this machine's fault. Whoever takes over a link sets his own.</summary>
+    /// <summary>Called once for a lost link, with whether it was this machine's fault. The next user of a link sets its own callback.</summary>
     public Action<bool>? onP2PDisconnected { get; set; }
 
     /// <summary>What <see cref="SetDafaultP2PDisconnected"/> heard between two screens.</summary>

@@ -10,7 +10,7 @@ using Vortan.Rules.Stories;
 
 namespace Vortan.Peer.Link;
 
-// The party of somebody who fights at another's side: one goes, the others help from home.
+// A Tandem party: one fights, the others help from home.
 public sealed partial class PeerTeam
 {
     private const int MostRate = 10_000,
@@ -83,7 +83,7 @@ public sealed partial class PeerTeam
         };
     }
 
-    /// <summary>Null when the message describes no party that could exist, whoever sent it.</summary>
+    /// <summary>Null when the message describes a party that can't exist.</summary>
     public static PeerTeam? Read(in DopTeamInfoMessage message)
     {
         if (message.battleCharacters is not [var main] || !IsReadable(main))
@@ -151,7 +151,7 @@ public sealed partial class PeerTeam
         };
     }
 
-    /// <summary>A resident who comes along as he is. Where that is too little, he keeps up with the giant, or with whom he joins.</summary>
+    /// <summary>A resident with their own party. If it is too weak, it is raised to the level of the giant or the partner.</summary>
     public static PeerTeam OfResident(GetPlayerBattleStatusResponse resident, PeerTeam beside, int giantLevel)
     {
         var (taken, needed) = (beside.Members[0].character_id, Math.Min(beside.Members[0].level, giantLevel));

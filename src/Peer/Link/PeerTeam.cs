@@ -12,12 +12,10 @@ using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Peer.Link;
 
-/// <summary>
-/// A player and the party that he brings. Both machines make both parties from the same message, so that they fight the same battle.
-/// </summary>
+/// <summary>A player and their party. Both machines build both parties from the same message, so that they fight the same battle.</summary>
 public sealed partial class PeerTeam
 {
-    /// <summary>Who fights when nobody chooses.</summary>
+    /// <summary>How many fight when the player doesn't choose.</summary>
     public const int BattleMembers = 3;
     private const int MostMembers = 6,
         EquipmentPlaces = 3,
@@ -33,10 +31,10 @@ public sealed partial class PeerTeam
     /// <summary>The sleeve on the player's cards.</summary>
     public int ArtsCardSleeveID { get; private init; } = ArtsCardSleeveFunction.DefaultSleeveID;
 
-    /// <summary>Negative for somebody without a crew.</summary>
+    /// <summary>Negative without a crew.</summary>
     public long CrewId { get; private init; } = -1;
 
-    /// <summary>What others praise most in this player; null when nobody has praised him yet.</summary>
+    /// <summary>What opponents praise most in this player; null without praise.</summary>
     public GoodFightPoint? Praise { get; private init; }
     public int PartyPower { get; private init; }
     public int RandomSeed { get; private init; }
@@ -52,7 +50,7 @@ public sealed partial class PeerTeam
         var data = UserDataRoot.Instance.UserData;
         var limits = LimitsOf(type);
         var party = data.party.partyInfo[data.party.activePartyIndex];
-        // Whoever has to stay at home during the cup could be chosen by mistake, and the servers would refuse the fight.
+        // Fighters barred from the cup could be chosen by mistake, and the servers would refuse the battle.
         var barred = type == OnlineBattleType.Tournament ? data.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
         var members = party
             .characters.Where(member => data.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
@@ -78,7 +76,7 @@ public sealed partial class PeerTeam
         };
     }
 
-    /// <summary>Null when the message describes no team that could exist, whoever sent it.</summary>
+    /// <summary>Null when the message describes a team that can't exist.</summary>
     public static PeerTeam? Read(in TeamInfoMessage message)
     {
         CharacterMasterMessage[] members = [.. message.battleCharacters ?? [], .. message.backupCharacters ?? []];
@@ -136,8 +134,8 @@ public sealed partial class PeerTeam
         }
     }
 
-    /// <summary>Of those who fight, with what they wear, as this machine reckons it for both parties.</summary>
-    /// <param name="ring">Their places. The strongest, while nobody knows whom the other side sends.</param>
+    /// <summary>Strength of the chosen fighters with their equipment, calculated by the same rules for both parties.</summary>
+    /// <param name="ring">Their places. The strongest ones while the other side's choice is unknown.</param>
     public int StrengthOf(IReadOnlyCollection<int> ring) =>
         Members
             .Where((_, place) => ring.Count == 0 || ring.Contains(place))
@@ -146,7 +144,7 @@ public sealed partial class PeerTeam
             .Take(BattleMembers)
             .Sum();
 
-    /// <summary>Whom somebody sends who thinks only of strength, and nobody knows in which order.</summary>
+    /// <summary>The strongest fighters, in random order.</summary>
     public List<int> Strongest()
     {
         int[] places = [.. Enumerable.Range(0, Members.Count).OrderByDescending(place => Members[place].combat_power).Take(BattleMembers)];
@@ -178,7 +176,7 @@ public sealed partial class PeerTeam
                 return $"{member.character_id} is not released";
             if (!seen.Add(member.character_id))
                 return $"{member.character_id} stands there twice";
-            // Whoever has just joined has the first level, and no board yet that would allow it.
+            // A new fighter has level 1, and no board yet that would allow it.
             if (!isLevelGiven && member.level > Math.Max(1, member.level_max))
                 return $"{member.character_id} has level {member.level} of {member.level_max}";
             if (member.rank > Ranks.StepsOf(master, member.Property.character_rarity).Max(static step => step.chara_rank))

@@ -166,7 +166,7 @@ public sealed class FriendMatchingManager : PeerSyncBehaviour
     private FriendMatchingSyncMessage sendMessage;
     private bool isOpponentReady;
 
-    /// <summary>The other player has introduced himself, see <see cref="ReceivedMessage"/>.</summary>
+    /// <summary>The other player's first message has arrived, see <see cref="ReceivedMessage"/>.</summary>
     public bool isMatching { get; private set; }
 
     /// <summary>The host plays by the cup's rules.</summary>

@@ -2,9 +2,9 @@ using ProtoBuf;
 
 namespace Vortan.Peer.Messages;
 
-// What travels during a battle beside the inputs, the rush and the clash.
+// Messages during a battle, other than inputs, rush and clash.
 
-/// <summary>Both sides' inputs from the one who also plays the opponent of two players: his own first.</summary>
+/// <summary>Both players' inputs from the host, who also plays the giant: the host's own first.</summary>
 [ProtoContract]
 public struct MultiPlayerInputMessage
 {

@@ -2,7 +2,7 @@ using ProtoBuf;
 
 namespace Vortan.Peer.Messages;
 
-/// <summary>How well the sender's player has stopped his gauge in a clash.</summary>
+/// <summary>How well the sender has stopped the gauge in a clash.</summary>
 [ProtoContract]
 public struct DokabakiMessage
 {

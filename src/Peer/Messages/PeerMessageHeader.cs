@@ -16,7 +16,7 @@ public enum TargetClass : byte
     ForceCommandManager,
 }
 
-/// <summary>The two bytes before every message: the receiver, and which of his messages it is.</summary>
+/// <summary>The two bytes before every message: the receiver's class, and the kind of message.</summary>
 public readonly record struct PeerMessageHeader(TargetClass targetClass, int messageType = 0)
 {
     public const int Size = 2;

@@ -71,7 +71,7 @@ public struct DopMatchingSyncMessage
     public bool isResponse;
 }
 
-/// <summary>How a player introduces himself in a lobby.</summary>
+/// <summary>A player's first message in a lobby.</summary>
 [ProtoContract]
 public struct FriendMatchingSyncMessage
 {

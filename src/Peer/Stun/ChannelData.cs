@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Vortan.Peer.Stun;
 
-/// <summary>Data on its way through a relay: the channel stands for the other player's address.</summary>
+/// <summary>Data sent through a relay: the channel number replaces the other player's address.</summary>
 public static class ChannelData
 {
     public const int FirstChannel = 0x4000,

@@ -66,7 +66,7 @@ public sealed class Message
     public Message Refuse(ErrorType error) =>
         new Message(Type, GUID) { IsResponse = true, IsError = true }.AddAttribute(Attribute.ErrorCode(error));
 
-    /// <summary>Signs the message for whoever knows the password. Name, realm and nonce must stand in it.</summary>
+    /// <summary>Signs the message with the password. Name, realm and nonce must be in it.</summary>
     public Message AddLongTermCredentials(string password)
     {
         if (GetAttribute(AttributeType.Realm) is not { } realm)
@@ -152,7 +152,7 @@ public sealed class Message
         return attribute;
     }
 
-    /// <summary>Null also when somebody signed who does not know the password.</summary>
+    /// <summary>Also null for a signature made with another password.</summary>
     public static Message? DecodeMessageWithCheckingLongTermCredentials(ReadOnlySpan<byte> bytes, string password)
     {
         if (Decode(bytes) is not { } message)

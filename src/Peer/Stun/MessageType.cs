@@ -1,6 +1,6 @@
 namespace Vortan.Peer.Stun;
 
-/// <summary>What a message is about. Whether it asks, answers or refuses stands beside it.</summary>
+/// <summary>The subject of a message. Whether it is a request, an answer or a refusal is stored separately.</summary>
 public enum MessageType
 {
     BindingRequest = 1,

@@ -1,7 +1,7 @@
 namespace Glyphset.Runtime;
 
 /// <summary>Bytes kept as views onto arrays: appending, joining and dropping a prefix copy nothing.</summary>
-/// <remarks>The arrays are shared, so whoever hands one over no longer changes it.</remarks>
+/// <remarks>The arrays are shared: don't change one after passing it in.</remarks>
 public sealed class ByteString
 {
     readonly List<PartBytes> _bytesList;

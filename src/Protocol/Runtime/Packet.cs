@@ -21,7 +21,7 @@ public sealed class Packet(ByteString bytes, bool encrypted)
 
     readonly bool _encrypted = encrypted;
 
-    /// <summary>The longest content that a client accepts. Whoever answers one keeps its pages below this.</summary>
+    /// <summary>The longest content that a client accepts. Servers keep their pages below this.</summary>
     public static int MAX_PACKET_SIZE => 5000;
 
     public ByteString Body => bytes;

@@ -36,7 +36,7 @@ public static class DrawTerms
         master.character_gasha_correlation_master.Rows(static row => row.gasha_series_id, series);
 
     /// <summary>Gold ribbons are for fighters who have the rank to awaken and can still awaken further.</summary>
-    /// <param name="ranks">Of the player's fighter: his rank and how often he has awakened; null for somebody he has not.</param>
+    /// <param name="ranks">Rank and awakenings of the player's fighter; null for fighters they don't have.</param>
     public static bool CanAwaken(OriginalMasterData master, int series, Func<int, (int Rank, int Awakening)?> ranks)
     {
         var fighters = AwakenedBy(master, series);

@@ -36,7 +36,7 @@ public static class Blueprints
         ];
     }
 
-    /// <summary>What making it takes beside the pieces: sheets of the plan, coins and materials.</summary>
+    /// <summary>Costs besides the pieces: sheets of the plan, coins and materials.</summary>
     public static List<ItemParamData> CostsOf(OriginalMasterData master, super_equipment_blueprint.Data plan) =>
         [
             new(Category.BLUEPRINT, plan.item_id, plan.consume_blueprint),
@@ -70,7 +70,7 @@ public static class Blueprints
                     taken[i].Add(piece);
                     return true;
                 }
-                // Somebody here may fit elsewhere too.
+                // A piece chosen here may also fit another place.
                 var moved = taken[i].FindIndex(other => Place(other, isTried));
                 if (moved < 0)
                     continue;

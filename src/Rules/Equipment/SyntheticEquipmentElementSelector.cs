@@ -40,7 +40,7 @@ public sealed class SyntheticEquipmentElementSelector(IReadOnlyList<BlueprintPla
         }
     }
 
-    /// <summary>What has gone meanwhile is no longer picked.</summary>
+    /// <summary>Drops chosen pieces that no longer exist.</summary>
     public void Keep(Func<long, bool> isThere)
     {
         foreach (var pieces in picked)

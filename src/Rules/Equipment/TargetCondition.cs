@@ -2,7 +2,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Rules;
 
-/// <summary>Whom an effect of an ability reaches.</summary>
+/// <summary>Which fighters an ability's effect reaches.</summary>
 public static class TargetCondition
 {
     private const int OwnerOnly = 0;

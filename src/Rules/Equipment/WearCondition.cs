@@ -3,19 +3,19 @@ using Vortan.Rules;
 
 namespace Vortan.Rules;
 
-/// <summary>What equipment asks of a fighter.</summary>
-/// <param name="Slots">How many pieces he can wear.</param>
-/// <param name="Elements">His tags.</param>
+/// <summary>What equipment requires of a fighter.</summary>
+/// <param name="Slots">How many pieces the fighter can wear.</param>
+/// <param name="Elements">The fighter's tags.</param>
 public readonly record struct Wearer(int Slots, int Level, int Rank, IReadOnlyCollection<int> Elements);
 
 /// <summary>Who can wear a piece. Screens, automatic teams and the back end ask here.</summary>
 public static class WearCondition
 {
-    /// <summary>The flag of a piece of whose group nobody can wear two.</summary>
+    /// <summary>The flag of pieces of which only one per group can be worn.</summary>
     public const int OneOfItsGroup = 1;
     private const int MoreSlots = 1;
 
-    /// <summary>How many pieces a fighter can wear: one, and what his boards have added.</summary>
+    /// <summary>How many pieces a fighter can wear: one, plus those from boards.</summary>
     public static int SlotsOf(OriginalMasterData master, int fighter, int boards) =>
         1
         + Levels
@@ -25,7 +25,7 @@ public static class WearCondition
             .Where(static gain => gain.First == MoreSlots)
             .Sum(static gain => gain.Second);
 
-    /// <summary>Level and rank must be reached. Of the groups of tags one suffices, but of that one he needs all.</summary>
+    /// <summary>Level and rank must be reached. One of the groups of tags is enough, but all tags of that group are needed.</summary>
     public static bool Allows(item_equipment.Data kind, Wearer wearer)
     {
         if (wearer.Level < kind.cond_level || wearer.Rank < kind.cond_limit_break)
@@ -34,11 +34,11 @@ public static class WearCondition
         return asked.Length == 0 || asked.Any(group => group.All(wearer.Elements.Contains));
     }
 
-    /// <summary>Of some pieces nobody can wear two of the same group.</summary>
+    /// <summary>Whether only one piece of its group can be worn.</summary>
     public static bool IsOnlyOne(item_equipment.Data kind, IEnumerable<item_equipment.Data> others) =>
         kind.unique_flag != OneOfItsGroup || others.All(other => other.group_id != kind.group_id);
 
-    /// <summary>What he can really wear, slot by slot: nothing stands for a piece that he cannot.</summary>
+    /// <summary>The pieces a fighter can really wear, slot by slot: null for those they can't.</summary>
     public static IEnumerable<T?> Fitting<T>(IEnumerable<T?> pieces, Func<T, item_equipment.Data?> kindOf, Wearer wearer)
         where T : class
     {

@@ -65,7 +65,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     public bool IsOpen(int panel) => panel is >= 0 and < 128 && (open >> panel & 1) != 0;
 
-    /// <summary>Panels that count towards the next board: neither the core nor the awakening.</summary>
+    /// <summary>Panels that count towards the next board: neither the core nor awakening panels.</summary>
     public int OpenCount => panels.Count(panel => IsNormal(panel.boost_id) && IsOpen(panel.boost_id));
     public int PanelCount => panels.Count(static panel => IsNormal(panel.boost_id));
 
@@ -104,8 +104,8 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found && IsReached(found, open);
 
     /// <summary>
-    /// The wanted panels in an order in which each can be opened: those that hang on nothing, those that hang on open ones, and then
-    /// the others. Whoever is open already or cannot be reached is left out.
+    /// The wanted panels in an order in which each can be opened: first those without a predecessor, then those next to open ones,
+    /// then the others. Panels that are open already or can't be reached are left out.
     /// </summary>
     public List<int> Order(IEnumerable<int> wanted)
     {

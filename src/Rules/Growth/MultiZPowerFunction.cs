@@ -18,8 +18,8 @@ public static class MultiZPowerFunction
         return FitsElement(master, ribbon, fighter);
     }
 
-    /// <summary>How many he takes one after the other. The star with which the ribbon no longer fits him is the last one.</summary>
-    /// <param name="held">His own ribbons.</param>
+    /// <summary>How many ribbons a fighter can use in a row. It ends with the star from which the ribbon no longer fits.</summary>
+    /// <param name="held">The fighter's own ribbons.</param>
     public static int MostFor(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, long held)
     {
         var rarity = master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
@@ -31,7 +31,7 @@ public static class MultiZPowerFunction
         return (int)Math.Max(0, (room + each - 1) / each);
     }
 
-    /// <summary>The ribbon is made for somebody like him, whatever his stars.</summary>
+    /// <summary>The ribbon is for this kind of fighter, whatever their stars.</summary>
     public static bool FitsElement(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter)
     {
         var elements = master

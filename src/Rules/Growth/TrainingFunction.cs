@@ -3,7 +3,7 @@ using Vortan.Rules;
 
 namespace Vortan.Rules;
 
-/// <summary>The yard: who may train where, and what he learns there. Events can make lessons shorter or richer.</summary>
+/// <summary>The Yard: who can train where, and what they learn. Events can make lessons shorter or richer.</summary>
 public static class TrainingFunction
 {
     /// <summary>Most is learnt towards the end.</summary>
@@ -44,7 +44,7 @@ public static class TrainingFunction
             ? found.event_buff_effect_type_param / 10000f
             : 1;
 
-    /// <summary>What a lesson teaches somebody who comes alone.</summary>
+    /// <summary>Experience from a lesson without helpers.</summary>
     public static int BasisOf(training_master.Data spot) =>
         spot.training_chara_exp > 0 ? spot.training_chara_exp : Math.Max(0, spot.training_tradition_proficiency);
 

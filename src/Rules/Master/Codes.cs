@@ -38,7 +38,7 @@ public enum TypeInfoUnlockStatus : byte
     Locked,
 }
 
-/// <summary>What opens an event that is not for everybody.</summary>
+/// <summary>What opens an event that isn't open to all.</summary>
 public enum EventOpening
 {
     Fighter,

@@ -19,7 +19,7 @@ public abstract class MasterGroupBase
     public abstract void Replace(MasterTables tables);
 }
 
-/// <summary>The tables of one group. Reading replaces the whole holder, so that nobody sees it half filled.</summary>
+/// <summary>The tables of one group. Reading replaces the whole holder, so it is never seen half filled.</summary>
 public abstract class MasterTables
 {
     public IReadOnlyList<MasterSaveBase> All => field ??= List();

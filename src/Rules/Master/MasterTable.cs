@@ -51,7 +51,7 @@ public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey>
         return null;
     }
 
-    /// <summary>Entries that lie in a file of their own are read when somebody first asks for them.</summary>
+    /// <summary>Entries in a file of their own are read on first use.</summary>
     internal void ReadLater(Func<List<TEntry>?> read)
     {
         if (table_.Count == 0)
@@ -92,7 +92,7 @@ public abstract class MasterTable<TKey, TRow> : MasterSaveBase
     public List<TRow> data => data_;
     public override int Count => data_.Count;
 
-    /// <summary>The first row with this key. The keys -1 and "" stand for "no row wanted".</summary>
+    /// <summary>The first row with this key. The keys -1 and "" mean "no row wanted".</summary>
     public TRow? GetData(TKey key)
     {
         if (indexed != data_.Count)

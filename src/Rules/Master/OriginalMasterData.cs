@@ -1,6 +1,6 @@
 namespace Vortan.Data.Master;
 
-/// <summary>All master tables, each under its own name. Ask for a table anew each time: a reloaded group has new ones.</summary>
+/// <summary>All master tables, each under its own name. Don't keep a table: a reloaded group has new ones.</summary>
 public sealed partial class OriginalMasterData
 {
     /// <summary>The groups in the order in which they are checked, downloaded and read.</summary>

@@ -55,7 +55,7 @@ internal sealed class StoredGraph
 
     public sealed record Layout(string Name, string[] Members, GraphKind[] Kinds, byte[] Numbers);
 
-    /// <summary>What an id stands for: a text, the ids of an array, or the layout of an object whose cells begin at Start.</summary>
+    /// <summary>The meaning of an id: a text, the ids of an array, or the layout of an object whose cells begin at Start.</summary>
     private readonly record struct Entry(object? What, int Start);
 
     private readonly byte[] bytes;

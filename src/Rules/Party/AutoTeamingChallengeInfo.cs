@@ -3,8 +3,8 @@ using Vortan.Data.Master;
 namespace Vortan.Rules;
 
 /// <summary>
-/// The tasks of a stage that depend on who comes along, as keys of which somebody has to bring so many: a tag, a wind, a person,
-/// an art. One task that is served is enough; without any everybody serves.
+/// The tasks of a stage that depend on the party, as keys that a number of members must have: a tag, a wind, a fighter, an art.
+/// Meeting one task is enough; without tasks all fighters fit.
 /// </summary>
 public sealed class AutoTeamingChallengeInfo
 {
@@ -43,7 +43,7 @@ public sealed class AutoTeamingChallengeInfo
     private readonly (int Key, int Count)[] needs;
     private (int Key, int Count)[] open;
 
-    /// <param name="tasks">What is still to do: its kind, how many, and whom it is about.</param>
+    /// <param name="tasks">Open tasks: kind, number, and the fighter or tag they are about.</param>
     public AutoTeamingChallengeInfo(
         OriginalMasterData master,
         eBattleContentsMode mode,
@@ -79,8 +79,8 @@ public sealed class AutoTeamingChallengeInfo
     public bool IsHit(int fighter) => KeysOf(fighter) is var keys && needs.Any(need => keys.Contains(need.Key));
 
     /// <summary>
-    /// Goes through the candidates, those first who serve the most, and calls whoever still helps. Each one whom
-    /// <paramref name="takes"/> accepts counts.
+    /// Goes through the candidates, those who meet the most tasks first, and offers those who still help. Each one that <paramref
+    /// name="takes"/> accepts counts.
     /// </summary>
     public void ChallengeSucessCheck(IEnumerable<int> candidates, Func<int, bool> takes)
     {

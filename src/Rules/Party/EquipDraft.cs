@@ -11,10 +11,10 @@ public enum EquipResult
     /// <summary>The fighter does not meet what the piece asks for.</summary>
     Unfit,
 
-    /// <summary>He wears a piece already of which one can have only one.</summary>
+    /// <summary>The fighter already wears a piece of which only one can be worn.</summary>
     SameGroup,
 
-    /// <summary>Somebody else of the party wears it: ask, then choose it again with <c>takesOff</c>.</summary>
+    /// <summary>Another member wears it: ask, then choose it again with <c>takesOff</c>.</summary>
     WornByOther,
 }
 
@@ -30,13 +30,13 @@ public enum EquipMarks
     Chosen = 16,
 }
 
-/// <param name="KindOf">The row of a piece of the player's; null when he no longer has it.</param>
-/// <param name="WearerOf">What counts of a fighter.</param>
+/// <param name="KindOf">The row of one of the player's pieces; null when it no longer exists.</param>
+/// <param name="WearerOf">What equipment requires of a fighter.</param>
 public sealed record EquipFacts(Func<long, item_equipment.Data?> KindOf, Func<int, Wearer> WearerOf);
 
 /// <summary>
-/// What the members of a party wear while somebody edits it, for every editor. Slot or piece, either may be touched first;
-/// a second touch on a slot empties it. Pieces go by their own number, as places in a list move with every sale.
+/// What the members of a party wear during editing, for every editor. Slot or piece, either can be tapped first; a second tap on a
+/// slot empties it. Pieces are kept by their own number, because places in a list change with every sale.
 /// </summary>
 public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
 {
@@ -64,7 +64,7 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     private int FreeSlot => Slots == 0 ? NoSlot : Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots);
     public bool HasFreeSlot => FreeSlot >= 0;
 
-    /// <summary>The next piece goes where there is room, so that nobody has to touch a slot first.</summary>
+    /// <summary>Selects a free slot for the next piece, so that the player needn't tap one first.</summary>
     public void ChooseFreeSlot() => Slot = Slots == 0 ? NoSlot : Math.Max(0, FreeSlot);
 
     public EquipResult TapSlot(int slot)
@@ -90,7 +90,7 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     {
         if (Slots == 0)
             return EquipResult.None;
-        // Somebody with fewer slots may have come to this place since.
+        // The new fighter at this place may have fewer slots.
         Slot = Math.Min(Slot, Slots - 1);
         var worn = Array.IndexOf(Shown!.Pieces, piece);
         if (worn != NoSlot)
@@ -117,7 +117,7 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
         return EquipResult.Changed;
     }
 
-    /// <summary>Fills the member's slots with the best that nobody else of the party wears.</summary>
+    /// <summary>Fills the member's slots with the best pieces that no other member wears.</summary>
     /// <param name="pieces">The best first.</param>
     public EquipResult WearBest(IEnumerable<long> pieces)
     {

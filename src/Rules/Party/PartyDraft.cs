@@ -2,7 +2,7 @@ namespace Vortan.Rules;
 
 public enum PartyChange
 {
-    /// <summary>Nobody has moved; another place or fighter may be chosen.</summary>
+    /// <summary>Nothing has moved; another place or fighter can be chosen.</summary>
     None,
     Changed,
 
@@ -36,7 +36,7 @@ public sealed class PartyDraft
         SetSaved();
     }
 
-    /// <summary>The first place is never empty: whoever stands there goes, the others only help.</summary>
+    /// <summary>The first place is never empty: that fighter fights, the others only help.</summary>
     public bool NeedsFirst { get; init; }
 
     public IReadOnlyList<PartyMember> Members => members;
@@ -49,7 +49,7 @@ public sealed class PartyDraft
     /// <summary>The place that the player has chosen.</summary>
     public int Chosen { get; private set; } = NoPlace;
 
-    /// <summary>Somebody who waits for a place, because all were taken when he was touched.</summary>
+    /// <summary>A fighter tapped while all places were taken, who waits for one.</summary>
     public int Waiting { get; private set; } = PartyMember.Nobody;
 
     public bool IsChanged => !members.Zip(Saved).All(static pair => pair.First.IsSameAs(pair.Second));
@@ -94,7 +94,7 @@ public sealed class PartyDraft
         return PartyChange.None;
     }
 
-    /// <summary>Whoever stands in the party already changes places. A new member starts without equipment.</summary>
+    /// <summary>A fighter already in the party changes places. A new member starts without equipment.</summary>
     public PartyChange Put(int fighter, int place)
     {
         Unchoose();

@@ -1,6 +1,6 @@
 namespace Vortan.Rules;
 
-/// <summary>One place of a party while somebody edits it: who stands there, and what he wears. What he wears goes with him.</summary>
+/// <summary>One place of a party during editing: the fighter and their equipment, which moves with them.</summary>
 public sealed class PartyMember(int fighter = PartyMember.Nobody, IEnumerable<long>? pieces = null)
 {
     public const int Nobody = -1,

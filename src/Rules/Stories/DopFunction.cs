@@ -42,7 +42,7 @@ public sealed class DopFunction(StoryFunction stories)
     public coop_level.Data? LevelOf(int groupId, int stageId) =>
         Master.coop_level.Rows(static row => row.coop_level_id, groupId).FirstOrDefault(row => row.coop_stage_id == stageId);
 
-    /// <summary>The giant, or whoever waits there.</summary>
+    /// <summary>The giant or other opponent of a stage.</summary>
     public coop_character.Data? OpponentOf(int dopId) =>
         LevelOf(dopId) is { } level && Master.coop_party.GetData(level.enemy_coop_party_id) is { } party
             ? Master.coop_character.GetData(party.coop_party_character1_id)
@@ -97,8 +97,8 @@ public sealed class DopFunction(StoryFunction stories)
     /// <summary>What a giant can lose in one battle.</summary>
     public long GetRaidBossBattleHp(int dopId) => HealthOf(dopId, static row => row.raid_boss_battle_health);
 
-    /// <summary>Everything that a stage can give: what is given once, what is given a few times a day, and what always may drop.</summary>
-    /// <param name="isHost">Whoever opens the room gets something more.</param>
+    /// <summary>Everything that a stage can give: rewards given once, a few times a day, and as drops.</summary>
+    /// <param name="isHost">The host of the room gets more.</param>
     public List<RewardIconParam> GetRewards(int dopId, bool isCleared, bool isHost = true)
     {
         var rewards = new StoryFunction.DetailRewardItemIconInitializeParams();

@@ -4,7 +4,7 @@ using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
 namespace Vortan.Rules.Stories;
 
-/// <summary>Events that open early to whoever has scanned the code on a postcard. Later they are events like all others.</summary>
+/// <summary>Events that open early for players who have scanned the code on a postcard. Later they are ordinary events.</summary>
 public sealed class QRCodeStoryFunction(StoryFunction stories)
 {
     /// <summary>Stands where an event has no code.</summary>
@@ -32,7 +32,7 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
         stories.GetNumber(storyId) is { storyType: StoryType.Event } number
         && IsActivePreRelease(stories.RunOf(number.partId), stories.Now);
 
-    /// <summary>Codes stand for events that are played as lists of episodes.</summary>
+    /// <summary>Codes open events that are played as lists of episodes.</summary>
     public bool IsEnableModeSetting(int groupId) => stories.GetEventStoryData(groupId)?.story_event_mode_id is >= 20 and <= 24;
 
     public bool IsMapSetting(int groupId) =>

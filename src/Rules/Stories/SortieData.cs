@@ -44,7 +44,7 @@ public sealed partial class StoryFunction
                 public int SortieId { get; } = sortieId;
                 public IReadOnlyList<Param> ParamList { get; } = paramList;
 
-                /// <summary>The members by whom the slot is met.</summary>
+                /// <summary>The members who meet the slot's condition.</summary>
                 public IReadOnlyList<int> ForceCharaList { get; } = forceCharaList;
                 public bool IsClear => ParamList.All(static line => line.IsClear);
             }
@@ -68,7 +68,7 @@ public sealed partial class StoryFunction
             SortieBattleLimitData = battleLimit;
             GroupList = groups;
             this.isSelectParty = isSelectParty;
-            // Each group is met, but by nobody who meets them all.
+            // Each group is met, but no member meets them all.
             var isNobodyLeft = !IsClear && partyLimit is not { IsClear: false } && groups.All(static group => group.IsClear);
             if (!isNobodyLeft)
                 return;
@@ -83,7 +83,7 @@ public sealed partial class StoryFunction
         public IReadOnlyList<Group> GroupList { get; }
         public bool IsEmpty => SortiePartyLimitData == null && SortieBattleLimitData == null && GroupList.Count == 0;
 
-        /// <summary>Members beside the demanded ones may come too.</summary>
+        /// <summary>Whether other members can join the required ones.</summary>
         public bool IsOtherFree =>
             !GroupList.Any(static group =>
                 (Condition)group.SortieId is Condition.OnlyWithTags or Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags
@@ -103,7 +103,7 @@ public sealed partial class StoryFunction
             }
         }
 
-        /// <summary>Up to three lists of members of whom one each has to come.</summary>
+        /// <summary>Up to three lists of fighters, of each of which one must join.</summary>
         public IReadOnlyList<int[]> ForceCharaList
         {
             get
@@ -180,7 +180,7 @@ public sealed partial class StoryFunction
     private int GuestsOf(story_master.Data stage) =>
         Master.story_party.GetData(stage.ally_story_party_id)?.story_party_story_characters_id.Count(static id => id >= 0) ?? 0;
 
-    /// <summary>The level that a stage asks for, in words, when nobody of the player's has it.</summary>
+    /// <summary>The level that a stage requires, as text, when none of the player's fighters has it.</summary>
     public string GetLevelNobodyHas(int storyId) =>
         GetSortieData(storyId)?.GroupList.FirstOrDefault(static group => group.SortieId <= (int)SortieData.Condition.LevelBetween)
             is { } level
@@ -200,7 +200,7 @@ public sealed partial class StoryFunction
         var members = party?.Select(member => new Member(member, TagsOf(member))).ToArray();
         const int tags = (int)SortieData.Condition.AllWithTags;
         var tagSlots = Array.FindAll(slots, static slot => slot.Kind == tags);
-        // Everybody has to fit one of the slots, not all of them the same.
+        // Each member must fit one of the slots, not all the same one.
         var isMerged = slots[1].Kind == tags && tagSlots.Length > 1;
         var isMixed = isMerged && (members == null || Array.TrueForAll(members, member => Array.Exists(tagSlots, member.Carries)));
         var judged = slots

@@ -5,7 +5,7 @@ using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Rules.Stories;
 
-// Tasks of a stage beside winning, and what they bring.
+// A stage's tasks and their rewards.
 public sealed partial class StoryFunction
 {
     private const int ChallengeSlots = 7,

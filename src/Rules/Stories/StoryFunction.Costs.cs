@@ -89,7 +89,7 @@ public sealed partial class StoryFunction
             || number.episodeId != latest.StoryEpisodeId;
     }
 
-    /// <summary>Whether the player's own fighter may take a form: some are everybody's, others come with a story.</summary>
+    /// <summary>Whether the hero can use a form: some are open to all, others come with a story.</summary>
     public bool IsOpen(avatar_form_change.Data form) =>
         form.unlock_condition switch
         {

@@ -3,7 +3,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Rules.Stories;
 
-// Which stages exist for the player, and which of them he has reached.
+// Which stages exist for the player, and which of them they have reached.
 public sealed partial class StoryFunction
 {
     private const int NeedsAll = 0,
@@ -239,7 +239,7 @@ public sealed partial class StoryFunction
     /// <summary>Nothing for an event that never takes place.</summary>
     public long? GetEventEnd(int groupId) => RunOf(groupId) is { } run ? EndOf(run) : null;
 
-    /// <summary>When an event ends for the player: a key that opened it to him may end before.</summary>
+    /// <summary>When an event ends for the player: a key may expire before the event does.</summary>
     public long EndOf(StoryRun run) =>
         TriggerOf(run.Row.story_event_group_id) is { condition_id: (short)EventOpening.Item, condition_param1: UnlockItem } trigger
         && facts.KeyOf(trigger.condition_param2) is { } key
@@ -247,7 +247,7 @@ public sealed partial class StoryFunction
             ? Math.Min(key.End, run.Shown.End)
             : run.Shown.End;
 
-    /// <summary>What opens an event beside its dates; nothing for an event that opens to everybody.</summary>
+    /// <summary>What opens an event besides its dates; null for an event that is open to all.</summary>
     public story_event_open_trigger.Data? TriggerOf(int groupId) =>
         Master.story_event_open_trigger.Rows(groupId) is [var trigger, ..] ? trigger : null;
 }

@@ -121,7 +121,7 @@ public sealed partial class StoryFunction
 
     public UsageLimit UsageOf(int eventGroupId) => RunOf(eventGroupId) is { } run ? UsageOf(run) : UsageLimit.None;
 
-    /// <summary>The same for an event as a whole. Who came by a code has limits of his own.</summary>
+    /// <summary>The same for an event as a whole. Players with a code have other limits.</summary>
     internal UsageLimit UsageOf(StoryRun run)
     {
         var group = run.Row.story_event_group_id;
@@ -156,7 +156,7 @@ public sealed partial class StoryFunction
         {
             var infos = facts.StoryInfosOf(type);
             stages = [.. GetNumbers(type, infos, isUnlock: false, isClear: false).Select(GetStoryMasterId)];
-            // Rounds beside a friend are fought like stories, from a list of their own.
+            // Tandem rounds are stories from a list of their own.
             if (type == StoryType.Event)
                 stages.UnionWith(GetDopNumbers(infos).Select(GetStoryMasterId).Where(IsBesideFriend));
             listed.Add(type, stages);

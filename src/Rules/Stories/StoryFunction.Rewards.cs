@@ -97,7 +97,7 @@ public sealed partial class StoryFunction
 
     public bool IsStoryItemDropExValidityPeriod(story_item_drop_ex.Data data) => Period.Of(data.begin_date, data.end_date).Contains(now);
 
-    /// <summary>What drops beside the usual things for a while.</summary>
+    /// <summary>Additional drops for a limited time.</summary>
     public story_item_drop_ex.Data? ExtraDropOf(int story_item_drop_id) =>
         story_item_drop_id < 0
             ? null

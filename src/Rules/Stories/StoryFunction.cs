@@ -13,7 +13,7 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
     public const int SELECT_NONE_ID = -1,
         ERROR_STORY_PERIOD_OUTSIDE = 15019;
 
-    /// <summary>Whoever has cleared this stage is ready for stages that level fighters.</summary>
+    /// <summary>After this stage, stages with equal levels are open.</summary>
     public const int STORY_ID_1_1_4 = 10010104;
 
     private static readonly DifficultyType[] difficulties =

@@ -105,7 +105,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         number.storyType == StoryType.Event
         && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_difficult == 1;
 
-    /// <summary>Whoever has told everything reads that more will come.</summary>
+    /// <summary>Shown after the last stage: more will come.</summary>
     public bool HasNextNoticePanel(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId) =>
         stories.LatestMainStory == null && storyType == StoryType.Main && difficulty == DifficultyType.NORMAL && partId >= targetPartId;
 

@@ -54,7 +54,7 @@ public sealed record StoryListEpisode
     public int playableMaxValue { get; init; }
     public bool isLock => playableNowValue < playableMaxValue;
 
-    /// <summary>The level that nobody of the player's has, in words.</summary>
+    /// <summary>The required level that none of the player's fighters has, as text.</summary>
     public string levelNobodyHas { get; init; } = "";
 
     public int costStamina { get; init; }
@@ -65,7 +65,7 @@ public sealed record StoryListEpisode
     /// <summary>The strength that a party should have.</summary>
     public int recommendTotalPower { get; init; }
 
-    /// <summary>The first opponent, whose face stands for the stage; -1 for none.</summary>
+    /// <summary>The first opponent, whose face is shown for the stage; -1 for none.</summary>
     public int opponentId { get; init; } = -1;
 
     /// <summary>What drops for a while only.</summary>

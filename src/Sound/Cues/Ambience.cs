@@ -24,7 +24,7 @@ static class Ambience
     /// <summary>What whirls around a fighter in another form.</summary>
     public static readonly Place FormAura = new("form_aura", 5, 900, 6, .15, [], Blows: 1);
 
-    /// <summary>Chimes hang in the distance: whoever stays hears the same ones again and again, and must not take them for a sign.</summary>
+    /// <summary>Chimes are distant: they repeat often, and must not be taken for a signal.</summary>
     const double Far = .03;
 
     public static Stereo Render(Place place)

@@ -18,7 +18,7 @@ static class BattleCues
         new(5, "beam", Hit, "gather 147>165 ~1400 *.7 + gust 700>1300 ~1500 *.7 + thump 66 ~500 *.6"),
         new(7, "dash", Hit, "swish 400>1900 ~260 + cloth 1300 ~160 *.4"),
         new(8, "dash_back", Hit, "swish 1700>450 ~240 + cloth 1100 ~150 *.4"),
-        // As long as somebody gathers strength, higher and higher.
+        // Rises while a fighter gathers strength.
         new(6, "charge", Swell, "pad A3 E4 /0 ~1500 *.6 + gust 420 ~1500 *.8") { FollowsEnergy = true, Round = 900 },
         // Half a second before a shot, and a whole one before what is great: they end when it breaks loose.
         new(9, "gather", Swell, "gather A2>A3 ~480 + gust 400>1700 ~480 *.6"),
@@ -36,7 +36,7 @@ static class BattleCues
         new(22, "heal", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
     ];
 
-    /// <summary>A quick step, a landing and a footfall: they tell who comes, also where he cannot be seen.</summary>
+    /// <summary>A quick step, a landing and a footfall: they also tell who comes from outside the picture.</summary>
     public static Cue[] Soles(Tread tread)
     {
         var (step, land, foot) = tread switch
@@ -153,7 +153,7 @@ static class BattleCues
         new(10613, "count_0", Fanfare, "wood A5 D6 /0 ~400 + drum 70 + clang 880 *.2"),
         new(11000, "fight", Fanfare, "gust 400>1800 ~350 *.6 + drum 65 @330 + lute D3 A3 D4 A4 @330 /8 + clang 660 @330 *.25"),
         new(11001, "extra_own", Warning, "gather D4>A4 ~300 *.6 + bell A5 E6 @240 /50"),
-        // It must be heard through blows and music: its tones stand where neither of them has much.
+        // It must be heard through blows and music: its tones lie where neither of them has much.
         new(11004, "extra_rival", Warning, "wood E6 A5 E6 A5 /90 ~160 + clang 1320 1320 /180 ~200 *.3"),
         new(11005, "intro_action", Notice, "cloth 700>1400 ~400 + gust 400>900 ~700 *.6"),
         new(11009, "draw", Notice, "drum 80 + lute E4 A4 B4 /0"),

@@ -7,7 +7,7 @@ static class Crowd
 {
     const int People = 14,
         Hands = 34;
-    const double Late = .4, // seconds until the last one has understood
+    const double Late = .4, // seconds until the last one reacts
         ClapsFor = .75; // share of the cheer
 
     static readonly string[] Shouts = ["eaaa", "oaaa", "aeeaa", "uoaa", "iaaa"];
@@ -25,7 +25,7 @@ static class Crowd
         }
         for (int i = 0; i < Hands; i++)
         {
-            // Each claps at his own pace.
+            // Each claps at a different pace.
             double pace = .19 + .08 * Part(),
                 at = Late * Part();
             float[] clap = Air.Snap(new Tone(1200 + 900 * Part(), 0, .05, .8, tone.Seed * 57 + (uint)i));

@@ -123,7 +123,9 @@ sealed class Composer
         }
     }
 
-    /// <summary>Two short notes lead from the breath at the end of a phrase up to the next one, and belong to whoever plays that.</summary>
+    /// <summary>
+    /// Two short notes lead from the breath at the end of a phrase up to the next one, played by the instrument of the next phrase.
+    /// </summary>
     void PickUp(int section, int next)
     {
         const int length = 2,

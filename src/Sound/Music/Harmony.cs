@@ -59,10 +59,10 @@ sealed class Harmony(string tonic)
         ];
 
     /// <summary>
-    /// Pitch classes of those who accompany: the whole chord, where the tune and the game's own signs leave room for it. Without its root or
-    /// its third no chord leads anywhere.
+    /// Pitch classes of the accompaniment: the whole chord, where the tune and the game's own signals leave room for it. Root and
+    /// third are always there, or the chord leads nowhere.
     /// </summary>
-    /// <param name="tune">What the tune holds meanwhile.</param>
+    /// <param name="tune">What the tune holds during the chord.</param>
     public int[] Chord(int chord, IEnumerable<int> tune)
     {
         int[] taken = [.. Signs, .. tune];

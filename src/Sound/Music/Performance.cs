@@ -49,8 +49,8 @@ static class Performance
     public static Loop Play(Piece piece) => Play(piece, piece.Form.Length, piece.Loudness);
 
     /// <summary>
-    /// The first sections alone, which are made in a fraction of the time: whoever waits for music hears them while the rest is being
-    /// made. They are as loud as there, and go round until then.
+    /// The first sections alone, which are made in a fraction of the time: they are heard while the rest is being made. They are as
+    /// loud as in the whole piece, and loop until then.
     /// </summary>
     public static Loop Open(Piece piece)
     {
@@ -147,7 +147,7 @@ static class Performance
 
         float[] Play(Note note, int take) => played.GetOrAdd(SampleOf(note, take), static sample => sample.Play());
 
-        // All notes at once: whoever opens a page waits for its music.
+        // All notes at once: a page is waiting for its music.
         ConcurrentDictionary<Sample, float[]> Rehearse(IEnumerable<(int Index, Note Item)> all)
         {
             var ready = new ConcurrentDictionary<Sample, float[]>();
@@ -163,7 +163,7 @@ static class Performance
             return ready;
         }
 
-        // A harp rings on and fills the room, a short tune on wood does not: nobody would know which of them to follow.
+        // A harp rings on and fills the room, a short tune on wood doesn't: they would compete.
         double Behind()
         {
             const double most = .5; // of the tune's power

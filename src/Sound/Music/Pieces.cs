@@ -261,7 +261,7 @@ static class Pieces
             Loudness = BehindBlows,
             Pad = "fiddles",
         },
-        // Whoever fights his way through the story hears it for an hour: each kind of place has a piece, a beat and a band of its own.
+        // The player hears these for an hour: each kind of place has its own piece, beat and band.
         new("bgm_btl_npc_mill", 34, 108, Meter.Six, "G")
         {
             Form = "AABACABCDABDACBA",

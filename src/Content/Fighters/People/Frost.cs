@@ -139,7 +139,7 @@ internal static class Frost
             Temper = Temper.Elegant with
             {
                 Picture = PicturePoses.AfterYou,
-                // Whoever bows lower hides his face.
+                // A lower bow would hide his face.
                 Triumph = ScenePoses.SmallBow,
                 Special = Openings.Finger,
                 Ultimate = Openings.Shoulder,
@@ -280,7 +280,7 @@ internal static class Frost
             },
         };
 
-    /// <summary>A candle on his hat, and hands that were meant for somebody taller.</summary>
+    /// <summary>A candle on his hat, and hands that are too large.</summary>
     public static FighterDesign Gloam() =>
         new()
         {
@@ -409,7 +409,7 @@ internal static class Frost
             },
         };
 
-    /// <summary>Her dress would be a balloon if she let it. She has crossed every sea, one metre above the water.</summary>
+    /// <summary>A dress like a balloon.</summary>
     public static FighterDesign Cicely() =>
         new()
         {

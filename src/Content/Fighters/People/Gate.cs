@@ -439,7 +439,7 @@ internal static class Gate
             },
         };
 
-    /// <summary>Everything about him is pressed, and the washing of a whole street stands on his back.</summary>
+    /// <summary>Neatly pressed clothes, and a pile of washing on his back.</summary>
     public static FighterDesign Starch() =>
         new()
         {

@@ -8,7 +8,7 @@ internal static class HeroClothes
 {
     /// <summary>In the order of the tables, which begin with her usual coat.</summary>
     /// <param name="hair">Lies flatter under a hat.</param>
-    /// <param name="signs">What a wind hangs about her, whatever she wears.</param>
+    /// <param name="signs">What a wind adds, whatever she wears.</param>
     public static Outfit[] All(FighterColors hero, Action<FighterBuilder, bool> hair, Action<FighterBuilder>? signs = null)
     {
         return [Made(RainCoat(hero)), Made(FestivalCoat(hero)), Made(BakersApron(hero))];
@@ -65,7 +65,7 @@ internal static class HeroClothes
             }
         );
 
-    /// <summary>Wide sleeves, a sash, long tails and leaves in her hair: the islands dance.</summary>
+    /// <summary>Wide sleeves, a sash, long tails and leaves in her hair.</summary>
     private static Garment FestivalCoat(FighterColors hero) =>
         new(
             hero with

@@ -4,12 +4,12 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Fighters;
 
 /// <summary>
-/// The hero as each of her winds dresses her. A form brings hair, element and silhouette; build, face and movements stay hers.
-/// What it is called and does stands in <see cref="Battle.Windborne"/>.
+/// The hero's forms. A form changes hair, element and silhouette; build, face and movements stay. Name and effects are in <see
+/// cref="Battle.Windborne"/>.
 /// </summary>
 internal static class HeroForms
 {
-    /// <summary>The first wind lifts her: sails of cloth at her shoulders, hair like sea foam.</summary>
+    /// <summary>The first form: sails of cloth at her shoulders, hair like sea foam.</summary>
     public static FighterDesign Windborne() =>
         Form(
             "Windborne",
@@ -71,7 +71,7 @@ internal static class HeroForms
             }
         );
 
-    /// <summary>Her hair belongs to the wind, and so does what it hangs about her; under it she wears what she has chosen.</summary>
+    /// <summary>The form decides hair and wind; under it she wears the chosen clothes.</summary>
     private static FighterDesign Form(
         string name,
         string element,

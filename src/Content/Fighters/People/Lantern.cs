@@ -157,7 +157,7 @@ internal static class Lantern
             Dress = builder =>
             {
                 builder.AddHead();
-                // Bare arms and gold: nobody else wears so much sun.
+                // Bare arms and gold, which no other fighter wears.
                 builder.Cut = new()
                 {
                     Front = Front.Plain,

@@ -424,7 +424,7 @@ internal static class Meadow
             },
         };
 
-    /// <summary>He hears everything, and some of it is what was said.</summary>
+    /// <summary>A man with large ears.</summary>
     public static FighterDesign Hark() =>
         new()
         {

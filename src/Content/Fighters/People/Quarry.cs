@@ -323,7 +323,7 @@ internal static class Quarry
             },
         };
 
-    /// <summary>They moved in under his hat. He dresses so that they feel at home.</summary>
+    /// <summary>A beehive as a hat, and clothes to match.</summary>
     public static FighterDesign Skep() =>
         new()
         {
@@ -418,7 +418,7 @@ internal static class Quarry
             },
         };
 
-    /// <summary>A tuba with a small woman in it. She has counted rests for eleven years.</summary>
+    /// <summary>A small woman inside a tuba.</summary>
     public static FighterDesign Dulcie() =>
         new()
         {

@@ -4,8 +4,8 @@ using Vortan.Data.Save;
 namespace Vortan.Data.Player;
 
 /// <summary>
-/// What each answer of the server changes in the player's data. Commands that are not named here change nothing. Pages of a list
-/// come one after another; the first one begins the list anew.
+/// What each answer of the server changes in the player's data. Commands not listed here change nothing. Lists come page by page; the
+/// first page replaces the list.
 /// </summary>
 public static partial class Answers
 {

@@ -131,7 +131,7 @@ public static partial class Answers
 
     private static UserData.OwnItemInfo.EquipItem? PieceOf(long id) => Data.Item.equipItems.Find(piece => piece.id == id);
 
-    /// <summary>Nobody wears any more what is gone.</summary>
+    /// <summary>Pieces that no longer exist are taken off.</summary>
     private static void LosePieces(IReadOnlyCollection<long> pieces)
     {
         Data.Item.equipItems.RemoveAll(piece => pieces.Contains(piece.id));

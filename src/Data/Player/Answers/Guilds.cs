@@ -11,7 +11,7 @@ public static partial class Answers
     {
         On<GetGuildHomeInfoResponse>(answer =>
         {
-            // Whoever waits for a guild's answer hears its number too, and is not in it yet.
+            // A waiting request also gets the guild's number, but isn't a membership yet.
             Data.common.UpdateCargoId(answer.GuildEntryStatus == Waiting ? NoGuild : answer.GuildId);
             ForgetBadge();
             if (answer.SubtankAddCount > 0)
@@ -67,6 +67,6 @@ public static partial class Answers
         ForgetBadge();
     }
 
-    /// <summary>Home tells whether something waits in the crew, and asks anew after each change to it.</summary>
+    /// <summary>Home shows whether the crew has news, and asks again after each change.</summary>
     private static void ForgetBadge() => Data.RemoveApiRequest<GetHomeInfoRequest>();
 }

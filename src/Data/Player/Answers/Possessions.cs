@@ -42,7 +42,7 @@ public static partial class Answers
             (request, _) =>
             {
                 Data.party.Find(request.PartyInfo.PartyId)?.Update(request.PartyInfo);
-                // Whoever fights with the player is no longer new to him.
+                // A fighter who has been in a battle is no longer marked as new.
                 foreach (var member in request.PartyInfo.PartyCharacters)
                     Data.Item.newParam.RemoveUnitId(member.CharacterId);
             }

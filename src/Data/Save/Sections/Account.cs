@@ -106,7 +106,7 @@ public sealed partial class LocalSaveData
                 LocalSave.Current.SetAside(this, new InvalidDataException("The key of this account is not on this device."));
                 stored = null;
             }
-            // Whoever loses this file would lose all that he has: what was kept beside the key replaces it.
+            // Losing this file would lose the account: use the copy next to the key.
             base.Take(stored ?? kept.FirstOrDefault());
             if (key_ == "")
                 key_ = kept.FirstOrDefault(account => account.guid_ == guid_)?.key_ ?? "";
@@ -124,7 +124,7 @@ public sealed partial class LocalSaveData
         private string[] KeptNames => [LogicalName, LogicalName + " copy"];
 
         /// <summary>
-        /// The account is kept with its key before its file names it, and beside the account before: a kill in between leaves the
+        /// The account is stored with its key before its file names it, next to the previous account: a kill in between leaves the
         /// old file with the old key.
         /// </summary>
         private bool Keep()

@@ -5,7 +5,7 @@ public sealed partial class LocalSaveData
     /// <summary>How the bundles lie on this device. Old ones are deleted once after the way has changed.</summary>
     public sealed class AssetVer : LocalSaveBase
     {
-        /// <summary>The last one is the present one.</summary>
+        /// <summary>The last one is the current one.</summary>
         public enum AssetBundleVer
         {
             None,

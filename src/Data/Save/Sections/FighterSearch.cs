@@ -59,7 +59,7 @@ public sealed record CharacterSearchParam : FighterSearch
 
     public bool isListDefault => this == new CharacterSearchParam();
 
-    /// <summary>The same for lists in which everybody is the player's own.</summary>
+    /// <summary>The same for lists that only show the player's own fighters.</summary>
     public bool isEtcDefault => this with { acquisition = new() } == new CharacterSearchParam();
 
     public sealed record PlentyDone

@@ -144,7 +144,7 @@ public sealed partial class LocalSaveData
 
         public IReadOnlyList<GashaData> GashaDataList => gashaDataList;
 
-        /// <summary>So many tickets were there when the player looked at the draws last; below 0 before his first visit.</summary>
+        /// <summary>Number of tickets at the last visit to the draws; below 0 before the first one.</summary>
         public long KnownTickets
         {
             get => knownTickets;
@@ -263,7 +263,7 @@ public sealed partial class LocalSaveData
             return true;
         }
 
-        /// <summary>He needs it no more, as if it had been given so many times.</summary>
+        /// <summary>Counts as given as often as possible.</summary>
         public void Finish(int id, int most)
         {
             while (!IsToldOften(id, most))

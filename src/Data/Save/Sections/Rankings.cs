@@ -54,7 +54,7 @@ public sealed class CargoRankingList<T>
     }
 }
 
-// Seasons that are over change no more: until another one ends, nobody has to ask for them twice.
+// Rankings of ended seasons no longer change: fetch them only once.
 public sealed partial class LocalSaveData
 {
     public sealed class OnlineBattleRanking : LocalSaveBase
@@ -73,7 +73,7 @@ public sealed partial class LocalSaveData
         /// <summary>The best of each earlier season, the latest first.</summary>
         public IReadOnlyList<GetOldRankingResponse> oldRankingDataList => oldRankingDataList_;
 
-        /// <summary>What ranks and places of the last season have brought; empty until somebody has asked.</summary>
+        /// <summary>Rewards for rank and place in the last season; empty until they were fetched.</summary>
         public List<SeasonReward> prevSeasonRewards => prevSeasonRewards_;
         public List<SeasonReward> prevRankingRewards => prevRankingRewards_;
 

@@ -56,18 +56,18 @@ public sealed partial class LocalSaveData
         }
     }
 
-    /// <summary>Whom of a party the player sent into the ring last, in his order. A changed party begins anew.</summary>
+    /// <summary>The fighters last chosen from a party, in order. A changed party resets it.</summary>
     public sealed class LastRing : LocalSaveBase
     {
         private List<int> party = [],
             ring = [];
 
-        /// <summary>He has left places free. Where there were no more, the next ring is filled again.</summary>
+        /// <summary>The player left places free. If there were no more fighters, the next selection is filled again.</summary>
         private bool isSmall;
 
         /// <summary>
-        /// Those who may go in for this party, the first ones before the others: who fought last comes first, and nobody joins those whom the
-        /// player has sent alone.
+        /// Fighters of this party who can be preselected, in order: the last ones first. If the player chose fewer than possible, no
+        /// others are added.
         /// </summary>
         public IEnumerable<int> Of(IReadOnlyCollection<int> members) =>
             !party.SequenceEqual(members) ? members

@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Drawing.Effects;
 
-/// <summary>A blast: splinters of light with a bright and a dark side fly apart, and whoever stands in the middle stays to be seen.</summary>
+/// <summary>A blast: splinters of light with a bright and a dark side fly apart, and the fighter in the middle stays visible.</summary>
 public sealed class Explosion : Effect
 {
     private const int Splinters = 15,
@@ -31,7 +31,7 @@ public sealed class Explosion : Effect
         var size = most * (.35f + .65f * open);
         var near = Vector3.Normalize(brush.Eye - place) * MathF.Min(size * .4f, away * .2f);
 
-        // Whom it strikes stands before its light, and among its splinters.
+        // The fighter it hits is drawn in front of its light and among its splinters.
         Mist(brush, place - near, size, t);
         Flash(brush, place - near, size, t);
         place += near;
@@ -114,7 +114,7 @@ public sealed class Explosion : Effect
     }
 }
 
-/// <summary>Energy that breaks out of the ground and stands for a moment: a spike when it is low, a pillar when it is high.</summary>
+/// <summary>Energy that breaks out of the ground for a moment: a spike when it's low, a pillar when it's high.</summary>
 public sealed class Pillar : Effect
 {
     private const int Steps = 14,
@@ -138,7 +138,7 @@ public sealed class Pillar : Effect
         var brush = new Brush(mesh, camera);
         var (t, foot, light) = (Share, Transform.Position, Color.Lerp(Color, Color.White, .6f));
         var (reach, width) = (1 - MathF.Pow(1 - MathF.Min(1, t * 4), 3), HalfWidth * (1 - t * t));
-        // Whoever stands in it is seen before the light, and no splinter lies over his face.
+        // A fighter inside stays in front of the light, and no splinter covers the face.
         var towards = Vector3.Normalize((brush.Eye - foot) with { Y = .01f });
         var core = foot - towards * MathF.Max(HalfWidth, Behind);
         var left = 1 - t * t;
@@ -185,7 +185,7 @@ public sealed class Slash : Effect
 {
     private const int Steps = 18;
 
-    /// <summary>Steeper ones would cross the face of whoever is struck.</summary>
+    /// <summary>Steeper ones would cross the face of the fighter who is hit.</summary>
     private const float Steepest = .85f;
 
     private float tilt;

@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Drawing.Effects;
 
-/// <summary>The seconds that have passed for somebody: 0 while a battle is paused.</summary>
+/// <summary>Seconds that have passed for an object: 0 while a battle is paused.</summary>
 public delegate float DeltaTime();
 
 /// <summary>Something that plays in the air and ends.</summary>

@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Drawing.Effects;
 
-/// <summary>A painted ring on the ground around somebody's feet, also while he is in the air.</summary>
+/// <summary>A painted ring on the ground around a fighter's feet, also while they're in the air.</summary>
 public sealed class FootRing : Effect
 {
     private const float Ground = .03f,

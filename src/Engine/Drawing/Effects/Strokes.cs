@@ -6,7 +6,7 @@ public sealed class HitBurst : Effect
     /// <summary>Metres by which it stands out towards the viewer, so that no body swallows it.</summary>
     private const float Ahead = .45f;
 
-    /// <summary>Size in heights of the picture: two who meet before the camera are to be seen as well.</summary>
+    /// <summary>Size in heights of the picture: two fighters close to the camera must stay visible.</summary>
     private const float LargestSeen = .13f;
 
     public HitBurst() => Duration = .42f;

@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Drawing.Effects;
 
-/// <summary>A small flag in the hand of whoever has had enough. It flutters towards the right of the picture.</summary>
+/// <summary>A small flag in the hand of a fighter who gives up. It flutters towards the right of the picture.</summary>
 public sealed class WhiteFlag : Effect
 {
     private const int Steps = 6;

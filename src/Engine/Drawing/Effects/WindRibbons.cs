@@ -1,6 +1,6 @@
 namespace Vortan.Engine.Drawing.Effects;
 
-/// <summary>Wind that winds up around somebody who stands on its object: thin ribbons, seen before him and hidden behind him.</summary>
+/// <summary>Wind that winds around a body: thin ribbons, drawn in front of it and hidden behind it.</summary>
 public sealed class WindRibbons : Effect
 {
     private const int Ribbons = 7,
@@ -19,7 +19,7 @@ public sealed class WindRibbons : Effect
     /// <summary>Metres that a ribbon rises before it has faded.</summary>
     public float Height { get; init; } = 1.9f;
 
-    /// <summary>Where the neck of whoever stands there ends. Wind that would be seen across his face fades.</summary>
+    /// <summary>Where the neck of the body ends. Wind that would cross the face fades.</summary>
     public Transform? Head { get; init; }
 
     public override void Build(FreeMesh mesh, Camera camera)
@@ -50,7 +50,7 @@ public sealed class WindRibbons : Effect
         }
     }
 
-    /// <summary>0 where a place lies before the face, 1 beside and behind it. Both as seen from the camera.</summary>
+    /// <summary>0 for a place in front of the face, 1 next to and behind it. Both as seen from the camera.</summary>
     private static float Free(Vector3 place, Vector3? face)
     {
         if (face is not { } at || place.LengthSquared() > at.LengthSquared())

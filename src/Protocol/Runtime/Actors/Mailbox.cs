@@ -1,6 +1,6 @@
 namespace Glyphset.Runtime;
 
-/// <summary>A queue between threads that can be closed: a frozen one refuses posts and lets nobody wait.</summary>
+/// <summary>A queue between threads that can be closed: then it refuses posts and ends all waiting.</summary>
 public sealed class Mailbox<T>
     where T : class
 {

@@ -20,7 +20,7 @@ public interface CertificateValidator
     bool Validate(X509Certificate2Collection certificates);
 }
 
-/// <summary>Accepts a server whose certificates lead to a trusted authority, and that carries the name when one is asked for.</summary>
+/// <summary>Accepts a server whose certificates lead to a trusted authority, and that has the right name if one is given.</summary>
 public sealed class ChainCertificateValidator(CertStore trusted, string? hostName) : CertificateValidator
 {
     public bool Validate(X509Certificate2Collection certificates)

@@ -38,7 +38,7 @@ public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
                 dispatcher.Tell(Self, message);
                 if (message == SocketMessage.Closed)
                 {
-                    // The socket's last word: nobody will tell these two anything any more.
+                    // The socket is closed: no more messages will arrive for these two.
                     dispatcher.Tell(Self, ActorControlMessage.PoisonPill);
                     Stop();
                 }

@@ -13,8 +13,8 @@ public enum SocketState
     Disconnected,
 }
 
-/// <summary>One client's connection to one kind of server: its state, the count of its requests, and who waits for which answer.</summary>
-/// <remarks>An answer belongs to whoever sent its command last: the wire has no other link between the two.</remarks>
+/// <summary>One client's connection to one kind of server: its state, the count of its requests, and the callbacks that wait for answers.</summary>
+/// <remarks>An answer belongs to the last sender of its command: the wire has no other link between the two.</remarks>
 public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
 {
     readonly ConcurrentDictionary<Type, Action<Response>> _handlers = new();
@@ -94,7 +94,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
             _messageDispatch(message.Sender, message.Message);
     }
 
-    /// <summary>Sends a request under the next number. Without a connection nothing happens, and nobody is called.</summary>
+    /// <summary>Sends a request under the next number. Without a connection nothing happens, and the callback isn't called.</summary>
     public void Send<TResponse>(IRequest<TResponse> request, Action<TResponse>? onSuccess)
         where TResponse : Response => Post((Request)request, () => Listen(onSuccess));
 
@@ -110,7 +110,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
             }
         );
 
-    /// <summary>For the commands that nobody answers.</summary>
+    /// <summary>For commands without an answer.</summary>
     public void Send(Request request) => Post(request, null);
 
     protected void Listen<T>(Action<T>? callback)
@@ -140,7 +140,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
                 _onConnected?.Invoke();
                 return Matched.Success;
             case SocketMessage.Disconnected:
-                // Once the state is open again, the owner may connect anew from another thread and replace the callback.
+                // Once the state is open again, the owner may reconnect from another thread and replace the callback.
                 var onDisconnected = _onDisconnected;
                 (_handler, _tcp) = (null, null);
                 _state = SocketState.Disconnected;

@@ -76,7 +76,7 @@ public sealed class GachaGimicParamGenerator
 {
     public GimicRateInfo[] gimicRateInfo = [];
 
-    /// <summary>The rarity that the production shows at first. A better one is still to come then.</summary>
+    /// <summary>The rarity shown at first. A better one may follow.</summary>
     public GimicRateInfo gradeUpRateInfo = new();
 
     public void Generate(List<GachaGimicParam> list, int maxRarity, ProductionSwitchFlag flags, Random random)

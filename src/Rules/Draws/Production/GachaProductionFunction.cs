@@ -41,7 +41,7 @@ public static class GachaProductionFunction
 
     public static ProductionSwitchFlag ToPsFlag(ProductionSwitchType type) => types.FirstOrDefault(pair => pair.Type == type).Flags;
 
-    /// <summary>A name that nobody set is 0.</summary>
+    /// <summary>Unset names are 0.</summary>
     public static int ValueOf(IReadOnlyList<GachaGimicParam> list, string name)
     {
         foreach (var param in list)
