@@ -42,7 +42,7 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
 
     public bool CanGoAgain => Line.RemainingUsageCount != 0 && SlipsLeft > 0;
 
-    /// <summary>Asks the servers what came back. Nothing, when somebody else has unpacked it or the line broke.</summary>
+    /// <summary>Collects what came back. Empty when it has been collected on another device or the connection broke.</summary>
     public static IEnumerator Collect(IReadOnlyList<DispatchLine> lines, Action<Delivered[]> taken)
     {
         if (lines.Count == 0)
@@ -54,7 +54,7 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
                 taken([.. answer.CompleteDispathInfoList.Select(info => new Delivered(lines.First(line => line.DlId == info.DlId), info))])
         );
         yield return Server.GetDispatchInfo();
-        // Nobody is called to what he has unpacked.
+        // Cancel notifications about collected deliveries.
         DispatchFunction.ComfirmLocalNotification();
     }
 

@@ -99,7 +99,7 @@ public sealed class DeliveryCell : IconSelectableBase
 
     public DeliveryCell ShowFighters(IReadOnlyList<short> ids) => Fill(small, ids, static (icon, id) => icon.ShowFace(id));
 
-    /// <summary>What a delivery may bring, before anybody sets out.</summary>
+    /// <summary>Possible rewards of a delivery.</summary>
     public DeliveryCell ShowHopes(IReadOnlyList<ItemParamData> things) => Fill(small, things, Items.ItemIcons.ShowItem);
 
     public DeliveryCell ShowGains(IReadOnlyList<ItemParamData> things) => Fill(gains, things, Items.ItemIcons.ShowItem);

@@ -109,7 +109,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         terms.Content = $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{DispatchFunction.LikedBy(World, orderItem.DiId)}";
         Arrange();
         fighters.Refresh();
-        // Most players want those who do it best. Who is taught here calls them himself.
+        // Preselect the best fighters, except in the lesson.
         if (isNew && !DispatchLesson.IsDue)
             fighters.Model.Choose(BestTeam());
         isNew = false;

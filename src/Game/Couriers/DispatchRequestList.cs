@@ -4,7 +4,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Couriers;
 
-/// <summary>The slips that wait for somebody: for a route that was chosen before, or just to look.</summary>
+/// <summary>The delivery slips, to choose one for a route or just to look.</summary>
 public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
 {
     private int orderLineId = -1;

@@ -102,7 +102,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
         {
             if (result == null)
             {
-                // Somebody else has unpacked it, or the line broke: the list of routes knows more.
+                // Collected on another device, or the connection broke: the list of routes knows more.
                 yield return Leave();
                 yield break;
             }

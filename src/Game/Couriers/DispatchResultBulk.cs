@@ -79,7 +79,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         {
             if (results.Length == 0)
             {
-                // Somebody else has unpacked it, or the line broke: the list of routes knows more.
+                // Collected on another device, or the connection broke: the list of routes knows more.
                 yield return Leave();
                 yield break;
             }

@@ -5,7 +5,7 @@ using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
 
 namespace Vortan.Game.Couriers;
 
-/// <summary>All routes of the player, and who is on the road. What has arrived is unpacked as soon as he comes.</summary>
+/// <summary>The player's routes and their deliveries. Finished ones are collected when the page opens.</summary>
 public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
 {
     private const int Registered = 1;

@@ -107,7 +107,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
 
     public sealed record Side(FrameIcon Icon, Text Name, Text Facts, AnimationContller Animation);
 
-    /// <param name="rival">Null when nobody sails against the player's crew this week.</param>
+    /// <param name="rival">Null when the crew has no rival this week.</param>
     public void Setting(GuildBasicInfo player, GuildBasicInfo? rival) => (this.player, this.rival) = (player, rival);
 
     [Screen("CargoRankingMatchPlay")]

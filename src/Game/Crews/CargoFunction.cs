@@ -9,7 +9,7 @@ namespace Vortan.Game.Crews;
 /// <summary>What a crew has reached in one category: its place, its tenth of all crews, and its points.</summary>
 public sealed record CrewResult(int Category, int Place, int Band, long Points, long Bonus = 0);
 
-/// <summary>What all screens of a crew share: asking the server, telling the player what he can do when it refuses, and their words.</summary>
+/// <summary>Shared by all screens of a crew: requests, messages about refusals, and texts.</summary>
 public static class CargoFunction
 {
     public const int CurrentSeason = -1,
@@ -42,7 +42,7 @@ public static class CargoFunction
         30206,
     ];
 
-    /// <summary>The player is no longer aboard: the page before him is not his any more.</summary>
+    /// <summary>The player is no longer in the crew: its pages must close.</summary>
     private const short NotAboard = 30210;
 
     /// <summary>Places that do not exist yet are no mistake.</summary>
@@ -80,18 +80,18 @@ public static class CargoFunction
         yield return LeavePage(root);
     }
 
-    /// <summary>The player hears what has become of him, and goes on from there.</summary>
+    /// <summary>Tells the player what has changed, and leads on.</summary>
     public static IEnumerator LeavePage(SceneRoot root)
     {
         yield return root.Notice(NewsOf(root.World) ?? Words.Of(root.World, Kind.CARGO, NotAboard));
-        // Somebody else may have taken him in meanwhile.
+        // Another crew may have accepted the player.
         if (Home.isJoined)
             root.ForceCargoTopBack();
         else
             root.ForceHomeBack();
     }
 
-    /// <summary>Where the player stands. What he is told only once is kept until he has seen it.</summary>
+    /// <summary>Asks for the player's crew. News that the server sends only once are kept until shown.</summary>
     public static IEnumerator Refresh(SceneRoot root)
     {
         var isNew = false;
@@ -120,7 +120,7 @@ public static class CargoFunction
         yield return UserDataRoot.Instance.localSaveData.cargoSaveData.SaveProc();
     }
 
-    /// <summary>Each finished race is told and paid, the oldest first, also to those who have left their crew since.</summary>
+    /// <summary>Tells and pays each finished race, the oldest first, also to players who have left their crew since.</summary>
     public static IEnumerator TellRaces(SceneRoot root)
     {
         const byte NoMatch = 99;
@@ -158,7 +158,7 @@ public static class CargoFunction
 
     // Words
 
-    /// <summary>How long somebody waits after a crew, and how much of it is left.</summary>
+    /// <summary>The waiting time after leaving a crew, and how much of it is left.</summary>
     /// <param name="first">The text for hours and minutes; those for hours and for minutes follow.</param>
     public static string Rest(World world, int first)
     {
@@ -214,7 +214,7 @@ public static class CargoFunction
                 TimeFunction.GetDateString(row.end_date, true)
             );
 
-    /// <summary>Whoever comes aboard later finds the race under way.</summary>
+    /// <summary>False for players who join later in the week.</summary>
     public static bool HasJustBegun =>
         TimeFunction.NowUnixTime - CrewWeek.Begin(CrewWeek.Of(TimeFunction.NowUnixTime)) < TimeSpan.MillisecondsPerDay;
 
@@ -267,7 +267,7 @@ public static class CargoFunction
     public static bool HasSeasonChanged =>
         Home is { isJoined: true, response: { } home } && home.CurrentSeasonId != CrewWeek.Of(TimeFunction.NowUnixTime);
 
-    /// <summary>A race has ended while the player was looking: he begins anew at the crew's home.</summary>
+    /// <summary>A race has ended while the player was looking: lead back to the crew's home.</summary>
     public static IEnumerator CheckSeasonChange(SceneRoot root)
     {
         if (!HasSeasonChanged)

@@ -61,7 +61,7 @@ public static class CargoIcon
         icon.frame.Sprite = Frame(tier.tier_id, icon.size);
     }
 
-    /// <summary>Everything of a kind that can be an emblem. Nobody has to own it.</summary>
+    /// <summary>All emblems of a kind. They needn't be owned.</summary>
     public static IEnumerable<Info> Choices(int category)
     {
         var tables = DataBaseRoot.Original;

@@ -87,7 +87,7 @@ public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
     }
 }
 
-/// <summary>One entry with everybody's answers.</summary>
+/// <summary>One entry with all replies.</summary>
 public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
 {
     private GuildLog log = new();
@@ -167,7 +167,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     }
 }
 
-/// <summary>Answers an entry with one of the words that everybody knows.</summary>
+/// <summary>Answers an entry with one of the fixed phrases.</summary>
 public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private long logId;

@@ -3,7 +3,7 @@ using Vortan.Game.Versus;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>Who is aboard, and who would like to be. The captain decides, everybody cheers.</summary>
+/// <summary>Members and requests. The captain manages them, all members can cheer.</summary>
 public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 {
     private const int Asking = 1,
@@ -91,7 +91,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         yield return LoadLists();
     }
 
-    /// <summary>What has changed is told only once, and whoever is no longer aboard goes on elsewhere.</summary>
+    /// <summary>Changes are told only once, and players who are no longer in the crew are led elsewhere.</summary>
     public override void DoneStart()
     {
         base.DoneStart();
@@ -180,7 +180,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private static string TitleOf(int title) =>
         title > 0 ? $"{UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title)} · " : "";
 
-    /// <summary>What others like most about him.</summary>
+    /// <summary>What opponents praise most.</summary>
     private string PraiseOf(UserInfo user) =>
         PvPMessageFunction.TextOf(
             World,
@@ -219,7 +219,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         yield return Again();
     }
 
-    /// <summary>What a captain can do with somebody else. The others cheer.</summary>
+    /// <summary>What a captain can do with a member. Others can cheer.</summary>
     private IEnumerator Manage(GuildMember member)
     {
         if (!CargoFunction.IsCaptain && CanCheer(member))
@@ -356,7 +356,7 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>Others have cheered the player, and his tank is fuller.</summary>
+/// <summary>Others have cheered the player, whose stamina has risen.</summary>
 public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int cheerNum,

@@ -75,7 +75,7 @@ public sealed class CargoRace : Component
         gauge.Setup(mine == theirs ? .5f : (float)mine / (mine + theirs));
         status.Content =
             other == null ? Words.Of(World, Kind.CARGO, 7008)
-            // Whoever has sailed at all has won against a crew that is no more.
+            // A crew that took part has won against one that no longer exists.
             : other is { GuildBasicInfo.GuildStatus: not Sails } ? Words.Of(World, Kind.CARGO, mine > 0 ? 7007 : 7011)
             : Words.Of(
                 World,

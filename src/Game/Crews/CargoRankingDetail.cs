@@ -92,7 +92,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         return LoadShown();
     }
 
-    /// <summary>What has come before is not asked for again, unless the player has changed his crew since.</summary>
+    /// <summary>Loaded pages are kept, unless the player has changed crews since.</summary>
     private IEnumerator LoadShown()
     {
         if (View_ == ViewType.Old)

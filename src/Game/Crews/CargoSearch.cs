@@ -5,7 +5,7 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>Crews that the player could join, until he has one: some that suit him, one by its code, and the one he has asked.</summary>
+/// <summary>Crews to join: some suggestions, one by its code, and the open request.</summary>
 public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 {
     private enum Tab
@@ -210,7 +210,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     private void Fill(GuildBasicInfo crew, RowCell row)
     {
         var isFull = crew.MemberCount >= crew.MemberMax;
-        // Whom it takes in, the button says.
+        // The button says who can join.
         var facts = $"{CargoFunction.PolicyOf(World, crew.PolicyId)}  ·  {CargoFunction.MembersOf(World, crew)}";
         row.detail.IsRich = false;
         row.Show(crew.GuildName.ToString(), $"{crew.DetailText}\n{facts}".Trim())
@@ -266,7 +266,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         if (!isFree)
             yield break;
 
-        // Its captain may have changed the rule meanwhile.
+        // The captain may have changed the rule since.
         var entry = crew.EntrySetting;
         yield return CargoFunction.Ask(
             Root,
@@ -314,7 +314,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         yield return TakeBackOther(() => Root.Open<CargoSetting>());
     }
 
-    /// <summary>An open request ends before the player does something else. Its captain may have answered first: then he hears that instead.</summary>
+    /// <summary>Cancels an open request before something else. If the captain has answered first, tells that instead.</summary>
     private IEnumerator TakeBackOther(Action onFree)
     {
         var isFree = !Home.isEntryWait;
@@ -332,7 +332,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         yield return GoOn(isFresh: Shown == Tab.Entry);
     }
 
-    /// <summary>The player may have been taken in, or turned down, while he was looking.</summary>
+    /// <summary>The request may have been accepted or declined since.</summary>
     private IEnumerator GoOn(bool isFresh = false)
     {
         if (!isFresh)

@@ -2,7 +2,7 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Crews;
 
-/// <summary>Which crews somebody wants to see: by what they like, and by who may join.</summary>
+/// <summary>Filters crews by how they play and who can join.</summary>
 public sealed class CargoPolicySelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int OpenOnly = 2;
@@ -142,7 +142,7 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>Whoever ends a crew has to say so twice.</summary>
+/// <summary>Ending a crew needs a second confirmation.</summary>
 public sealed class CargoDissolutionReconfirmDialog(BoxFrame frame) : BoxDialog(frame)
 {
     public bool IsSure { get; private set; }

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Crews;
 
-/// <summary>Asks where the player stands and tells him what has changed, before he sees any screen of a crew.</summary>
+/// <summary>Asks for the player's crew and tells what has changed, before any screen of a crew opens.</summary>
 public sealed class CargoStartFlow : FlowScene
 {
     [Screen("CargoStartFlow")]

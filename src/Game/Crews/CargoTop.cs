@@ -310,7 +310,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
     }
 
-    /// <summary>Whoever looks at what all have reached has his share at once.</summary>
+    /// <summary>Collects the player's share of what the crew has reached.</summary>
     private IEnumerator Collect()
     {
         if (CargoFunction.HasSeasonChanged)
@@ -342,7 +342,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return TellNews();
     }
 
-    /// <summary>Whoever presses again and again looks once.</summary>
+    /// <summary>Repeated presses load only once.</summary>
     private IEnumerator Again()
     {
         if (isLooking)

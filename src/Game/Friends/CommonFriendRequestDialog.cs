@@ -29,8 +29,8 @@ public static class FriendRequestExtensions
 
     extension(SceneRoot root)
     {
-        /// <summary>Offers friendship with somebody whom the player has just met. Ends when he has decided.</summary>
-        /// <param name="onAsked">Called only if he has sent a request.</param>
+        /// <summary>Offers friendship with a player from the last battle. Ends with the answer.</summary>
+        /// <param name="onAsked">Called only if a request was sent.</param>
         public IEnumerator AskToBeFriends(UserInfo player, Action? onAsked = null)
         {
             if (player.UserId == Server.userId)

@@ -2,7 +2,7 @@ using Vortan.Api;
 
 namespace Vortan.Game.Friends;
 
-/// <summary>Whom of his friends the player calls to a fight: up to ten at once.</summary>
+/// <summary>Invites up to ten friends to a battle.</summary>
 public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostFriends = 10;

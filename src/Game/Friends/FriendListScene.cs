@@ -6,7 +6,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Friends;
 
-/// <summary>Friends, those who would like to be, and the way to find somebody by his code.</summary>
+/// <summary>Friends, requests, and a search by code.</summary>
 public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 {
     private const int Requests = 1,
@@ -55,7 +55,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         tabs.SetOnTabChangeEvent(_ =>
         {
             page.Show();
-            // Meanwhile somebody may have said yes.
+            // A request may have been accepted since.
             page.Run(page.Reload());
         });
         find.onClick += () => page.Run(page.Find());
@@ -169,7 +169,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     }
 }
 
-/// <summary>A player before one asks him to be friends, or parts from him.</summary>
+/// <summary>A player's card, before a friend request or before removing a friend.</summary>
 public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? player;
@@ -178,7 +178,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     public required MemberListItem card { get; init; }
     public required PartyBase team { get; init; }
 
-    /// <summary>What opponents have said of him.</summary>
+    /// <summary>Praise from opponents.</summary>
     public required Text praise { get; init; }
     public required ButtonExpansion askButton { get; init; }
 

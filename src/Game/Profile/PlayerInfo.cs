@@ -13,7 +13,7 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Profile;
 
-/// <summary>The player's own card: his name, his title, and what he has done.</summary>
+/// <summary>The player's own card: name, title and records.</summary>
 public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 {
     private sealed record Fact(TextId Words, string Value, string? Sign = null);
@@ -22,7 +22,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     private GetPlayerStatusResponse? status;
 
-    /// <summary>Who goes ahead in his party.</summary>
+    /// <summary>The party's leader.</summary>
     public required FigureView leader { get; init; }
     public required Text nameText { get; init; }
     public required Cmn_TitlePlate titlePlate { get; init; }
@@ -161,7 +161,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
         if (status == null)
             return;
-        // Whoever has not fought another player yet has no rank, least of all the first one. Alone, the lowest would read like that.
+        // Players without ranked battles have no rank.
         var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
         var rank = Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank);
         Fact[] versus =
@@ -212,7 +212,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         ShowBonus();
     }
 
-    /// <summary>Whoever thinks again, or whose name does not fit, goes on with what he has written.</summary>
+    /// <summary>After a no or a refused name, the typed text stays.</summary>
     private IEnumerator Rename()
     {
         // What the servers find wrong with a name.

@@ -22,7 +22,7 @@ public sealed class Cmn_TitlePlate : Component
         return ui.Node("title plate", width, height, plate, name).Add(new Cmn_TitlePlate { plateImage = plate, titleNameText = name });
     }
 
-    /// <param name="itemId">0 and less for nobody's title: then there is no plate.</param>
+    /// <param name="itemId">0 and less for no title: then there is no plate.</param>
     public void Setup(int itemId)
     {
         titleNameText.Content = TitleWords.NameOf(itemId);

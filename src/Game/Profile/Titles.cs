@@ -35,7 +35,7 @@ internal static class TitleWords
             : string.Join("  ", statuses.Select(status => $"{StatName(world, status.statusId)} +{Numbers.Grouped(status.value)}"));
     }
 
-    /// <summary>The same beside the other grades of its group: what counts only for a time is gold, and what a grade adds to the one below is green.</summary>
+    /// <summary>The same with marks: bonuses that count only for a time are gold, and what a grade adds to the one below is green.</summary>
     public static string BonusAmong(World world, Title title, IEnumerable<Title> grades)
     {
         const string Gold = "#8A5A00",
@@ -73,7 +73,7 @@ internal static class TitleWords
     }
 }
 
-/// <summary>The titles that the player has, each group by its best grade. One is worn.</summary>
+/// <summary>The player's titles, each group by its best grade. One is worn.</summary>
 public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
 {
     public required ThingList<Title> titles { get; init; }
@@ -354,7 +354,7 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>A title that has just been earned, beside the grade before it. Whoever wears the lower grade wears the new one from now on.</summary>
+/// <summary>A new title, next to the previous grade. If that was worn, the new one replaces it.</summary>
 public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private Title? afterItem,

@@ -33,8 +33,8 @@ public sealed class ArtView : Component
             Show(loading);
     }
 
-    /// <summary>Forgets the picture, also one that is still on its way.</summary>
-    /// <param name="meanwhile">Stands there until the next one comes.</param>
+    /// <summary>Clears the picture and cancels one that is still loading.</summary>
+    /// <param name="meanwhile">Shown until the next one comes.</param>
     public void Clear(Sprite? meanwhile = null)
     {
         StopAll();
@@ -48,7 +48,7 @@ public sealed class ArtView : Component
     /// <summary>A picture from anywhere; null leaves things as they are.</summary>
     public Routine Show(Task<Sprite?> loading)
     {
-        // What is in memory comes at once: a list that is written anew would blink.
+        // Show cached pictures at once, so that rebuilt lists don't blink.
         if (loading is { IsCompletedSuccessfully: true, Result: { } ready })
             (Image.Sprite, Image.Enabled, Image.Color) = (ready, true, Tone);
         awaited = loading;
@@ -59,7 +59,7 @@ public sealed class ArtView : Component
             yield return loading;
             if (awaited == loading)
                 awaited = null;
-            // Meanwhile somebody may have asked for another one.
+            // Another picture may have been requested since.
             if (wanted != generation || loading.Result == null)
                 yield break;
             var isFirst = Image.Sprite == null;
@@ -108,7 +108,7 @@ public static class ArtViews
         return view;
     }
 
-    /// <summary>Somebody's face over the whole left end of a row, before his wind.</summary>
+    /// <summary>A face over the whole left end of a row, in front of the fighter's wind.</summary>
     public static (SceneObject Root, Image Ground, ArtView Face) RowPortrait(this UiKit ui, int height)
     {
         var width = height * 5 / 4;

@@ -3,21 +3,21 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Ui;
 
-/// <summary>Hands hold something, whatever else he does: his arms keep to it, and it goes with them.</summary>
+/// <summary>Hands that hold something: the arms keep to it whatever the body does, and it moves with them.</summary>
 public sealed class BusyHands : Component
 {
     private const float Softness = 9,
-        // Seconds after which an arm is where the rest of him wants it.
+        // Seconds until an arm follows the body again.
         ComesBack = .8f,
         Gone = .05f,
         // Metres below the hands: there is the ground. And how fast something rises that was held down, in a second.
         Ground = -1,
         Rising = .22f;
 
-    /// <summary>Beside the hip.</summary>
+    /// <summary>Next to the hip.</summary>
     private static readonly Vector3 beside = new(.14f, -.04f, .04f);
 
-    /// <summary>From the wrist into the palm of somebody of usual size.</summary>
+    /// <summary>From the wrist into the palm of a body of usual size.</summary>
     private static readonly Vector3 palm = new(.078f, -.030f, .004f);
 
     private readonly List<Joint> joints = [];
@@ -33,7 +33,7 @@ public sealed class BusyHands : Component
     private Vector3 low,
         high;
 
-    /// <summary>How far the thing reaches to both sides of whoever holds it, in metres.</summary>
+    /// <summary>How far the thing reaches to both sides of its holder, in metres.</summary>
     public (float Left, float Right) Reach
     {
         get
@@ -97,7 +97,7 @@ public sealed class BusyHands : Component
         model.BuildPart(FigurePart.Accessory, thing, model.Palettes[0]);
     }
 
-    /// <summary>His arms go back to what the rest of him does.</summary>
+    /// <summary>The arms follow the body again.</summary>
     public void LetGo()
     {
         Holds = null;

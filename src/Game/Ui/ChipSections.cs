@@ -66,7 +66,7 @@ public sealed class ChipSections : Component
     {
         var (before, all) = (Chosen[section], (1ul << chips.Length) - 1);
         var now = before ^ 1ul << touched;
-        // Whoever touches one while all are on wants to see this one alone. With none on he would see nothing.
+        // With all chips on, a tap shows this one alone. With none on, the list would be empty.
         if (isHiding)
             now =
                 before == all ? 1ul << touched

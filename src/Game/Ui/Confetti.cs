@@ -31,7 +31,7 @@ public sealed class Confetti : Component
         Fly(_ => (at, MathF.PI * (.5f + (World.Random.NextSingle() - .5f) * Spread), strength * (500 + 900 * World.Random.NextSingle())));
     }
 
-    /// <summary>From both edges of the picture: nobody who stands in its middle is hidden.</summary>
+    /// <summary>From both edges of the picture, so that the middle stays visible.</summary>
     public void Salute()
     {
         const float Edge = 560,

@@ -8,7 +8,7 @@ namespace Vortan.Game.Ui;
 /// <summary>The calls of single fighters, for menus.</summary>
 public static class FighterSounds
 {
-    /// <summary>Brings a fighter's calls, which then stay ready. The name of their sheet is empty for somebody without any.</summary>
+    /// <summary>Loads a fighter's calls, which then stay ready. The name of their sheet is empty for fighters without any.</summary>
     public static void Load(int characterId, Action<string> onFinish)
     {
         if (!AssetHolderRoot.IsExist)
@@ -23,7 +23,7 @@ public static class FighterSounds
             var name = loading.Result?.uniqueVoiceCueSheetName ?? "";
             if (name != "")
             {
-                // A fight lets go of its voices, and those who stand in the menus need theirs after it.
+                // A fight releases its voices, but the menus need theirs after it.
                 CueSheetWrapper.Keep(name);
                 yield return assets.LoadCueSheet(name);
             }

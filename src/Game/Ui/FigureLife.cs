@@ -2,7 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Ui;
 
-/// <summary>What nobody notices until it is missing: the eyes blink, lips move with words, and the head turns to whoever is looking.</summary>
+/// <summary>Small movements: the eyes blink, lips move with words, and the head turns to the viewer.</summary>
 public sealed class FigureLife : Component
 {
     private const float BlinkTime = .11f,
@@ -27,13 +27,13 @@ public sealed class FigureLife : Component
     public required Figure Figure { get; init; }
     public required Transform Head { get; init; }
 
-    /// <summary>Whom he looks at: mostly the player.</summary>
+    /// <summary>What the figure looks at: usually the camera.</summary>
     public required Transform Viewer { get; set; }
 
     /// <summary>Not in a moment so short that closed eyes would be what is remembered of it.</summary>
     public bool Blinks { get; set; } = true;
 
-    /// <summary>What he says now. Words that go on from those before are not said again.</summary>
+    /// <summary>The current words. A text that continues the last one only speaks the new part.</summary>
     public string Words
     {
         get;
@@ -90,7 +90,7 @@ public sealed class FigureLife : Component
             : null;
     }
 
-    /// <summary>A face's own lips stand for all that is said with closed ones.</summary>
+    /// <summary>Sounds spoken with closed lips use the face's own.</summary>
     private Expression LipsOf(char letter) =>
         char.ToLowerInvariant(letter) switch
         {
@@ -114,7 +114,7 @@ public sealed class FigureLife : Component
             return;
         if (isClosed)
         {
-            // The clip may have changed the face meanwhile.
+            // The clip may have changed the face.
             if (Figure.Expression == Expression.Closed)
                 Figure.Expression = open;
             untilBlink = World.Random.NextSingle() < .2f ? .16f : 1.8f + 3.6f * World.Random.NextSingle();

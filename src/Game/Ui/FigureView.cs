@@ -35,13 +35,13 @@ public sealed class FigureView : Component
     /// <summary>What several views show at once is in memory once, as long as one of them holds it.</summary>
     private readonly List<object> shared = [];
 
-    /// <summary>Who stands here, and what he wears in place of his own.</summary>
+    /// <summary>The figures here, and the parts that replace their own.</summary>
     private readonly List<(SceneObject Body, FigureModel Model, MotionSet Motions)> people = [];
 
-    /// <summary>What somebody does once, and what he goes on with.</summary>
+    /// <summary>A movement played once, and the loop that follows.</summary>
     private readonly Dictionary<Animator, (string State, string ThenLoop)> acts = [];
 
-    /// <summary>Finds the camera's place again for whoever has come.</summary>
+    /// <summary>Places the camera again for a new figure.</summary>
     private Action? frame;
     private SceneObject stage = null!;
     private int generation;
@@ -49,16 +49,16 @@ public sealed class FigureView : Component
     private Image? ground;
     private float groundWidth;
 
-    /// <summary>Somebody has said where the camera stands: before that it would show the ground from below.</summary>
+    /// <summary>The camera has been placed: before that it would show the ground from below.</summary>
     private bool isAimed,
         hasCome;
     private int coming;
     private float seen = 1;
 
-    /// <summary>He is there from one picture to the next: a scene has an entrance of its own for him.</summary>
+    /// <summary>Figures appear at once, because the scene has an entrance of its own.</summary>
     public bool ComesAtOnce { get; set; }
 
-    /// <summary>Somebody is on his way, and nobody stands here yet.</summary>
+    /// <summary>A figure is loading, and none is here yet.</summary>
     public bool IsAwaited => coming > 0 && !hasCome;
 
     public required TargetImage Picture { get; init; }
@@ -67,34 +67,34 @@ public sealed class FigureView : Component
     /// <summary>Of the fighter who came last.</summary>
     public Animator? Animator { get; private set; }
 
-    /// <summary>What the player's own fighter tries on; null for what he wears.</summary>
+    /// <summary>What the hero tries on; null for what she wears.</summary>
     public int? Outfit { get; set; }
     public int? Accessory { get; set; }
     public int? Form { get; set; }
 
-    /// <summary>The wind winds around whoever comes next: it carries him, or gathers for him.</summary>
+    /// <summary>The wind winds around the next figure.</summary>
     public bool IsCarried { get; set; }
 
     /// <summary>Metres from the ground to the highest hair of all who are here.</summary>
     public float Top => shared.OfType<FigureModel>().Select(static model => model.Top).DefaultIfEmpty().Max();
 
-    /// <summary>Metres from the ground to the neck of the fighter who came last, as he stands, crouches or jumps now.</summary>
+    /// <summary>Metres from the ground to the neck of the last figure, in its current pose.</summary>
     public float Neck => Animator is { } body && body.Exists() ? HeadOf(body).Y : 0;
 
-    /// <summary>Metres from the neck to the top of hair or hat of whoever came first.</summary>
+    /// <summary>Metres from the neck to the top of hair or hat of the first figure.</summary>
     public float Crown =>
         shared.OfType<FigureModel>().FirstOrDefault() is { Skeleton: var bones } model
             ? model.Top - bones.Bind[bones.IndexOf("b_C_Head")].Translation.Y
             : 0;
 
-    /// <summary>How far whoever is here alone reaches to both sides now, in metres; null until he has come.</summary>
+    /// <summary>How far a single figure now reaches to both sides, in metres; null until it is loaded.</summary>
     public (float Left, float Right)? Reach =>
         Animator is { } body && body.Exists() ? shared.OfType<FigureModel>().First().Reach(body.Owner) : null;
 
     /// <summary>A film that fills the screen would cost as much as a battle twice over: the window's own pixels do.</summary>
     public bool FillsScreen { get; set; }
 
-    /// <summary>They stand in a real place. Anybody else's picture is kept free of places, which fill whatever they are seen in.</summary>
+    /// <summary>The figures stand in a real place. Other pictures have no scenery, which would fill the whole view.</summary>
     public bool HasPlace
     {
         get;
@@ -120,7 +120,7 @@ public sealed class FigureView : Component
         words = "";
     private IVoice? speaking;
 
-    /// <summary>Where one, two or three stand for a picture: the first ahead, the others beside him.</summary>
+    /// <summary>Places of one, two or three figures in a picture: the first in front, the others at its sides.</summary>
     /// <param name="apart">Metres from the first to each of the others.</param>
     public static IReadOnlyList<(Vector3 Place, float Turn)> Places(int count, float apart = .84f) =>
         count switch
@@ -130,7 +130,7 @@ public sealed class FigureView : Component
             _ => [(new(0, 0, .3f), 0), (new(-apart, 0, -.28f), 14), (new(apart, 0, -.28f), -14)],
         };
 
-    /// <summary>How a team stands there that has lost: one is sad, one is hurt, one laughs it off.</summary>
+    /// <summary>Poses of a beaten party: one sad, one hurt, one laughing it off.</summary>
     public static readonly IReadOnlyList<string> Beaten = ["TalkSad", "TalkHurt", "TalkSorry"];
 
     /// <summary>Brings a team in, who stand as they do for a picture. It ends when all have come.</summary>
@@ -149,21 +149,21 @@ public sealed class FigureView : Component
             yield return Add(fighter, place, turn, states[i % states.Count], isAlone: place == places[0].Place);
             if (Animator is not { } body)
                 continue;
-            // Long hair would fly into the neighbour's face. In the middle it flies behind him: straight back, a tail would be a lump, and
-            // far aside it would reach the next one's hand.
+            // Long hair would fly into a neighbour's face. In the middle it flies backwards: straight back, a tail would be a lump, and far
+            // aside it would reach the next hand.
             if (places.Count > 1 && body.Owner.Get<ClothMotion>() is { } hair)
                 hair.Lee = place.X == 0 ? new(.6f, 0, -.8f) : new(MathF.Sign(place.X), 0, -.5f);
             come?.Invoke(body);
         }
     }
 
-    /// <summary>Where somebody's neck ends and his head begins, as he stands now.</summary>
+    /// <summary>Where the neck ends and the head begins, in the current pose.</summary>
     public Vector3 HeadOf(Animator body) => body.Owner.FindDeep("b_C_Head")!.Transform.Position - stage.Transform.Position;
 
-    /// <summary>Which way somebody's face points.</summary>
+    /// <summary>The direction of the face.</summary>
     public static Vector3 FacingOf(Animator body) => Vector3.Transform(Vector3.UnitZ, body.Owner.FindDeep("b_C_Head")!.Transform.Rotation);
 
-    /// <summary>How far beside the picture's middle a place is seen, in its own units.</summary>
+    /// <summary>How far from the picture's middle a place is seen, in the picture's units.</summary>
     public float Aside(Vector3 place) => Seen(place).X;
 
     /// <summary>Where a place is seen from the picture's middle, in its own units.</summary>
@@ -175,10 +175,10 @@ public sealed class FigureView : Component
         return (new Vector2(seen.X, seen.Y) - new Vector2(.5f)) * size;
     }
 
-    /// <summary>Shows this fighter alone. Until he is ready, the one before stays.</summary>
+    /// <summary>Shows this fighter alone. The previous one stays until it is loaded.</summary>
     public Routine Show(int characterId, string state = "Idle", float turn = 0) => Add(characterId, default, turn, state, isAlone: true);
 
-    /// <summary>Puts one more fighter beside the others. The result ends when he stands there.</summary>
+    /// <summary>Adds a fighter. The routine ends when it is shown.</summary>
     public Routine Add(int characterId, Vector3 place, float turn = 0, string state = "Idle", bool isAlone = false)
     {
         if (isAlone)
@@ -208,7 +208,7 @@ public sealed class FigureView : Component
             var worn = FighterBundles.Accessory(isOwn ? Accessory ?? look.Accessory : look.Accessory);
             var accessory = worn == "" ? null : AssetLoader.Take<FigureModel>(worn);
             yield return accessory;
-            // Meanwhile somebody may have asked for another fighter.
+            // Another fighter may have been requested since.
             if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions)
                 yield break;
             if (isAlone)
@@ -244,7 +244,7 @@ public sealed class FigureView : Component
                 );
             Animator = animator;
             voice = "";
-            // The calls of somebody who stood here before may come later than his successor's.
+            // An earlier fighter's calls may load after those of the current one.
             FighterSounds.Load(
                 characterId,
                 name =>
@@ -259,7 +259,7 @@ public sealed class FigureView : Component
         }
     }
 
-    /// <summary>Whoever comes into an open page does so softly.</summary>
+    /// <summary>Figures fade in on an open page.</summary>
     private void ShowPicture()
     {
         if (Picture.Enabled || !hasCome || !isAimed || IsWindow)
@@ -272,7 +272,7 @@ public sealed class FigureView : Component
     private static Color WindOf(int characterId) =>
         Winds.Of(characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
 
-    /// <summary>In place of what he has there himself.</summary>
+    /// <summary>Replaces the figure's own part.</summary>
     private void Wear(SceneObject figure, FigureModel accessory)
     {
         shared.Add(accessory);
@@ -280,8 +280,8 @@ public sealed class FigureView : Component
         accessory.BuildPart(accessory.Place, figure, accessory.Palettes[0]);
     }
 
-    /// <summary>Lets the fighter do something once.</summary>
-    /// <param name="who">Whoever came last, if nobody is named.</param>
+    /// <summary>Plays a movement once.</summary>
+    /// <param name="who">The last figure by default.</param>
     public void Play(string state, string thenLoop, Animator? who = null)
     {
         if ((who ?? Animator) is not { } animator || !animator.Exists())
@@ -290,7 +290,7 @@ public sealed class FigureView : Component
         acts[animator] = (state, thenLoop);
     }
 
-    /// <summary>Not a routine's work: that would end with a page which is covered meanwhile, and leave him as he was.</summary>
+    /// <summary>Not a routine: it would end with a covered page, and leave the figure in the movement.</summary>
     private void EndActs()
     {
         foreach (var (animator, (state, thenLoop)) in acts)
@@ -304,7 +304,7 @@ public sealed class FigureView : Component
         }
     }
 
-    /// <summary>Lays a soft veil of light over the fighters, for those who want the finest pictures.</summary>
+    /// <summary>A soft veil of light over the figures, for high graphics quality.</summary>
     public void Soften()
     {
         var isWanted = UserDataRoot.Instance.localSaveData.common.screen.drawQuarity_ == ScreenQuarity.MaxHight;
@@ -353,7 +353,7 @@ public sealed class FigureView : Component
         }
     }
 
-    /// <summary>The fighter takes the pose that he has in a moment of a movement, and keeps it until he may relax.</summary>
+    /// <summary>Holds a pose from a moment of a movement until the figure may relax.</summary>
     public void Strike(string movement, float seconds)
     {
         if (
@@ -381,7 +381,7 @@ public sealed class FigureView : Component
         animator.CrossFade(state, .3f);
     }
 
-    /// <summary>The lips of whoever came last, or comes next, say this once.</summary>
+    /// <summary>The lips of the last figure, or of the next one, say this once.</summary>
     public void Speak(string words)
     {
         this.words = words;
@@ -389,7 +389,7 @@ public sealed class FigureView : Component
             body.Get<FigureLife>()?.Words = words;
     }
 
-    /// <summary>Lets the fighter call out, unless he is still speaking.</summary>
+    /// <summary>Plays a call, unless the fighter is still speaking.</summary>
     public void Say(FigureCall call)
     {
         if (speaking is { IsPlaying: true } || CueSheetWrapper.Get(voice) is not { } calls || !calls.IsReady((int)call))
@@ -413,10 +413,10 @@ public sealed class FigureView : Component
     }
 
     /// <summary>
-    /// Whoever is here as near as his movement allows: his highest point at the upper edge, and his legs below the lower one.
-    /// The camera comes as near as a painter would, so that a hand held out is larger than the one on his hip.
+    /// As near as the movement allows: the highest point at the upper edge, and the legs below the lower one. A hand held out becomes
+    /// larger than one on the hip.
     /// </summary>
-    /// <param name="hidden">Metres of his legs.</param>
+    /// <param name="hidden">Metres of the legs.</param>
     public void FrameNear(float hidden, string movement)
     {
         // An elbow may end at the edge.
@@ -425,7 +425,7 @@ public sealed class FigureView : Component
             Aside = -.03f,
             Shoes = .1f;
         var eye = Neck * .75f;
-        // Where a place is seen on the plane in which he stands. What leaves the picture with his legs may be as wide as it likes.
+        // The place as seen on the plane of the figure. What leaves the picture with the legs can be of any width.
         Vector2[] places =
         [
             .. Extent([movement], above: hidden)
@@ -435,12 +435,12 @@ public sealed class FigureView : Component
             return;
         var (top, left, right) = (places.Max(static p => p.Y), places.Min(static p => p.X), places.Max(static p => p.X));
         var tall = MathF.Max(top - hidden, (right - left + 2 * Aside) * Owner.Rect.Height / Owner.Rect.Width) * (1 + 2 * Air);
-        // Whoever stretches out his arms is seen to his ankles. Without ground below them, shoes would float.
+        // With arms stretched out, the figure is shown down to the ankles. Without ground below them, shoes would float.
         var middle = new Vector3((left + right) / 2, MathF.Max(top + Air * tall, Shoes * Neck + tall) - tall / 2, 0);
         Look(new(middle.X, eye, Distance), middle, float.RadiansToDegrees(2 * MathF.Atan(tall / 2 / Distance)));
     }
 
-    /// <summary>The view that shows whoever is here whole.</summary>
+    /// <summary>The view that shows the whole figure.</summary>
     public FigureAim Fit(FigureAim wanted, bool isWhole, params string[] movements) =>
         wanted.ToShow([.. Extent(movements)], Owner.Rect.Width / Owner.Rect.Height, isWhole);
 
@@ -472,7 +472,7 @@ public sealed class FigureView : Component
         return this;
     }
 
-    /// <summary>A picture behind this one is the ground on which they stand: it goes with the camera.</summary>
+    /// <summary>A picture behind this one is the ground under the figures: it moves with the camera.</summary>
     /// <param name="width">In metres.</param>
     public void StandOn(Image picture, float width) => (ground, groundWidth) = (picture, width);
 
@@ -502,7 +502,7 @@ public sealed class FigureView : Component
         Picture.Enabled = false;
     }
 
-    /// <summary>The picture has the pixels that the window needs, so that it is neither blurred nor drawn too large.</summary>
+    /// <summary>The picture has as many pixels as the window needs: neither blurred nor larger than necessary.</summary>
     protected override void OnLateUpdate()
     {
         if (IsWindow || Owner.GetInParents<Canvas>() is not { } canvas)
@@ -513,13 +513,13 @@ public sealed class FigureView : Component
         var scale =
             (FillsScreen ? canvas.Scale : Math.Max(canvas.Scale, Math.Min(1, canvas.Scale * finer)))
             * view.ScaleFor(canvas.Scale * canvas.Size.Y);
-        // A page's edges are none in a wide window: the place goes on there, and so does whatever somebody stretches out.
+        // In a wide window the place continues outside the page, and so does an outstretched arm.
         Picture.Spread =
             Owner.Rect.Width < canvas.Size.X ? 1
             : HasPlace ? canvas.Spread
             : Math.Min(canvas.Spread, ArmsReach);
         var size = new Vector2(MathF.Round(Owner.Rect.Width * Picture.Spread * scale), MathF.Round(Owner.Rect.Height * scale));
-        // While somebody drags the window's edge, the old picture is stretched.
+        // While the window is being resized, the old picture is stretched.
         var rests = size == lastSize;
         lastSize = size;
         if (
@@ -547,7 +547,7 @@ public sealed class FigureView : Component
         EndActs();
     }
 
-    /// <summary>Somebody may come to a page while a dialog lies over it, and stays when that has closed.</summary>
+    /// <summary>A figure may load while a dialog covers the page, and must stay when the dialog closes.</summary>
     protected override void OnStart() => Owner.Scene?.Add(stage);
 
     protected override void OnEnable() => Rest(false);
@@ -568,7 +568,7 @@ public sealed class FigureView : Component
             stage.Destroy();
     }
 
-    /// <summary>Whoever stands here has nothing to do with what is shown now. The next one comes softly.</summary>
+    /// <summary>Removes all figures. The next one fades in.</summary>
     public void Empty()
     {
         Clear();
@@ -602,7 +602,7 @@ public readonly record struct FigureAim(Vector3 From, Vector3 At, float FieldOfV
             .Select(place => place - from)
             .Select(way => (Depth: Vector3.Dot(way, forwards), Aside: MathF.Abs(Vector3.Dot(way, right)), Height: Vector3.Dot(way, up)))
             .ToArray();
-        // The lower edge, at the distance of whoever is looked at and against the middle of the wanted picture.
+        // The lower edge, at the figure's distance, relative to the middle of the wanted picture.
         var lowest = -half * distance;
         if (isWhole)
             lowest = seen.Select(place => place.Height * distance / place.Depth - Margin).Append(lowest).Min();
@@ -616,7 +616,7 @@ public readonly record struct FigureAim(Vector3 From, Vector3 At, float FieldOfV
 public static class FigureViews
 {
     /// <summary>A view of this size in the canvas.</summary>
-    /// <param name="fadesBelow">Units over which his legs vanish, where nothing else hides that the picture ends.</param>
+    /// <param name="fadesBelow">Units over which the legs fade out, where nothing else hides the picture's end.</param>
     public static FigureView Figure(this UiKit ui, float width, float height, float fadesBelow = 0)
     {
         var target = new RenderTarget("figure", (int)width, (int)height) { Samples = 4 };

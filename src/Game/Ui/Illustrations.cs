@@ -8,8 +8,8 @@ public static class Illustrations
 {
     private const float FigureSway = 48;
 
-    /// <summary>A fighter in the colours of his wind, which blows behind and before him.</summary>
-    /// <param name="isAwakened">He stands in gold.</param>
+    /// <summary>A fighter in the colours of their wind, which blows behind and in front.</summary>
+    /// <param name="isAwakened">In gold.</param>
     public static CharDetailsAnimation Illustration(this UiKit ui, int characterId, float width, float height, bool isAwakened = false)
     {
         var wind = Emblem
@@ -46,7 +46,7 @@ public static class Illustrations
         );
         SceneObject Wind(string name, int seed, int count, float thickness, float alpha, float seconds) =>
             ui.WindStreaks(name, width, height, seed, count, thickness, alpha, seconds);
-        // A hand may push him aside: his picture reaches beyond the edges.
+        // A drag can push the figure aside: its picture reaches beyond the edges.
         var figure = ui.Figure(width + 2 * FigureSway, height + 2 * FigureSway);
         figure.ComesAtOnce = true;
         figure.Run(Pose(figure, characterId));
@@ -78,7 +78,7 @@ public static class Illustrations
         );
     }
 
-    /// <summary>He stands there as for a painter.</summary>
+    /// <summary>Takes the pose of the fighter's picture.</summary>
     private static IEnumerator Pose(FigureView figure, int characterId)
     {
         yield return figure.Show(characterId, "Portrait");

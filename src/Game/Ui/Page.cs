@@ -16,7 +16,7 @@ public static partial class Page
         Picture,
         Button,
 
-        /// <summary>Nobody is pushed to it.</summary>
+        /// <summary>A less prominent button.</summary>
         QuietButton,
     }
 

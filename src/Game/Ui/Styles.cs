@@ -23,10 +23,10 @@ public static class Style
     public static readonly TextStyle Banner = new(52, 900) { Lean = .2f, Outline = 3 };
     public static readonly TextStyle BannerNote = new(30, 800) { Outline = 2 };
 
-    /// <summary>Over pictures that wait for a touch: whoever looks at the picture still notices it.</summary>
+    /// <summary>Over pictures that wait for a touch: must stay noticeable.</summary>
     public static readonly TextStyle TapOn = new(40, 900) { Outline = 6 };
 
-    /// <summary>Smaller letters nobody can read on a phone.</summary>
+    /// <summary>Smaller letters are unreadable on a phone.</summary>
     public const float Least = 22;
 
     public static TextStyle Button(float height) => new(height * .4f, 800);

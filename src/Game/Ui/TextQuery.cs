@@ -3,10 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Vortan.Game.Ui;
 
-/// <summary>
-/// Things by words: blanks stand between wishes of which one is enough, &amp; joins those that belong together. Capitals, the kind of
-/// kana and the width of letters do not matter.
-/// </summary>
+/// <summary>Searches by words: a space means "or", &amp; means "and". Capitals, the kind of kana and the width of letters don't matter.</summary>
 public static partial class TextQuery
 {
     private const CompareOptions Loosely = CompareOptions.IgnoreCase | CompareOptions.IgnoreKanaType | CompareOptions.IgnoreWidth;

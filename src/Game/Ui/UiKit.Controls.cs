@@ -6,7 +6,7 @@ namespace Vortan.Game.Ui;
 // What the player sets: boxes, switches, sliders, words.
 public sealed partial class UiKit
 {
-    /// <summary>A box with words beside it, which belong to the touch area.</summary>
+    /// <summary>A box with words next to it, which belong to the touch area.</summary>
     public CheckBoxExpansion Check(Phrase words, bool isOn = false, int size = 60, uint color = Tint.White)
     {
         var mark = Surface(

@@ -158,7 +158,7 @@ public sealed partial class UiKit
         );
     }
 
-    /// <summary>Another player, with his fighter in front.</summary>
+    /// <summary>Another player, with their leader.</summary>
     public MemberListItem MemberCell(float width, int height, Action<int, MemberListItem>? fill = null)
     {
         var left = height + 10f;
@@ -250,7 +250,7 @@ public sealed partial class UiKit
         var words = Label("", new TextStyle(MathF.Max(Style.Least, size * .125f), 900), Tint.Ink, size * .94f, Align.Center);
         words.Overflow = Overflow.Fit;
         var label = At(Surface(Surfaces.White(Math.Max(28, size / 5)), size * .98f, Math.Max(28, size / 5), words), .5f, 0, 0, size * .07f);
-        // Among many icons it catches the eye, and nobody has to guess what it means.
+        // Must stand out among many icons.
         var dot = Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, Math.Max(24, (int)(size * .2f)));
         At(dot, 1, 1, 4 - dot.Owner.Rect.Width / 2, -size * .06f);
         var crown = At(Icon("crown", (int)(size * .28f), Tint.Gold, Tint.White), .5f, 1, 0, -size * .03f);

@@ -5,7 +5,7 @@ namespace Vortan.Game.Ui;
 /// <summary>Whose wind is which, by the names of <see cref="Emblem.Attributes"/>.</summary>
 public static class Winds
 {
-    /// <summary>Nothing for somebody without a wind.</summary>
+    /// <summary>Null for fighters without a wind.</summary>
     public static string? Of(int fighter) =>
         Emblem.Attribute(DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_attribute_id ?? -1).Name;
 }

@@ -3,8 +3,8 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Widgets;
 
 /// <summary>
-/// Plays named states of the animator beside it and tells when they are over. The animator is switched off
-/// whenever nothing plays, so idle widgets cost nothing.
+/// Plays named states of the animator on the same object and tells when they have ended. The animator is switched off while nothing
+/// plays, so idle widgets cost nothing.
 /// </summary>
 public class AnimationContller : Component
 {

@@ -3,7 +3,7 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>What the player's hand does. Phones also tell how they are held; here a drag stands for that.</summary>
+/// <summary>The player's gestures. Phones also report how they are held; here a drag replaces that.</summary>
 public enum InputType
 {
     Gyro,
@@ -46,7 +46,7 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
         Char,
         Extra_Front,
 
-        /// <summary>Falls on those who have awakened.</summary>
+        /// <summary>Shines on awakened fighters.</summary>
         Light,
     }
 

@@ -85,7 +85,7 @@ public sealed class CharacterExpGageController : Component
         ShowMissing(to.Missing, to.IsHighest);
     }
 
-    /// <summary>Nobody is chosen yet.</summary>
+    /// <summary>No fighter is chosen yet.</summary>
     public void Clear()
     {
         Stop(updateGageRoutine);

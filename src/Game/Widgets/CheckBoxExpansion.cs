@@ -17,7 +17,7 @@ public sealed class CheckBoxExpansion : ButtonExpansion
         set => ChangeChecked(value, isSkipAnimation: false, isInvokeEvent: true);
     }
 
-    /// <summary>Sets the state without telling anybody.</summary>
+    /// <summary>Sets the state without calling listeners.</summary>
     public void SetupCheckBox(bool isOn) => ChangeChecked(isOn, isSkipAnimation: true, isInvokeEvent: false);
 
     protected override void OnCreate()

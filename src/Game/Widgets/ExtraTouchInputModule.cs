@@ -43,7 +43,7 @@ public interface ISwipeHandler
     void OnSwipe(ExtraTouchEventData touch);
 }
 
-/// <summary>Beside presses and drags it tells the objects under each finger about flicks, holds and swipes.</summary>
+/// <summary>Sends flicks, holds and swipes to the objects under each finger, in addition to presses and drags.</summary>
 public sealed class ExtraTouchInputModule : PointerInput
 {
     private readonly Dictionary<int, ExtraTouchEventData> fingers = [];
@@ -93,7 +93,7 @@ public sealed class ExtraTouchInputModule : PointerInput
         {
             fingers.Remove(touch.Finger);
             Send<ITouchEndHandler>(target, h => h.OnTouchEnd(data));
-            // What the system has taken away from the player was no gesture of his.
+            // A touch cancelled by the system is no gesture.
             if (touch.Phase == TouchPhase.Ended && time < flickTime && data.moveVec.Length() >= flickMagnitude)
                 Send<IFlickHandler>(target, h => h.OnFlick(data));
             return;

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Widgets;
 
-/// <summary>Arrows, if any, and dots beside pages. An arrow that leads nowhere is hidden.</summary>
+/// <summary>Arrows, if any, and dots for pages. An arrow that leads nowhere is hidden.</summary>
 public sealed class FeedPager : Component
 {
     public ButtonExpansion? backButton { get; init; }

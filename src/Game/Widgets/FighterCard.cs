@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>A fighter, large enough to know him by his looks. It can be the cell of a list.</summary>
+/// <summary>A large picture of a fighter. It can be the cell of a list.</summary>
 public sealed class FighterCard : IconSelectableBase
 {
     private const float WidestTag = 306,
@@ -17,7 +17,7 @@ public sealed class FighterCard : IconSelectableBase
     public required Text levelText { get; init; }
     public required Text starText { get; init; }
 
-    /// <summary>His part in the team, on a slat at the card's edge.</summary>
+    /// <summary>The fighter's role in the party, on a slat at the card's edge.</summary>
     public required Image tag { get; init; }
     public required Text tagText { get; init; }
     public required CursorAnimationController cursor { get; init; }
@@ -30,8 +30,8 @@ public sealed class FighterCard : IconSelectableBase
     }
 
     /// <param name="part">For example LEADER; none when empty.</param>
-    /// <param name="isMain">The one part that stands out.</param>
-    /// <param name="isAwakened">He has another picture then, in gold.</param>
+    /// <param name="isMain">The one role that stands out.</param>
+    /// <param name="isAwakened">Uses the other picture, in gold.</param>
     public void ShowFighter(int characterId, int level, int stars, string part = "", bool isMain = false, bool isAwakened = false)
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
@@ -58,7 +58,7 @@ public sealed class FighterCard : IconSelectableBase
     /// <summary>One star for each step, as long as they can be counted at a glance.</summary>
     internal static string Stars(int count) => count > 7 ? $"★{count}" : new string('★', count);
 
-    /// <summary>A place that waits for somebody.</summary>
+    /// <summary>An empty place.</summary>
     public void ShowEmpty(string part)
     {
         (nameText.Content, levelText.Content, starText.Content) = ("", "", "");

@@ -132,7 +132,7 @@ public sealed class FixedScrollRect : ScrollView
         idleTime += World.Clock.Delta;
         if (idleTime <= infinityScroll.autoTime)
             return;
-        // Nobody has touched anything, so nothing clicks.
+        // Turned without a touch: don't click.
         isByItself = true;
         ForceNext();
     }

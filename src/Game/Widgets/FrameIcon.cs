@@ -33,7 +33,7 @@ public sealed class FrameIcon : IconSelectableBase
     public required Text labelWords { get; init; }
     public required Image newSign { get; init; }
 
-    /// <summary>The fighter has woken: a crown over his frame.</summary>
+    /// <summary>The fighter has awakened: a crown over the frame.</summary>
     public required Image crown { get; init; }
     public Action<int, FrameIcon>? Filling { get; init; }
 
@@ -55,7 +55,7 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
-    /// <summary>One of the player's own: the hero appears as he has dressed her.</summary>
+    /// <summary>One of the player's fighters: the hero appears in her current clothes.</summary>
     public FrameIcon ShowOwn(int characterId, int level, int stars)
     {
         ShowFighter(characterId, level, stars);
@@ -63,7 +63,7 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
-    /// <summary>Somebody whom the player may not have yet; his own as he knows them.</summary>
+    /// <summary>Any fighter; the player's own with their current looks.</summary>
     public void ShowFace(int characterId)
     {
         ShowFighter(characterId, "", 0, -1, -1);
@@ -171,7 +171,7 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
-    /// <summary>He learns nothing more before his next board is open.</summary>
+    /// <summary>The fighter gains no more levels before the next board is open.</summary>
     public FrameIcon AtLimit(bool isAtLimit)
     {
         if (isAtLimit)

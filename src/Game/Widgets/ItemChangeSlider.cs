@@ -39,7 +39,7 @@ public sealed class ItemChangeSlider : Component
 
     public int TradeSelectCount => (int)slider.Value;
 
-    /// <summary>How often the player can exchange: the last time may fill his store beyond its limit.</summary>
+    /// <summary>How often the player can exchange: the last time may exceed the limit of what they can hold.</summary>
     public static int MostOf(in ChangingItemData gain, in UsingItemData cost)
     {
         var most = Math.Min(999_999_999, Math.Max(0, (gain.Limit - gain.Owned + gain.changingCount - 1) / Math.Max(1, gain.changingCount)));
@@ -75,7 +75,7 @@ public sealed class ItemChangeSlider : Component
         Changed?.Invoke(count);
     }
 
-    /// <summary>The first shards bring the fighter, more of them raise his rank.</summary>
+    /// <summary>The first ribbons give the fighter, more of them raise the rank.</summary>
     private int? ShardNotice(long total)
     {
         if (changingItem.shardsOf == 0 || !UserDataRoot.IsExist)

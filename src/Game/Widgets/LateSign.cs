@@ -3,7 +3,7 @@ namespace Vortan.Game.Widgets;
 /// <summary>Comes to light when a wait has become long enough to wonder. Short ones need no sign.</summary>
 public sealed class LateSign : Component
 {
-    /// <summary>Seconds until somebody wonders.</summary>
+    /// <summary>Seconds before the sign appears.</summary>
     public const float Patience = 1;
     private const float Speed = 5;
 

@@ -2,7 +2,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>A button whose place the player has still to open looks shut. It answers all the same, to say what opens it.</summary>
+/// <summary>A button of a locked place looks shut, but still answers to say what opens it.</summary>
 public sealed class LockSign : Component
 {
     public required ButtonExpansion button { get; init; }

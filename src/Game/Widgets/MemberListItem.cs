@@ -1,6 +1,6 @@
 namespace Vortan.Game.Widgets;
 
-/// <summary>A player in a list: his fighter, his name and rank, and when he was here last.</summary>
+/// <summary>A player in a list: their fighter, name, rank and last login.</summary>
 public sealed class MemberListItem : IconSelectableBase
 {
     public readonly record struct IconInfo(int id, int level, int rank, int plentyRank = 0);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>A number whose changed digits fall into place: health, chains, timers. It stands beside its text.</summary>
+/// <summary>A number whose changed digits fall into place: health, chains, timers. It is on the same object as its text.</summary>
 public sealed class NumberSprite : Component, IMeshEffect
 {
     public enum VariableNumberStatus

@@ -2,7 +2,7 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>The words that cross the screen when a fighter rises beyond his limit. They leave by themselves.</summary>
+/// <summary>The words that cross the screen when a fighter rises beyond the limit. They leave by themselves.</summary>
 public sealed class RankupCutin : SceneBase, IPiled, IGreat
 {
     public required CanvasGroup group { get; init; }
@@ -32,7 +32,7 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
             ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()),
             ("out", Cross(default, right, Eases.InCubic))
         );
-        // Whoever is in a hurry goes on, and presses nothing that lies below.
+        // A touch ends it early, and presses nothing below.
         RankupCutin cutin = null!;
         var shade = ui.TouchAnywhere();
         shade.raycastField!.Color = Style.Color(Tint.Night900, .6f);

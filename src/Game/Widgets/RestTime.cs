@@ -30,7 +30,7 @@ public static class GeneralFunction
             : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));
     }
 
-    /// <summary>When somebody was here last: minutes, hours or days ago.</summary>
+    /// <summary>Time of the last login: minutes, hours or days ago.</summary>
     public static string LastLoginStr(World world, TimeSpan span) =>
         span.Days >= 1 ? Words.Of(world, Texts.Frl.DAgo, span.Days)
         : span.Hours >= 1 ? Words.Of(world, Texts.Frl.HAgo, span.Hours)
@@ -43,7 +43,7 @@ public sealed class UIRestDayView : Component
     public required Text eventLimitTimeText { get; init; }
 
     /// <param name="endTime">Milliseconds since 1970; negative for something without an end.</param>
-    /// <param name="format">Words around the time, which stands for {0}.</param>
+    /// <param name="format">Words around the time, which is {0}.</param>
     public void Setup(long endTime, string? format = null)
     {
         if (endTime < 0)

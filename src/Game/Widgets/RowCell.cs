@@ -97,7 +97,7 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
-    /// <summary>Somebody looks out of the row's whole left end, before his wind.</summary>
+    /// <summary>A face over the row's whole left end, in front of the fighter's wind.</summary>
     public RowCell Portrait(int fighter)
     {
         var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(fighter) : null;
@@ -143,8 +143,8 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
-    /// <summary>A word on a leaning field beside the title: new, done, full.</summary>
-    /// <param name="isGood">The player is glad of it, and has nothing to do.</param>
+    /// <summary>A word on a leaning field next to the title: new, done, full.</summary>
+    /// <param name="isGood">Good news that needs no action.</param>
     public RowCell Tag(string words, bool isGood = false)
     {
         tag.Owner.Active = words != "";
@@ -160,7 +160,7 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
-    /// <summary>Somebody's place in a ranking, before his name. Those on the podium are of metal.</summary>
+    /// <summary>A place in a ranking, before the name. Those on the podium are of metal.</summary>
     public RowCell Place(int number)
     {
         place.Owner.Active = true;

@@ -2,7 +2,7 @@ using Vortan.Assets.Holders;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>A fighter's large picture with his name and what people call him.</summary>
+/// <summary>A fighter's large picture with name and title.</summary>
 public sealed class SimpleDetailedCreate : Component
 {
     public required ArtView character { get; init; }

@@ -21,7 +21,7 @@ public sealed class TabButtonExpansion : ButtonExpansion
         const float Edge = 12,
             Legible = .75f;
         lockSign.Enabled = isLocked;
-        // The sign takes its place beside the words, which make do with the rest.
+        // The sign takes its place next to the words, which get the rest.
         var sign = lockSign.Owner.Rect;
         var beside = sign.Height * 1.2f;
         var left = isLocked ? beside + sign.Width * .6f : Edge;
@@ -34,7 +34,7 @@ public sealed class TabButtonExpansion : ButtonExpansion
     }
 }
 
-/// <summary>Tabs of which one is chosen. A press on a locked one is told but changes nothing.</summary>
+/// <summary>Tabs of which one is chosen. A press on a locked one calls listeners but changes nothing.</summary>
 public class TabButtonGroup : Component
 {
     private readonly HashSet<int> lockList = [];
@@ -49,7 +49,7 @@ public class TabButtonGroup : Component
 
     public void SetOnTabChangeEvent(Action<int>? changed) => onTabChangeEvent = changed;
 
-    /// <summary>Chooses a tab without telling anybody.</summary>
+    /// <summary>Chooses a tab without calling listeners.</summary>
     public void Setup(int index)
     {
         currentIndex = index;
@@ -60,7 +60,7 @@ public class TabButtonGroup : Component
         }
     }
 
-    /// <summary>As if the player had pressed the tab.</summary>
+    /// <summary>The same as a press on the tab.</summary>
     public void Choose(int index) => OnTabChangeEvent(index);
 
     public void SetLockTab(params IEnumerable<int> tabs)

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Widgets;
 
-/// <summary>Words on a screen. Those of the language tables follow the player's language until somebody writes others.</summary>
+/// <summary>Words on a screen. Those of the language tables follow the player's language until others are written.</summary>
 public sealed class TextExpansion : Text
 {
     private Phrase? localize;
@@ -8,7 +8,7 @@ public sealed class TextExpansion : Text
     /// <summary>Up to this width the rectangle is as wide as the words, also in another language. 0 for a fixed one.</summary>
     public float FitsUpTo { get; set; }
 
-    /// <summary>Shows a text of the tables; {0}, {1} … stand for the values.</summary>
+    /// <summary>Shows a text of the tables with values in place of {0}, {1} …</summary>
     public void UpdateLocalize(Kind kind, int id, params object[] values) =>
         Show(new Phrase(Words.Of(World, kind, id, values), kind, id, values));
 
@@ -26,7 +26,7 @@ public sealed class TextExpansion : Text
             UpdateLocalize(shown.Kind, shown.Id, shown.Values);
     }
 
-    /// <summary>Beside a button's sign, so that both stay in its middle.</summary>
+    /// <summary>Keeps the words next to a button's sign, with both in the middle.</summary>
     protected override void OnWords()
     {
         if (FitsUpTo < float.MaxValue)

@@ -21,7 +21,7 @@ public interface IFillsRoom
 public sealed class ThingList<T> : Component, IFillsRoom
     where T : notnull
 {
-    /// <summary>New things come in from the top; after a change the player stays where he was.</summary>
+    /// <summary>New things come in from the top; after a change the list stays where it was.</summary>
     private bool isNew = true,
         stays;
 

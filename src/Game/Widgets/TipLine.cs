@@ -35,7 +35,7 @@ public sealed class TipLine : Component
 
     private static bool IsBeginner => UserDataRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
 
-    /// <param name="goesOn">Begins with the tip that was told last, as if it had stood there all the time.</param>
+    /// <param name="goesOn">Begins with the last tip, without an animation.</param>
     public void Show(Reader reader, bool goesOn = false)
     {
         telling?.Stop();

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Widgets;
 
-/// <summary>On or off, written out as two tabs of which the right one is on.</summary>
+/// <summary>On or off, as two tabs of which the right one is on.</summary>
 public sealed class ToggleGroup : Component
 {
     private const int Off = 0,
@@ -18,7 +18,7 @@ public sealed class ToggleGroup : Component
         buttonEvent?.Invoke(isOn);
     }
 
-    /// <summary>Sets the state without telling anybody.</summary>
+    /// <summary>Sets the state without calling listeners.</summary>
     public void SetupChange(bool isOn) => TabButtonGroup.Setup(isOn ? On : Off);
 
     protected override void OnCreate() => TabButtonGroup.SetOnTabChangeEvent(index => buttonEvent?.Invoke(index == On));

@@ -3,7 +3,7 @@ using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>The winds that hit somebody harder than others; gone when there are none. A touch tells which wind beats which.</summary>
+/// <summary>The winds that beat a fighter; hidden when there are none. A touch shows which wind beats which.</summary>
 public sealed class WindSigns : Component
 {
     private const int Most = 4,

@@ -11,7 +11,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
     private const float LetterWidth = 1000,
         LetterHeight = 700;
 
-    /// <summary>Earlier nobody needs to hurry.</summary>
+    /// <summary>Days before the end in which the dialog warns.</summary>
     private const int LastDays = 7;
 
     public required ArtView[] balls { get; init; }
@@ -127,7 +127,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         Run(Nod());
     }
 
-    /// <summary>The stamps greet one after the other. Once there are all seven, they ask for the heron until he is called.</summary>
+    /// <summary>The stamps jump one after the other. Once there are all seven, they invite to call the heron.</summary>
     private IEnumerator Nod()
     {
         const float Between = .09f,

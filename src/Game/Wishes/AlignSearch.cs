@@ -6,7 +6,7 @@ using Vortan.Game.Results;
 
 namespace Vortan.Game.Wishes;
 
-/// <summary>Both sides of a swap: the code that a friend looks at, and the stamp that somebody's code has brought.</summary>
+/// <summary>Both sides of a swap: the player's code for a friend, and the stamp from a friend's code.</summary>
 public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
 {
     public enum Mode
@@ -78,7 +78,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
             Run(mode == Mode.DisplayMode ? NaviTips() : Discover());
     }
 
-    /// <summary>Codes grow old, so that one that stands here for long is drawn anew.</summary>
+    /// <summary>Codes expire, so a code on screen is renewed.</summary>
     private void DrawCode() =>
         displayQRCodeImage.Show(QRCodeAnalyzer.CreateAlignSearch(CommonQRCodeShareDialog.FriendCode, TimeFunction.NowUnixTime));
 
@@ -108,7 +108,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
             yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         }
         response = null;
-        // Whoever comes back from there finds his own code, and no stamp a second time.
+        // Returning from there shows the player's code again, without another stamp.
         Root.RememberSetup(this, static page => page.Setup(Mode.DisplayMode));
         if (WishEvent.IsUsedUp || WishEvent.IsComplete)
             Root.Open<AlignMenuDialog>();

@@ -41,8 +41,8 @@ public sealed class SummonHand : Component, IDragHandler, IPressHandler
 }
 
 /// <summary>
-/// The Long Heron stands before the player: in what his camera sees, or on the quay where there is none. He may move, turn
-/// and photograph it, and speaks his one wish. Afterwards the heron comes back for photos.
+/// The Long Heron: in the camera's picture, or on the quay without a camera. The player can move, turn and photograph it, and makes
+/// one wish. Afterwards the heron can be called again for photos.
 /// </summary>
 public abstract class SummonPage : OverPage
 {
@@ -56,7 +56,7 @@ public abstract class SummonPage : OverPage
         MetresPerPixel = .0035f;
     private const float Patience = 20;
 
-    /// <summary>While the player thinks about his wish.</summary>
+    /// <summary>Shown while the player thinks about the wish.</summary>
     private static readonly TextId[] idle = [Texts.Hom.HeronSniffs, Texts.Hom.HeronStands, Texts.Hom.HeronHasTime, Texts.Hom.HeronListens];
     private const string Quay = "Stage/Data/Stage_OldQuay";
 

@@ -62,7 +62,7 @@ public static class WishEvent
             yield return root.Notice(Words.Of(root.World, words));
         if (gained == null)
             yield break;
-        // Whatever becomes of this question: the stamp is the player's, and he sees it.
+        // The stamp is the player's whatever comes of this request.
         yield return Server.GetCooperateEvent(static _ => false);
         onGained(gained);
     }

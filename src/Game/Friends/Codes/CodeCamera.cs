@@ -68,13 +68,13 @@ public sealed class CodeCamera : Component
         );
     }
 
-    /// <summary>What somebody typed, pasted or opened counts as seen. Words that a friend has sent end with his code.</summary>
+    /// <summary>Typed, pasted and opened codes count as seen. A friend's message ends with the code.</summary>
     public void Show(string text) => shownByHand = text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).LastOrDefault("");
 
     public void Stop() => webCamTextureExt.StopCamera(isDestroy: true);
 
     /// <summary>Looks until the screen stops it.</summary>
-    /// <param name="follow">What a code leads to; the camera rests meanwhile.</param>
+    /// <param name="follow">What a code leads to; the camera pauses during it.</param>
     public IEnumerator Watch(Func<string, IEnumerator> follow)
     {
         var mayLook = false;

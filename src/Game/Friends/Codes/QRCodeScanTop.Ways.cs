@@ -58,7 +58,7 @@ public sealed partial class QRCodeScanTop
             yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
-        // Nobody could fight there before events of its kind are open.
+        // The stage is closed until events of its kind are open.
         else if (stories.GetClosedEventMode(stories.GetEventStoryData(story.groupId)!.story_event_tab_group_id) is { } closed)
             yield return Root.OpenUnlockDialog((Unlock)closed);
         else if (season == Season.Event)
@@ -73,7 +73,7 @@ public sealed partial class QRCodeScanTop
             });
         else
         {
-            // Whoever comes back from the episode wants to see the others.
+            // Returning from the episode opens the list of all.
             var stage = story.storyId;
             Root.Open<QRCodeStoryList>(list =>
             {

@@ -129,7 +129,7 @@ public sealed class FriendQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
         );
 }
 
-/// <summary>Brings somebody who does not know the game yet.</summary>
+/// <summary>Invites a new player.</summary>
 public sealed class InviteQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogBase(frame)
 {
     [Screen("InviteQRCodeShareDialog")]
@@ -153,7 +153,7 @@ public sealed class InviteQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
     {
         if (UserDataRoot.IsExist)
         {
-            // A newcomer pastes it as it is: the friend code alone would not say that he is invited.
+            // The new player pastes it as it is: the friend code alone wouldn't be an invitation.
             var invitation = QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.Invite, CommonQRCodeShareDialog.FriendCode);
             Setting(new SharedCode(invitation, invitation, Words.Of(World, Texts.Inv.ComeAndFly), "InviteCodeShared.png"));
         }
@@ -161,7 +161,7 @@ public sealed class InviteQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
     }
 }
 
-/// <summary>Tells the helpers at a meeting of players who somebody is, and which languages he speaks.</summary>
+/// <summary>Shows helpers at an event the player's number and languages.</summary>
 public sealed class ShowQRCode(BoxFrame frame) : QRCodeShareDialogBase(frame)
 {
     [Screen("ShowQRCode")]
