@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.PoseLibrary;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He loves her, he loves her not. The daisy is whoever stands before her.</summary>
+/// <summary>Pulls petals from a giant daisy on the opponent's head: he loves her, he loves her not.</summary>
 public sealed class AllPetals : Finale
 {
     private const int Petals = 8;
@@ -28,7 +28,7 @@ public sealed class AllPetals : Finale
         RightArm = new(Vec(.70f, .30f, .50f), Vec(.5f, -1, 0), inwards, .5f, Points: .6f),
     };
 
-    /// <summary>One is left.</summary>
+    /// <summary>The last petal.</summary>
     private static readonly Pose sorry = looks with { Head = Vec(0, 0, 10), Expression = Expression.Doubt };
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =

@@ -158,7 +158,7 @@ public sealed class AppleWeather : Finale
         return end;
     }
 
-    /// <summary>Late in autumn, when everybody else has gone indoors.</summary>
+    /// <summary>A late autumn storm.</summary>
     private static void Storm(Prop prop)
     {
         prop.Sky(0x5AA89A, 0x0E2A4A, .45f)
@@ -208,7 +208,7 @@ public sealed class AppleWeather : Finale
         }
     }
 
-    /// <summary>Around its own middle, 3 m wide, on what clouds rest upon, with its face towards those who have no umbrella.</summary>
+    /// <summary>Around its own middle, 3 m wide, lying on clouds, with its face towards the opponent.</summary>
     private static void Apple(Prop prop, int bites)
     {
         Paint skin = new(0xE0283E, 0xFFF2C8, Gloss: .5f),
@@ -304,7 +304,7 @@ public sealed class AppleWeather : Finale
             }
     }
 
-    /// <summary>As large as they grow beside his compost: its stem runs through the origin.</summary>
+    /// <summary>A large leaf: its stem runs through the origin.</summary>
     private static void Leaf(Prop prop)
     {
         Paint green = new(0x5AC83A, 0xB8F06A),

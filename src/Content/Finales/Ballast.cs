@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>To rise, one has to let go of something. It is only sand, and it is not her fault who stands below.</summary>
+/// <summary>She rises in her balloon by dropping sandbags on the opponent.</summary>
 public sealed class Ballast : Finale
 {
     private static readonly Pose waves = Stand with
@@ -178,7 +178,7 @@ public sealed class Ballast : Finale
             prop.Rod(at + Vec(x * .42f, .34f, z * .42f) * size, at + Vec(x * .46f, 1.75f, z * .46f) * size, .022f * size, wicker, line: 0);
     }
 
-    /// <summary>Tied at its neck, and as surprised as everybody else.</summary>
+    /// <summary>A sandbag with a surprised face, tied at its neck.</summary>
     private static void Bag(Prop prop)
     {
         Paint sack = new(0xF0D8A8),

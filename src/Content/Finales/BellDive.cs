@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The harbour closes over both of them, and down comes her diving bell with all its brass.</summary>
+/// <summary>The harbour floods the ring, and her brass diving bell comes down.</summary>
 public sealed class BellDive : Finale
 {
     private static readonly Paint brass = new(0xE8A83A, 0xFFE08A, Gloss: .6f),
@@ -63,7 +63,7 @@ public sealed class BellDive : Finale
     {
         Paint near = new(0x2E7AA8, 0x5AC0D0, Shines: true),
             wreck = new(0x1E5A88, Shines: true);
-        // A boat that has been looking for the harbour for a long time, rocks, and everybody who lives between them.
+        // A boat, rocks, and sea animals between them.
         prop.Floor(0x9AE0D0, 0x3A9ABC, .07f)
             .Hills(0x3A9ABC, 0x1E6A9A, 0x2E84B0, 1.7f)
             .Ball(Vec(-5.4f, .9f, 9), Vec(3.2f, 1.3f, 1.1f), wreck, Euler(0, 20, 14), line: 0)

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>It sleeps as large as the sky, and nobody must wake it. He has to sneeze; somebody else gets the thunder.</summary>
+/// <summary>A sleeping cloud as large as the sky: he sneezes, and its lightning hits the opponent.</summary>
 public sealed class BigGreyOne : Finale
 {
     private static readonly Pose hush = Hush with { Expression = Expression.Calm };
@@ -35,7 +35,7 @@ public sealed class BigGreyOne : Finale
         RightArm = new(Vec(.50f, -.50f, -.30f), Vec(.5f, 0, -1), inwards, .6f),
     };
 
-    /// <summary>He? No. Him.</summary>
+    /// <summary>Points at the opponent.</summary>
     private static readonly Pose tells = Stand with
     {
         Hips = Vec(.04f, -.03f, -.06f),
@@ -64,7 +64,7 @@ public sealed class BigGreyOne : Finale
         (
             "AwakeCamera",
             [
-                // Past him: he has nothing to do with it.
+                // Past him.
                 Metres(0, Vec(-1.1f, .5f, .0f), Vec(0, 3.3f, 4.8f), 82, 3),
                 Metres(.4f, Vec(-1.2f, .5f, .3f), Vec(0, 3.2f, 4.6f), 76, -1),
                 Metres(.8f, Vec(-1.2f, .5f, .4f), Vec(0, 3.1f, 4.6f), 74),
@@ -148,7 +148,7 @@ public sealed class BigGreyOne : Finale
                 .Shake(bolt, 14, i == 2 ? 2.2f : 1.3f);
         return end;
 
-        // From one side and from the other, and the last one is the one that it means.
+        // Bolts from both sides; the last one hits.
         static Waypoint Strikes(int frame, int i, float wide) =>
             new(frame, 0, .1f, Apart + 1.2f) { Turn = Vec(0, i % 2 * 180, 0), Stretch = Vec(wide * (i == 2 ? 1.7f : 1.1f), 1.05f, 1) };
     }
@@ -218,7 +218,7 @@ public sealed class BigGreyOne : Finale
             prop.Ball(middle + Vec(.22f, -.66f, -.62f), new Vector3(.17f), new(0x9AE0F4, 0xFFFFFF, Shines: true), columns: 16);
     }
 
-    /// <summary>From the belly to the ground, a little behind whom it means.</summary>
+    /// <summary>From the belly to the ground, a little behind the opponent.</summary>
     private static void Bolt(Prop prop) =>
         prop.Plate(
                 default,

@@ -10,7 +10,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The largest lantern hung there quite alone. She has never seen it before, and it wakes up above somebody else.</summary>
+/// <summary>She takes the moon for a lantern, and it lands on the opponent.</summary>
 public sealed class BorrowedMoon : Finale
 {
     private static readonly Pose reaches = Stand with
@@ -33,14 +33,14 @@ public sealed class BorrowedMoon : Finale
         RightLeg = new(Vec(.20f, 0, -.28f), Vec(.7f, 0, 1), 40, 10),
     };
 
-    /// <summary>She? She was only passing.</summary>
+    /// <summary>Looks innocent.</summary>
     private static readonly Pose innocent = TurnAway with { Head = Vec(0, 140, 6), Expression = Expression.Wink };
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
         (
             "MoonTakenCamera",
-            // From behind her, up to what hangs there.
+            // From behind her, up to the moon.
             [
                 Metres(0, Vec(1.0f, .5f, -2.3f), Vec(-.1f, 2.7f, 4.0f), 60, 4),
                 Metres(.9f, Vec(.9f, .6f, -2.5f), Vec(-.1f, 2.3f, 4.0f), 62, -2),
@@ -48,7 +48,7 @@ public sealed class BorrowedMoon : Finale
         ),
         (
             "MoonInnocentCamera",
-            // Her face, and behind her what she knows nothing of.
+            // Her face, and the moon waking up behind her.
             [
                 Metres(0, Vec(1.0f, 1.5f, -1.9f), Vec(.16f, 1.85f, .2f), 54, 3),
                 Metres(.6f, Vec(.9f, 1.5f, -1.8f), Vec(.16f, 1.85f, .2f), 53, 1),
@@ -132,7 +132,7 @@ public sealed class BorrowedMoon : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MoonLantern", blow);
 
-    /// <summary>Above the clouds, where nobody has a reason to be at night.</summary>
+    /// <summary>Above the clouds at night.</summary>
     private static void Sky(Prop prop)
     {
         Paint cloud = new(0xE8FAFF, Shines: true),

@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The whole morning, with a laid table. His guest has a warm place, between two slices of toast.</summary>
+/// <summary>A whole breakfast: the opponent ends up in a toaster, between two slices.</summary>
 public sealed class Breakfast : Finale
 {
     private static readonly Pose invites = SmallBow with
@@ -228,7 +228,7 @@ public sealed class Breakfast : Finale
         }
     }
 
-    /// <summary>Around whoever stands in it, up to his chest.</summary>
+    /// <summary>Around the opponent, up to the chest.</summary>
     private static void Toaster(Prop prop)
     {
         var steel = new Paint(0x7ECAC0, Shines: true, Gloss: 1) { Light = .5f };

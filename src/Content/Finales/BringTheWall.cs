@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He brings a wall with a target on it, measures twice, and needs one finger.</summary>
+/// <summary>He pulls up a wall with a target on it, measures twice, and flicks a pebble.</summary>
 public sealed class BringTheWall : Finale
 {
-    /// <summary>Where somebody arrives who flies.</summary>
+    /// <summary>Where the flying opponent arrives.</summary>
     private const float WallAt = 6.9f,
         Middle = 2.3f;
 
@@ -54,7 +54,7 @@ public sealed class BringTheWall : Finale
     [
         (
             "WallCamera",
-            // From behind him: it comes, and comes nearer.
+            // From behind him: the wall comes nearer.
             [Metres(0, Vec(1.5f, 1.0f, -3.4f), Vec(0, 2.0f, 4), 58, 3), Metres(.85f, Vec(1.3f, .8f, -3.0f), Vec(0, 2.8f, 4), 62, -2)]
         ),
         (
@@ -134,7 +134,7 @@ public sealed class BringTheWall : Finale
             .Shake(at + 4, 50, .8f)
             .Thud(at + 48, 15)
             .Thud(blow - 26, ArtCues.Ding)
-            // A small one to be sure, and the one that he means.
+            // A small pebble to test, then the real one.
             .Thing("WallPebble", knocks, Flies(blow + 4, knocks, 1.1f))
             .Blow(knocks, "DamageHF", power * Before, "Hit_Light", 11, Calls.Hurt)
             .Thud(knocks, ArtCues.Knock)
@@ -181,7 +181,7 @@ public sealed class BringTheWall : Finale
             prop.Ball(Vec(x, y, z), Vec(3, .3f, .8f), new(0xFFB87A, Shines: true), columns: 14, line: 0);
     }
 
-    /// <summary>His best stones, and rings for whom they concern.</summary>
+    /// <summary>His best stones, with the rings of a target.</summary>
     private static void Target(Prop prop)
     {
         const float Tall = .62f,

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A storm of letters; then the stamp comes down on whoever stands in it, and he goes back by return.</summary>
+/// <summary>A storm of letters; then a postmark comes down on the opponent, who is sent back.</summary>
 public sealed class ByReturn : Finale
 {
     private static readonly Paint paper = new(0xFFFDF6),
@@ -53,7 +53,7 @@ public sealed class ByReturn : Finale
             )
             .Turned(brass, Vec(0, .76f, 0), Quaternion.Identity, [(.50f, 0), (.58f, .05f), (.50f, .10f)]);
 
-    /// <summary>A morning's post, around whoever it is for.</summary>
+    /// <summary>Letters that whirl around the opponent.</summary>
     private static void Storm(Prop prop)
     {
         for (var i = 0; i < 22; i++)
@@ -148,7 +148,7 @@ public sealed class ByReturn : Finale
         return end;
     }
 
-    /// <summary>From above, in its full length, and up again before one looks at whom it has struck.</summary>
+    /// <summary>Comes down from above, and goes up again before the camera shows the opponent.</summary>
     private static void Press(ActionBuilder action, int hit, float size = 1.25f) =>
         action.Thing(
             "Stamp",

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Nine of them jump over whoever should sleep. The last one does not quite make it, and takes him for a cushion with a spring.</summary>
+/// <summary>Nine sheep jump over the opponent; the last one lands on them.</summary>
 public sealed class CountingSheep : Finale
 {
     private static readonly Pose counts = Stand with

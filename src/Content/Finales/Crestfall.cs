@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His crest opens as wide as a peacock's tail. Then he nods, and it claps down like a fan.</summary>
+/// <summary>His crest opens as wide as a peacock's tail, and claps down like a fan.</summary>
 public sealed class Crestfall : Finale
 {
     private static readonly Pose proud = Planted with { Spine = Vec(-10, 0, 0), Head = Vec(-16, 0, 0) };
@@ -20,7 +20,7 @@ public sealed class Crestfall : Finale
     [
         (
             "CrestCamera",
-            // He steps back from a man who opens like a peacock.
+            // The opponent steps back from the open crest.
             [
                 Metres(0, Vec(.9f, 1.7f, 2.6f), Vec(0, 1.8f, 0), 50, -3),
                 Metres(.22f, Vec(1.6f, 1.1f, 7.2f), Vec(0, 3.1f, 0), 62, 3, Ease.Strike),
@@ -36,7 +36,7 @@ public sealed class Crestfall : Finale
                 Metres(.8f, Vec(4.7f, 4.1f, 6.2f), Vec(-.2f, 1.3f, 2.1f), 60),
             ]
         ),
-        // The crest lies there for a moment, then one sees whom it has struck.
+        // The crest lies there for a moment, then the camera shows the opponent.
         Away,
     ];
 

@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Midnight in a parlour. He bows, as the hour demands; over him a small door opens.</summary>
+/// <summary>A cuckoo clock appears above his bow, and its bird hits the opponent.</summary>
 public sealed class Cuckoo : Finale
 {
     /// <summary>Metres from the ground to the bird's door, over a bowed bell.</summary>
@@ -28,7 +28,7 @@ public sealed class Cuckoo : Finale
     [
         (
             "ParlourCamera",
-            // Past whom he means, up at what stands behind him.
+            // Past the opponent, up at the clock.
             [
                 Metres(0, Vec(1.9f, 1.5f, 9.0f), Vec(-.5f, 2.1f, -1), 50, 3),
                 Metres(1.2f, Vec(1.8f, 1.3f, 8.4f), Vec(-.4f, 2.2f, -1), 50, -2),
@@ -36,7 +36,7 @@ public sealed class Cuckoo : Finale
         ),
         (
             "CuckooCamera",
-            // The bird and whom it has met; its master is still bowing.
+            // The bird and the opponent; the fighter is still bowing.
             [Metres(0, Vec(3.2f, 1.6f, .8f), Vec(0, 1.5f, 2.7f), 58, 3), Metres(.6f, Vec(3.0f, 1.5f, .9f), Vec(0, 1.5f, 2.8f), 55, -2)]
         ),
         Away,
@@ -101,10 +101,10 @@ public sealed class Cuckoo : Finale
             );
         for (var i = 0; i < Strokes; i++)
             action.Thud(at + 12 + i * Between, ArtCues.Bell).Shake(at + 12 + i * Between, 8, .9f);
-        // It looks whom it has met, and strikes twelve.
+        // The bird looks at the opponent, and strikes twelve.
         foreach (var (thing, isBird) in ((string, bool)[])[("CuckooArm", false), ("CuckooBird", true)])
         {
-            // Down over his back to the other one's head.
+            // Over his back to the opponent's head.
             Waypoint Reach(int frame, float far, float hops = 0, Ease ease = Ease.Sine) =>
                 isBird
                     ? new(frame, 0, Door + hops - far * .07f, Back + far, Ease: ease) { Turn = Vec(hops > 0 ? -14 : 4, 0, 0) }
@@ -179,7 +179,7 @@ public sealed class Cuckoo : Finale
         }
     }
 
-    /// <summary>A chalet with its door over his head, as tall as the room allows.</summary>
+    /// <summary>A clock like a chalet, with its door above his head.</summary>
     private static void Clock(Prop prop)
     {
         prop.Box(Vec(0, 2.9f, 0), Vec(1.45f, 1.6f, .45f), 0xA85E34)

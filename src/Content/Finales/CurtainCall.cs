@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He turns his back and bows to the house. Behind him the curtain comes down, with its whole weight, on whoever is still on.</summary>
+/// <summary>He bows to the audience, and a heavy curtain falls on the opponent behind him.</summary>
 public sealed class CurtainCall : Finale
 {
     private static readonly Pose away = TurnAway with { Expression = Expression.Calm };
@@ -28,7 +28,7 @@ public sealed class CurtainCall : Finale
     [
         (
             "HouseCamera",
-            // From the seats: his face is towards us, and behind him somebody wonders about the rope.
+            // From the seats: his face, and the opponent behind him.
             [new(0, Vec(.62f, .42f, -1.9f), Vec(-.12f, .80f, 1.2f), 52, -2), new(1.5f, Vec(.50f, .40f, -2.2f), Vec(-.06f, .84f, 1.2f), 54)]
         ),
     ];
@@ -144,7 +144,7 @@ public sealed class CurtainCall : Finale
         prop.Ball(Vec(0, .03f, 2.8f), Vec(1.7f, .02f, 1.5f), new(0xF0B070, Shines: true), columns: 28, line: 0);
     }
 
-    /// <summary>In folds, with a golden hem, and his own crest on the pole.</summary>
+    /// <summary>In folds, with a golden hem, and his crest on the pole.</summary>
     private static void Curtain(Prop prop, float width, float height)
     {
         const int Folds = 8;
@@ -168,7 +168,7 @@ public sealed class CurtainCall : Finale
             prop.Ball(Vec(side * width * .57f, height + .3f, 0), new Vector3(.19f), 0xFFC83D);
     }
 
-    /// <summary>Somebody is under it.</summary>
+    /// <summary>The opponent under the curtain.</summary>
     private static void Heap(Prop prop)
     {
         const int Folds = 9;

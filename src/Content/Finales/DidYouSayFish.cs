@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Somebody says that he would like to stop. It is a long way to those ears.</summary>
+/// <summary>The opponent waves a white flag, but he mishears it and throws fish.</summary>
 public sealed class DidYouSayFish : Finale
 {
     private static readonly Pose understands = Explain with { Expression = Expression.Joy };
@@ -113,7 +113,7 @@ public sealed class DidYouSayFish : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "FishItself", blow, .6f, rests: 2.6f);
 
-    /// <summary>A white one. Everybody knows what it means.</summary>
+    /// <summary>A white flag.</summary>
     private static void Flag(Prop prop) =>
         prop.Rod(Vec(.34f, .40f, -.14f), Vec(.34f, 1.42f, -.14f), .035f, new(0x8A5A3A, Shines: true), line: 0)
             .Plate(

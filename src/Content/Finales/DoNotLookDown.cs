@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Nine small balloons carry somebody up to where she has never dared to be. Then a swallow comes by.</summary>
+/// <summary>Nine small balloons lift the opponent, until a swallow bursts them.</summary>
 public sealed class DoNotLookDown : Finale
 {
     private static readonly Pose ties = Stand with
@@ -22,7 +22,7 @@ public sealed class DoNotLookDown : Finale
         RightArm = new(Vec(-.02f, -.12f, .56f), Vec(1, -.7f, 0), inwards, .8f),
     };
 
-    /// <summary>One hand over her eyes. Is it high?</summary>
+    /// <summary>One hand over her eyes.</summary>
     private static readonly Pose looksAway = Stand with
     {
         Hips = Vec(0, -.05f, -.03f),
@@ -81,7 +81,7 @@ public sealed class DoNotLookDown : Finale
             .Thing("HeightSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thud(blow, ArtCues.Rope)
             .Thud(lifts, ArtCues.Wind)
-            // He hangs a little behind where he stood.
+            // The opponent hangs a little behind the first place.
             .Blow(lifts, "DamageLaunch", power * Before / 2, "", 14, Calls.Hurt)
             .Blow(first, "DamageLaunch", power * Before / 2, "", 14, Calls.Hurt);
         for (var i = 0; i < Toys; i++)
@@ -152,7 +152,7 @@ public sealed class DoNotLookDown : Finale
             .Island(Vec(-9, 6.5f, -6), .8f, 0x7AC85A, 0x9A7AA8, street);
     }
 
-    /// <summary>With a string that ends in somebody's hands.</summary>
+    /// <summary>A balloon with a string to the opponent's hands.</summary>
     private static void Toy(Prop prop, uint color) =>
         prop.Ball(Vec(0, 1.35f, 0), Vec(.34f, .42f, .34f), new(color, Gloss: .8f), columns: 18)
             .Ball(Vec(-.11f, 1.50f, -.27f), Vec(.06f, .10f, .04f), new(0xFFFFFF, Shines: true), columns: 8, line: 0)

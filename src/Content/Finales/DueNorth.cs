@@ -88,7 +88,7 @@ public sealed class DueNorth : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        // All the way round, as often as his art's name says.
+        // All the way round, as often as the art's name says.
         var end = blow + (isGreatest ? 56 : 24);
         var size = isGreatest ? 1.35f : 1.1f;
         var sweeps = isGreatest ? 4 : 2;

@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He says it once. The mountains have not understood, and ask each other, louder each time.</summary>
+/// <summary>He calls once, and the mountains answer, louder each time.</summary>
 public sealed class Echo : Finale
 {
-    /// <summary>Both hands around his mouth, but not before it.</summary>
+    /// <summary>Both hands around his mouth, clear of the face.</summary>
     private static readonly Pose calls = Stand with
     {
         Hips = Vec(0, -.04f, .04f),
@@ -76,7 +76,7 @@ public sealed class Echo : Finale
                 ]
             )
             .Thud(at + 4, ArtCues.Whistle);
-        // From the left, from the right, and from above, where the largest mountain leans over him.
+        // From the left, from the right, and from above, where the largest mountain leans over the opponent.
         (string Call, float Left, float Up, float Size)[] answers =
         [
             ("EchoCall", -5.5f, 4.2f, .75f),
@@ -144,7 +144,7 @@ public sealed class Echo : Finale
 
     private static readonly Paint white = new(0xFFFFFF, Shines: true) { Light = .9f };
 
-    /// <summary>What somebody says, as one sees it: its front towards us, and a tail to whoever says it.</summary>
+    /// <summary>A speech bubble: its front to the camera, and a tail to the speaker.</summary>
     internal static Prop Bubble(Prop prop) =>
         prop.Ball(Vec(0, .9f, 0), Vec(1.0f, .78f, .10f), white, roundness: .7f, columns: 30)
             .Plate(Vec(0, .12f, 0), Quaternion.Identity, [new(-.34f, .22f), new(.12f, .22f), new(-.42f, -.32f)], .05f, white);

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She fires first and checks the colour later. Today all of them were in the box.</summary>
+/// <summary>She fires signals of all colours at once.</summary>
 public sealed class EveryColour : Finale
 {
     private static readonly uint[] colours = [0xFF4A5A, 0x4AE08A, 0xFFD23E, 0x4AA8FF, 0xFF7AD0, 0xFF9A3A, 0xB07AFF, 0x7AF0F0];
@@ -82,7 +82,7 @@ public sealed class EveryColour : Finale
             .Thud(fired, ArtCues.Rocket);
         for (var i = 0; i < count; i++)
         {
-            // The first one alone, high up; then they come down to him.
+            // The first one alone, high up; then all come down on the opponent.
             var (opens, share) = (i == 0 ? blow : blow + 10 + i * 44 / count, i / (float)count);
             var (left, up, away) =
                 i == 0 ? (1.2f, 7.5f, 11f) : (3.4f * MathF.Sin(i * 2.4f) + 1, 6.6f - 5.2f * share + MathF.Cos(i * 4), 9.5f - 3 * share);

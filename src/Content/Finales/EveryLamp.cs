@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She whistles, and the street lamps come up: one after the other, and the last one under somebody.</summary>
+/// <summary>She whistles, and street lamps shoot up one after the other, the last one under the opponent.</summary>
 public sealed class EveryLamp : Finale
 {
     private static readonly Pose whistles = Stand with
@@ -44,7 +44,7 @@ public sealed class EveryLamp : Finale
                 new(.8f, Vec(-.95f, .80f, -2.0f), Vec(-.05f, 1.35f, 1.9f), 60),
             ]
         ),
-        // Between the lamps, after him.
+        // Between the lamps, after the opponent.
         (
             "LampEndCamera",
             [new(0, Vec(.35f, .62f, .55f), Vec(0, .95f, 2.4f), 54, 3), new(.7f, Vec(.25f, .55f, .40f), Vec(0, 1.0f, 2.8f), 52, -2)]
@@ -114,7 +114,7 @@ public sealed class EveryLamp : Finale
                     new(blow + 7, 0, -1.9f, 3.9f, 1.15f, Ease.Strike),
                     new(end, 0, -2.0f, 3.9f, 1.15f),
                     new(end + 4, 0, -1.2f, 3.9f, 1.15f, Ease.Strike),
-                    // Out of the way of whoever looks after him.
+                    // Out of the camera's way.
                     new(end + 12, 0, -5, 3.9f, 1.15f, Ease.Fall),
                 ]
             )

@@ -10,7 +10,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She turns, the ferns turn with her, and whoever stands among them has to dance.</summary>
+/// <summary>She spins, and giant ferns spin the opponent with her.</summary>
 public sealed class FernSpiral : Finale
 {
     private static readonly Paint stem = new(0x52BC4E, 0xA8EC62),
@@ -117,7 +117,7 @@ public sealed class FernSpiral : Finale
         return end;
     }
 
-    /// <summary>Out of the ground, faster and faster, and wide open when it throws him.</summary>
+    /// <summary>Out of the ground, faster and faster, and wide open at the throw.</summary>
     private static void Roll(ActionBuilder action, int from, int end, float left, float up, float size, int way) =>
         action.Thing(
             "FernWheel",

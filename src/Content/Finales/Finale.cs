@@ -6,8 +6,8 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 namespace Vortan.Content.Finales;
 
 /// <summary>
-/// How somebody's great arts end: what his body does, what flies, and what the cameras see of it. It begins when his opening has shown
-/// his face, with the opponent before him.
+/// How a fighter's special arts end: movements, flying things, and cameras. It begins after the opening, with the opponent in front
+/// of the fighter.
 /// </summary>
 public abstract class Finale
 {
@@ -30,7 +30,7 @@ public abstract class Finale
     /// <summary>Films of its own, in heights of the fighter.</summary>
     internal abstract IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; }
 
-    /// <summary>What he brings into the ring for it, by names that no other finale gives.</summary>
+    /// <summary>Things it brings into the ring, under names that no other finale uses.</summary>
     internal virtual IReadOnlyList<(string Name, Action<Prop> Build)> Things => [];
 
     /// <summary>The body's part, called "Finale". The last blow of the movement is the one that counts.</summary>
@@ -44,15 +44,15 @@ public abstract class Finale
     internal abstract int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest);
 
     /// <summary>
-    /// Metres behind the place on which his things fall to which the blows before the last one may throw the opponent: further where that is
-    /// a stone in which he would stick.
+    /// Metres behind the place of its things to which the first blows may throw the opponent: further, if the opponent would end
+    /// inside a stone.
     /// </summary>
     internal virtual float Drift => .5f;
 
-    /// <summary>What follows the last hit: whom it has struck, until the usual view is back.</summary>
+    /// <summary>The film after the last hit: the opponent, until the usual view is back.</summary>
     internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);
 
-    /// <summary>One of its things that stays on the head of whom it has felled, and how large that is there.</summary>
+    /// <summary>One of its things that stays on the beaten opponent's head, and its size there.</summary>
     internal virtual (string Thing, float Metres) Keepsake => default;
 
     internal void Leave(ActionBuilder action, int end)
@@ -63,7 +63,7 @@ public abstract class Finale
         action.Thing(thing, end + 1, [new(end - 1, 0, -low * size, 0, size)], ofOpponent: true, keepsake: ArtCues.Pop);
     }
 
-    /// <summary>Something small of it comes down on the head of whoever has attacked, and leaves his face free.</summary>
+    /// <summary>A small thing falls on the attacker's head, clear of the face.</summary>
     protected void Drop(ActionBuilder action, string thing, int blow)
     {
         const float Head = 1.5f;
@@ -80,7 +80,7 @@ public abstract class Finale
         return (MathF.Min(widest / 2 / wide, tallest / (model.Top - low)), low);
     }
 
-    /// <summary>The same over him or around him: all that an answer has time for.</summary>
+    /// <summary>The same above or around the attacker: a counter has no time for more.</summary>
     protected static void Drop(ActionBuilder action, string thing, int blow, float size, float rests = 0, float high = 5) =>
         action.Thing(
             thing,

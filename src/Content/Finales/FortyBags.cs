@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>One bag misses him. Then come the other thirty-nine, and on top of them the letter that was one too many.</summary>
+/// <summary>One mail bag misses the opponent, thirty-nine don't, and a letter lands on top.</summary>
 public sealed class FortyBags : Finale
 {
     private static readonly Pose counts = Explain with { Expression = Expression.Serious };
@@ -25,7 +25,7 @@ public sealed class FortyBags : Finale
         LeftArm = OnHip,
     };
 
-    /// <summary>To whoever watches from behind him.</summary>
+    /// <summary>Looks back at the camera.</summary>
     private static readonly Pose done = LookBack with
     {
         Pelvis = Vec(0, 112, 4),
@@ -36,7 +36,7 @@ public sealed class FortyBags : Finale
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
     [
-        // He sees what has missed him, and then what has not arrived yet.
+        // The opponent watches the first bag pass, then sees the others.
         (
             "FirstBagCamera",
             [
@@ -47,7 +47,7 @@ public sealed class FortyBags : Finale
         ),
         (
             "AllBagsCamera",
-            // She stays in it: nobody else can carry so much.
+            // She stays in the picture.
             [
                 Metres(0, Vec(1.7f, 1.5f, -2.7f), Vec(-.1f, 1.5f, 3.4f), 56, -2),
                 Metres(1.2f, Vec(1.15f, 1.4f, -3.4f), Vec(-.1f, 1.6f, 3.5f), 56),
@@ -126,7 +126,7 @@ public sealed class FortyBags : Finale
                         .Camera("AllBagsCamera", all + 2, end + 2, cuts: true)
                         .Alone(all + 26, end - 1)
             );
-        // A heap of four layers. The first ones lie around him, so that he is seen until the last moment.
+        // A heap of four layers. The first ones lie around the opponent, who stays visible until the last moment.
         (int Count, float Wide, float High)[] layers = [(9, 1.25f, 0), (7, .80f, .62f), (4, .48f, 1.24f), (1, 0, 1.86f)];
         var number = 0;
         foreach (var (count, wide, high) in layers)
@@ -145,7 +145,7 @@ public sealed class FortyBags : Finale
                     ]
                 );
             }
-        // Whoever flies on does so through his post.
+        // A thrown opponent flies through the letters.
         for (var i = 0; i < 3; i++)
             action.Thing(
                 "BagLetters",
@@ -159,7 +159,7 @@ public sealed class FortyBags : Finale
         return end;
     }
 
-    /// <summary>The sorting yard late in the evening: all windows are lit, and nobody has gone home.</summary>
+    /// <summary>The sorting yard in the evening, with lit windows.</summary>
     private static void Night(Prop prop)
     {
         prop.Sky(0x5A6AE0, 0x10164A, .5f)

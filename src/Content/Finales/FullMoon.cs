@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.PoseLibrary;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A boat lies on dry sand, and somebody stands in it with a watch. Then the tide is in, and it has brought a whale.</summary>
+/// <summary>She waits in a boat on dry sand. Then the tide comes in, with a whale.</summary>
 public sealed class FullMoon : Finale
 {
     private static readonly Pose waits = Stand with
@@ -45,7 +45,7 @@ public sealed class FullMoon : Finale
         ),
         (
             "WhaleCamera",
-            // Over her hat at him, who does not look round.
+            // Over her hat at the opponent.
             [
                 Metres(0, Vec(-1.7f, 1.5f, -1.7f), Vec(-.6f, 2.0f, 4.4f), 60, -2),
                 Metres(.7f, Vec(-1.6f, 1.0f, -1.2f), Vec(-.5f, 2.6f, 4.6f), 66, 2),
@@ -118,7 +118,7 @@ public sealed class FullMoon : Finale
             .Effect(falls + 4, falls + 5, "Burst_E8FBFF")
             .Offset(2.6f, .6f, Behind - 1)
             .Blow(falls + 6, "DamageHF", power * Before / 3, "Hit_Energy", 11, Calls.Hurt, count: 3, between: .07f)
-            // It waves goodbye, and he is in the way.
+            // The whale's tail waves, and hits the opponent.
             .Thing(
                 "MoonTail",
                 end + 14,
@@ -150,7 +150,7 @@ public sealed class FullMoon : Finale
                 [(-1.9f, 1.7f, .85f), (1.5f, 2.3f, .5f), (2.4f, -.4f, .7f), (-.3f, -1.6f, 1.0f), (-2.7f, -1.1f, .45f), (.7f, .6f, .35f)]
         )
             prop.Ball(moon + Vec(left, high, -.3f), Vec(half, half * .9f, .1f), new(0xF4DCB4, Shines: true), columns: 20, line: 0);
-        // Ripples in wet sand, and those who live there.
+        // Ripples in wet sand, and beach animals.
         for (var i = 0; i < 46; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.39996f);

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She writes one sentence about him, and ends it.</summary>
+/// <summary>She writes a sentence about the opponent, and ends it with a full stop.</summary>
 public sealed class FullStop : Finale
 {
     private static readonly Paint ink = new(0x1E2A6E, Shines: true);
@@ -139,7 +139,7 @@ public sealed class FullStop : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PageDot", blow);
 
-    /// <summary>Her notebook stands open on the desk, as large as a house, and behind it her study at night.</summary>
+    /// <summary>Her open notebook, as large as a house, and her study at night.</summary>
     private static void Page(Prop prop)
     {
         const float Edge = 6.6f,
@@ -163,7 +163,7 @@ public sealed class FullStop : Finale
                 static (_, v) => v,
                 line: 0
             )
-            // One sheet: it lies under both of them, and bends upwards behind whom it is about.
+            // One sheet: it lies under both fighters, and bends upwards behind the opponent.
             .Surface(
                 paper,
                 10,
@@ -187,7 +187,7 @@ public sealed class FullStop : Finale
         for (var i = 0; i < 5; i++)
             prop.Box(Vec(0, 3.0f + i * 1.15f, 9.35f), Vec(Edge, .025f, .01f), rule, line: 0);
         prop.Box(Vec(4.6f, 5.4f, 9.34f), Vec(.03f, 3, .01f), new(0xF05A6A, Shines: true), line: 0);
-        // What else stands on a desk: ink, a pen in it, books, and a lamp. The pen stands where nobody flies past it.
+        // Things on the desk: ink, a pen, books and a lamp. The pen is clear of the opponent's flight.
         prop.Turned(
                 new(0x2A3A9E, 0x16205E, Shines: true),
                 Vec(-9.5f, 0, -6),
@@ -230,7 +230,7 @@ public sealed class FullStop : Finale
             .Rod(Vec(12, 4, 10), Vec(10.5f, 10.5f, 11), .14f, covers[2], line: 0);
     }
 
-    /// <summary>What she thinks of him, in joined writing. It grows to the reader's right.</summary>
+    /// <summary>A line of joined writing that grows to the reader's right.</summary>
     private static void Line(Prop prop) =>
         prop.Surface(
             new(0x1E2A6E, Shines: true),

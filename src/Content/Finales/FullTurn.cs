@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He has found the wheel that turns the world. He is bolted to it; others are not.</summary>
+/// <summary>He turns a wheel, and the world turns upside down. Only he is bolted to the ground.</summary>
 public sealed class FullTurn : Finale
 {
     private const float Wheel = 1.25f;
@@ -115,7 +115,7 @@ public sealed class FullTurn : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
             .Thud(end, ArtCues.Knock)
             .Film(at, new("WheelCamera", half - 6, Alone: true), new("TurnCamera", end + 2));
-        // Whatever nobody has nailed down.
+        // Loose things that fall.
         foreach (
             var (thing, left, front, spin) in ((string, float, float, float)[])
                 [
@@ -137,7 +137,7 @@ public sealed class FullTurn : Finale
                         new(half + late, left, rests, front),
                         new(half + late + 26, left * .9f, 5.2f, front, Ease: Ease.Fall) { Turn = Vec(spin, spin * .4f, 0) },
                         new(back + 6, left * .9f, 6.2f, front) { Turn = Vec(spin * 1.3f, spin * .5f, 0) },
-                        // The barrel meets somebody on its way.
+                        // The barrel hits the opponent on its way.
                         new(
                             end,
                             thing == "TurnBarrel" ? -.15f : left,
@@ -156,7 +156,7 @@ public sealed class FullTurn : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "TurnBarrel", blow);
 
-    /// <summary>A village on the best day of the year: everybody knows which way up it belongs.</summary>
+    /// <summary>A village that is about to turn over.</summary>
     private static void Village(Prop prop)
     {
         prop.Sky(0xC8F4FF, 0x1E7AE8, .45f)

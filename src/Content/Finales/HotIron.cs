@@ -10,10 +10,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He has seen a crease, and somebody stands on it. So large an iron is not pushed: one rides it.</summary>
+/// <summary>He rides a giant iron over the opponent.</summary>
 public sealed class HotIron : Finale
 {
-    /// <summary>Metres: up to its handle, and from him to where it meets somebody.</summary>
+    /// <summary>Metres: up to its handle, and from him to the opponent.</summary>
     private const float Handle = 1.72f,
         Way = Apart - 1.95f;
 
@@ -53,7 +53,7 @@ public sealed class HotIron : Finale
         Beat,
         (
             "IronSlideCamera",
-            // What somebody sees for whom it is too late.
+            // The opponent's view of the iron.
             [
                 Metres(0, Vec(2.3f, .9f, 7.4f), Vec(.1f, 1.7f, .4f), 50, 3),
                 Metres(.35f, Vec(2.4f, .8f, 7.5f), Vec(.1f, 1.8f, .8f), 50),
@@ -136,7 +136,7 @@ public sealed class HotIron : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "IronGiant", blow, .5f, rests: 1.8f);
 
-    /// <summary>Washing day: sheets as far as one sees, and the ground is one of them.</summary>
+    /// <summary>Sheets on washing lines, and the ground is a sheet too.</summary>
     internal static void Yard(Prop prop)
     {
         prop.Sky(0xA8DCF4, 0x3A90DC, .6f).Floor(0xBCD4EC, 0xD4E4F4).Hills(0xD4E4F4, 0x7AC88A, 0xA0D8B0, 1);
@@ -156,7 +156,7 @@ public sealed class HotIron : Finale
                 .Rod(At(-1.4f, 3.25f), At(1.4f, 3.25f), .02f, new(0x8A7A98, Shines: true), line: 0)
                 .Rod(At(1.35f, 0), At(1.35f, 3.5f), .05f, new(0xB88A60, Shines: true), line: 0);
         }
-        // A thin blue check, so that one sees how it slides.
+        // A thin blue check, to show how it slides.
         for (var i = -9; i <= 9; i++)
             prop.Box(Vec(i * 1.1f, .04f, 0), Vec(.03f, .004f, 11), new(0x9AC0E8, Shines: true) { Light = Worlds.GroundLight }, line: 0)
                 .Box(Vec(0, .04f, i * 1.1f), Vec(11, .004f, .03f), new(0x9AC0E8, Shines: true) { Light = Worlds.GroundLight }, line: 0);

@@ -10,7 +10,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He says sorry in advance, and then his fist comes: as large as a cart, and still glowing.</summary>
+/// <summary>He apologises in advance, then hits with a glowing fist as large as a cart.</summary>
 public sealed class HotKnuckles : Finale
 {
     private static readonly Paint skin = new(0xFF7A34, 0xFFC04A),
@@ -33,7 +33,7 @@ public sealed class HotKnuckles : Finale
         ),
         (
             "FistCamera",
-            // Past whom it is meant for, at what comes.
+            // Past the opponent at the fist.
             [
                 Metres(0, Vec(1.7f, 1.5f, 6.6f), Vec(.25f, 1.15f, 2.6f), 50, -5),
                 Metres(.20f, Vec(1.8f, 1.0f, 6.7f), Vec(.25f, 1.2f, 2.8f), 52, -2, Ease.Strike),
@@ -93,7 +93,7 @@ public sealed class HotKnuckles : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        // His left, his right; and once more with all his heart.
+        // Left, right, and once more with full force.
         var before = isGreatest ? 4 : 2;
         var end = blow + before * 9 + 20;
         for (var i = 0; i < before; i++)

@@ -17,12 +17,12 @@ public sealed class HotTray : Finale
 {
     private const float Large = 1.25f;
 
-    /// <summary>Metres behind him where the oven's middle stands: he is in its porch, and never in the dome.</summary>
+    /// <summary>Metres behind the opponent to the oven's middle: the opponent is in its porch, not in the dome.</summary>
     private const float Around = 3.45f,
         Waits = 5.2f,
         Chest = .62f;
 
-    /// <summary>Frames after which he has his own colours again.</summary>
+    /// <summary>Frames until the opponent's colours are back.</summary>
     private const int Cools = 60;
 
     private static readonly Paint brick = new(0xD0664A, 0xE88A5E),
@@ -52,7 +52,7 @@ public sealed class HotTray : Finale
         ),
         (
             "PatienceCamera",
-            // His face, and behind him what he has put into the oven.
+            // His face, and the opponent in the oven behind him.
             [
                 Metres(0, Vec(1.0f, 1.75f, -1.9f), Vec(-.05f, 1.5f, .2f), 44, 3),
                 Metres(.60f, Vec(.85f, 1.75f, -1.7f), Vec(-.05f, 1.5f, .2f), 43, 1),
@@ -132,7 +132,7 @@ public sealed class HotTray : Finale
         return new(half * cos, Posts + half * sin);
     }
 
-    /// <summary>It reaches to his chest: whoever is being warmed looks out over it, and says what he thinks of that.</summary>
+    /// <summary>Up to the opponent's chest, so that the face stays visible.</summary>
     private static void Door(Prop prop)
     {
         const float Tall = .70f;
@@ -148,7 +148,7 @@ public sealed class HotTray : Finale
             .Box(Vec(0, .18f, 0), Vec(.22f, .03f, .05f), cream, line: 0)
             .Box(Vec(0, .18f, 0), Vec(.05f, .03f, .22f), cream, line: 0);
 
-    /// <summary>A look over his shoulder: who would like one?</summary>
+    /// <summary>Looks over his shoulder.</summary>
     private static readonly Pose waits = TurnAway with { Head = Vec(0, 140, 6), Expression = Expression.Joy };
 
     internal override (string Thing, float Metres) Keepsake => ("HotBun", .3f);
@@ -179,7 +179,7 @@ public sealed class HotTray : Finale
             new(blow - 8, 0, -5, Waits, Large),
             new(blow + 4, 0, 0, Waits, Large, Ease.Strike),
             new(shut - 7, 0, 0, Waits, Large),
-            // It takes him.
+            // The oven takes the opponent in.
             new(shut, 0, 0, Around, Large, Ease.Fall),
         ];
         for (var i = 0; i < 4; i++)
@@ -187,7 +187,7 @@ public sealed class HotTray : Finale
             oven.Add(new(shut + 6 + i * 10, 0, 0, Around, Large) { Stretch = Vec(1.02f, .97f - .01f * i, 1.02f) });
             oven.Add(new(shut + 11 + i * 10, 0, .04f, Around, Large) { Stretch = Vec(.98f, 1.03f + .02f * i, .98f) });
         }
-        // Off it goes like a lid, and he can be seen.
+        // It lifts off like a lid.
         oven.Add(new(end, 0, 0, Around, Large, Ease.Strike) { Stretch = Vec(1.2f, .8f, 1.2f) });
         oven.Add(new(end + 9, .6f, 8, 3, Large, Ease.Linear) { Turn = Vec(50, 0, 30) });
         if (isGreatest)

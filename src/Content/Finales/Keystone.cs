@@ -11,7 +11,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>An arch grows over whom he strikes, stone by stone. One is missing, and everybody can see where it will land.</summary>
+/// <summary>An arch grows over the opponent, and its keystone falls.</summary>
 public sealed class Keystone : Finale
 {
     private const float Radius = 2.1f,
@@ -77,7 +77,7 @@ public sealed class Keystone : Finale
         }
     }
 
-    /// <summary>Wider above than below, and marked with his own sign.</summary>
+    /// <summary>Wider above than below, marked with his sign.</summary>
     private static void Key(Prop prop) =>
         prop.Plate(default, Quaternion.Identity, [new(-.42f, -.5f), new(.42f, -.5f), new(.78f, .62f), new(-.78f, .62f)], .52f, gold)
             .Plate(
@@ -89,7 +89,7 @@ public sealed class Keystone : Finale
                 line: 0
             );
 
-    /// <summary>Noon above a wall that goes all the way round: he has had time.</summary>
+    /// <summary>A round wall at noon.</summary>
     private static void Rampart(Prop prop)
     {
         const int Around = 34;

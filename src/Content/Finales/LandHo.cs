@@ -38,7 +38,7 @@ public sealed class LandHo : Finale
     [
         (
             "FerryCallCamera",
-            // Over her head something comes up behind her.
+            // Over her head; the boat comes up behind her.
             [
                 Metres(0, Vec(.5f, 1.5f, 2.3f), Vec(0, 1.6f, 0), 46, 2),
                 Metres(.55f, Vec(.5f, 1.1f, 2.6f), Vec(0, 1.9f, -1), 56, -1),
@@ -48,7 +48,7 @@ public sealed class LandHo : Finale
         (
             "FerryComesCamera",
             [
-                // Past whom it comes for: from the side, it and he would not fit into one picture.
+                // Past the opponent: from the side, boat and opponent wouldn't fit into one picture.
                 Metres(0, Vec(5.4f, 2.2f, 8.8f), Vec(0, 2.0f, .6f), 56, -4),
                 Metres(.8f, Vec(5.3f, 2.0f, 8.7f), Vec(0, 1.8f, 1.5f), 53, 2),
                 Metres(.9f, Vec(5.2f, 1.9f, 8.6f), Vec(0, 1.6f, 2.4f), 52, 3),
@@ -77,7 +77,7 @@ public sealed class LandHo : Finale
     {
         var end = blow + 66;
         action.Thing("FerryDay", end + Over, [new(at, 0, 0, 2)], isSky: true);
-        // One after the other runs under her and on.
+        // One wave after the other runs under her and on.
         foreach (var (i, late) in ((int[])[-18, 0, 16]).Index())
             action.Thing(
                 "FerryWave",
@@ -113,7 +113,7 @@ public sealed class LandHo : Finale
             .Effect(end, end + 1, "Burst_8AE86A")
             .Offset(0, .6f, Apart)
             .Shake(end, 34, 2.5f)
-            // It goes over before the first wave comes between her and the picture.
+            // It capsizes before the first wave hides her.
             .Film(at, new("FerryCallCamera", blow + 12, Alone: true), new("FerryComesCamera", end + 2));
         return end;
     }
@@ -172,7 +172,7 @@ public sealed class LandHo : Finale
         }
     }
 
-    /// <summary>Keel down, bow ahead, and everybody has a seat.</summary>
+    /// <summary>A ferry with passengers, keel down, bow ahead.</summary>
     private static void Ferry(Prop prop)
     {
         MindYourHead.Boat(prop, -1);
@@ -193,7 +193,7 @@ public sealed class LandHo : Finale
                 .Ball(foot + Vec(0, 1.16f, 0), Vec(.27f, .13f, .27f), hat, columns: 12);
             foreach (var side in (float[])[-1, 1])
                 prop.Ball(foot + Vec(side * .09f, 1.0f, .23f), Vec(.03f, .045f, .02f), 0x3A2A4A, columns: 6, line: 0);
-            // Somebody always waves.
+            // Some passengers wave.
             if (i % 2 == 0)
                 prop.Rod(foot + Vec(.22f, .55f, 0), foot + Vec(.46f, 1.25f, .05f), .06f, coat);
         }

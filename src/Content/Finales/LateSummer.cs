@@ -11,7 +11,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Sunflowers that keep time with her. Whoever stands in their row has to dance, and the tallest of them leads.</summary>
+/// <summary>Sunflowers dance with her, and the tallest one hits the opponent.</summary>
 public sealed class LateSummer : Finale
 {
     private static readonly Pose left = Stand with
@@ -105,7 +105,7 @@ public sealed class LateSummer : Finale
             action
                 .Thud(first + beat * Between, ArtCues.Knock)
                 .Blow(first + beat * Between, beat % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Beats, "Hit_Light", 10, Calls.Hurt);
-        // The one behind him has waited for its entry.
+        // The flower behind the opponent joins in.
         action
             .Thing(
                 "SummerFlower",
@@ -128,7 +128,7 @@ public sealed class LateSummer : Finale
         return end;
     }
 
-    /// <summary>Ripe corn to a low sun, and everything in it faces her.</summary>
+    /// <summary>Ripe corn to a low sun, with all flowers turned to her.</summary>
     private static void Field(Prop prop)
     {
         prop.Sky(0xFFE08A, 0xF08A5A, .8f).Floor(0xE8A83E, 0xFFD86A).Hills(0xFFD86A, 0xD88A3A, 0xE8A85A, .8f);
@@ -149,7 +149,7 @@ public sealed class LateSummer : Finale
         }
     }
 
-    /// <summary>Its face looks to whoever dances.</summary>
+    /// <summary>Its face looks at the opponent.</summary>
     private static void Flower(Prop prop)
     {
         const int Petals = 15;

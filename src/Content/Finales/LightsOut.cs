@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Somebody has taken the light. Two eyes look for it, and find several lanterns at once.</summary>
+/// <summary>The light goes out. Two eyes appear, and several lanterns hit the opponent.</summary>
 public sealed class LightsOut : Finale
 {
     private static readonly Pose snuffs = Hush with { Expression = Expression.Smile };

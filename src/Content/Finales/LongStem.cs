@@ -11,12 +11,12 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>While she bows, a rose comes up under her partner. By the time she has finished, it has opened.</summary>
+/// <summary>While she bows, a rose grows under the opponent and opens.</summary>
 public sealed class LongStem : Finale
 {
     private static readonly Pose stands = GuardElegant with { Expression = Expression.Calm };
 
-    /// <summary>Deeper, her head would be lost to whoever stands behind her.</summary>
+    /// <summary>Any deeper, and her head would be hidden from behind.</summary>
     private static readonly Pose bows = SmallBow with
     {
         Pelvis = Vec(10, -30, 0),
@@ -116,7 +116,7 @@ public sealed class LongStem : Finale
             .Paved(0xA83A62)
             .Hills(0xFF9AA8, 0xB83868, 0xE0688A, 1.3f)
             .Stars(24, 0xFFE0EA);
-        // Her garden: hedges with roses all around, and a low evening sun.
+        // Her garden: hedges with roses, and a low evening sun.
         prop.Ball(Vec(-8, 2.6f, 12.5f), Vec(2.2f, 2.2f, .2f), new(0xFFE8C8, Shines: true), columns: 32, line: 0);
         for (var i = 0; i < 20; i++)
         {

@@ -12,7 +12,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His first aeroplane flies. Somebody has the place at its nose; and one screw was left over.</summary>
+/// <summary>His first aeroplane, with the opponent at its nose, loses a screw.</summary>
 public sealed class MaidenFlight : Finale
 {
     /// <summary>Metres from him to where the nose is glued on, and to its middle.</summary>
@@ -113,7 +113,7 @@ public sealed class MaidenFlight : Finale
                     new(end + Over, .6f, -9, Nose + 3, Ease: Ease.Fall) { Turn = Vec(230, 20, spin * (end - at)) },
                 ]
             );
-        // Whoever stands in front meets all the weather.
+        // Wind and rain hit the opponent at the front.
         for (var i = 0; i < 3; i++)
         {
             var hit = turns + 10 + i * 11;
@@ -189,7 +189,7 @@ public sealed class MaidenFlight : Finale
         prop.Island(Vec(-6, -2.2f, 14), 1.3f, 0x8AE05A, 0xB08060, street).Island(Vec(6.5f, -1.6f, 36), 1.5f, 0x8AE05A, 0xB08060, street);
     }
 
-    /// <summary>Sticks, cloth, and glue where anybody else takes screws. Everybody stands at 0.</summary>
+    /// <summary>Sticks, cloth and glue. All stand at height 0.</summary>
     private static void Plane(Prop prop)
     {
         Paint yellow = new(0xFFC22E, 0xFFE27A),
@@ -202,7 +202,7 @@ public sealed class MaidenFlight : Finale
             .Turned(yellow, Vec(0, -.17f, -1.2f), Euler(-90, 0, 0), [(.62f, 0), (.44f, .9f), (.22f, 2.0f), (0, 2.3f)], 18)
             .Plate(Vec(0, .10f, -2.8f), Euler(0, 90, 0), [new(-.5f, -.2f), new(.35f, -.2f), new(.5f, 1.0f), new(.1f, 1.0f)], .04f, red)
             .Plate(Vec(0, -.1f, -2.8f), Euler(90, 0, 0), [new(-1.3f, -.3f), new(1.3f, -.3f), new(1.1f, .35f), new(-1.1f, .35f)], .04f, teal)
-            // Where he stands.
+            // His place.
             .Turned(red, Vec(0, -.02f, 0), Quaternion.Identity, [(.56f, 0), (.62f, .10f), (.56f, .22f), (.50f, .10f)], 24)
             .Rod(Vec(0, 0, .36f), Vec(0, .62f, .36f), .03f, stick)
             .Ball(Vec(0, .66f, .36f), new Vector3(.07f), red, columns: 12);

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A bell comes down over somebody, and the hour strikes. He hears it from inside.</summary>
+/// <summary>A bell comes down over the opponent, and strikes.</summary>
 public sealed class Midnight : Finale
 {
     private static readonly Pose waits = Stand with

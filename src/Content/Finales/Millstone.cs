@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She throws the lever of the mill. What is slow to start rolls over whoever stands in the way.</summary>
+/// <summary>She throws the mill's lever, and a millstone rolls over the opponent.</summary>
 public sealed class Millstone : Finale
 {
     private const float Radius = 1.75f;
@@ -39,7 +39,7 @@ public sealed class Millstone : Finale
     [
         (
             "LeverCamera",
-            // Her face, and above it what she has set going.
+            // Her face, and the mill above it.
             [
                 new(0, Vec(1.25f, .38f, 1.15f), Vec(.05f, .78f, -.1f), 52, 3),
                 new(.7f, Vec(1.15f, .30f, 1.25f), Vec(.05f, .92f, -.3f), 56, -2),

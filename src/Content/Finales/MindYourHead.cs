@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A boat is also a roof. She knocks, to hear whether anybody is at home.</summary>
+/// <summary>She turns a boat over the opponent, and knocks on it.</summary>
 public sealed class MindYourHead : Finale
 {
     private static readonly Pose listens = Stand with
@@ -31,7 +31,7 @@ public sealed class MindYourHead : Finale
         (
             "RoofFallCamera",
             [
-                // From behind her: from the side, half of the boat would lie outside the picture.
+                // From behind her: from the side, half of the boat would be outside the picture.
                 Metres(0, Vec(2.3f, 1.6f, -4.0f), Vec(0, 2.6f, 3.0f), 60, -4),
                 Metres(.5f, Vec(2.3f, 1.7f, -4.0f), Vec(0, 1.4f, 3.0f), 56, 2, Ease.Fall),
                 Metres(.9f, Vec(2.2f, 1.8f, -3.8f), Vec(0, 1.3f, 3.0f), 55),
@@ -40,7 +40,7 @@ public sealed class MindYourHead : Finale
         (
             "RoofKnockCamera",
             [
-                // Over the roof to whoever knocks.
+                // Over the boat at her.
                 Metres(0, Vec(3.2f, 3.5f, 11.2f), Vec(0, 1.3f, 2.9f), 46, 4),
                 Metres(.7f, Vec(3.0f, 3.3f, 11.0f), Vec(0, 1.3f, 2.9f), 45, -3),
             ]
@@ -69,7 +69,7 @@ public sealed class MindYourHead : Finale
             (.09f, Hammer, Ease.Strike),
             (.11f, HammerWindUp, Ease.Sine),
             (.07f, Hammer, Ease.Fall),
-            // Nobody answers.
+            // She waits for an answer.
             (.24f, HammerWindUp, Ease.Sine),
             (.11f, Hammer, Ease.Fall),
             (.66f, Hammer, Ease.Linear),
@@ -99,7 +99,7 @@ public sealed class MindYourHead : Finale
                     new(knocks[1] + 3, 0, rest, Apart, size) { Stretch = Vec(1.07f, .88f, 1.07f) },
                     new(knocks[1] + 9, 0, rest, Apart, size),
                     new(end, 0, rest, Apart, size),
-                    // It gives him up.
+                    // The boat releases the opponent.
                     new(end + 10, -2.0f, 3.0f, Apart - .4f, size, Ease.Strike) { Turn = Vec(-70, 100, 0) },
                     new(end + Over, -5.5f, 5.6f, Apart, size) { Turn = Vec(-190, 320, 0) },
                 ]
@@ -110,7 +110,7 @@ public sealed class MindYourHead : Finale
             // There is no way out.
             .WhenHit(lands, end - 1, show => show.Face(lands, end - 1, Apart))
             .Film(at, new("RoofFallCamera", at + 50), new(Beat.Name, blow - 8, Alone: true), new("RoofKnockCamera", end + 5));
-        // In her fists, which are above her head or before her.
+        // In her fists, above her head or in front of her.
         Waypoint Lifted(int frame) => new(frame, 0, 1.95f, -.25f, Ease: Ease.Sine) { Turn = Vec(-66, 0, 0) };
         Waypoint Down(int frame) => new(frame, 0, .97f, 1.0f, Ease: Ease.Fall) { Turn = Vec(-19, 0, 0) };
         var way = new List<Waypoint> { Lifted(blow - 8), Lifted(blow - 5) };
@@ -140,7 +140,7 @@ public sealed class MindYourHead : Finale
         rim = new(0xFFF4DC),
         wood = new(0xC88A52, 0xE0B07A);
 
-    /// <summary>Bottom up over whoever is below it, with its keel along the way.</summary>
+    /// <summary>Bottom up over the opponent, with its keel along the way.</summary>
     internal static void Boat(Prop prop, int up)
     {
         const float Long = 1.75f;

@@ -10,10 +10,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He asks all of them to step outside for a moment. They know a boot when they are one.</summary>
+/// <summary>He sends his bees out, and they form a boot.</summary>
 public sealed class MovingDay : Finale
 {
-    /// <summary>Nobody may be spilt while they fly out.</summary>
+    /// <summary>Stands still while they fly out.</summary>
     private static readonly Pose steady = Stand with
     {
         Hips = Vec(0, -.08f, 0),

@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He sets down his light, and behind him somebody stands up who is not shy at all. One finger is enough.</summary>
+/// <summary>He sets down his candle, and his giant shadow flicks the opponent away.</summary>
 public sealed class MyTallFriend : Finale
 {
-    /// <summary>From behind his hands: perhaps it is over soon.</summary>
+    /// <summary>Hides behind his hands.</summary>
     private static readonly Pose shy = Stand with
     {
         Hips = Vec(0, -.10f, 0),
@@ -25,7 +25,7 @@ public sealed class MyTallFriend : Finale
         RightLeg = new(Vec(.07f, 0, -.03f), Vec(-.1f, 0, 1), 2),
     };
 
-    /// <summary>That was him, up there.</summary>
+    /// <summary>Points up at his shadow.</summary>
     private static readonly Pose tells = Explain with
     {
         Head = Vec(-8, 0, 6),
@@ -46,7 +46,7 @@ public sealed class MyTallFriend : Finale
         Away,
         (
             "TallFlickCamera",
-            // From where he will fly: one sees who reaches for him.
+            // From the front, so that shadow and fighter are visible.
             [Metres(0, Vec(2.6f, 1.9f, 8.2f), Vec(0, 2.3f, .4f), 60, 3), Metres(.8f, Vec(2.5f, 1.5f, 7.8f), Vec(0, 2.2f, .6f), 58, -2)]
         ),
     ];
@@ -93,7 +93,7 @@ public sealed class MyTallFriend : Finale
                     new(blow, 0, .05f, -1.75f, .60f) { Turn = Vec(6, 0, 4) },
                     new(takes, 0, .05f, -1.85f, .60f) { Turn = Vec(14, 0, 0) },
                     new(end + LooksRound - 1, 0, .05f, -1.85f, .60f) { Turn = Vec(10, 0, 0) },
-                    // Then he looks over both of them from behind.
+                    // Then it looks over both of them from behind.
                     new(end + LooksRound, -1.5f, .05f, 8.5f, .60f, Ease.Linear) { Turn = Vec(0, 180, 0) },
                     new(end + Over, -1.5f, .05f, 8.5f, .60f) { Turn = Vec(0, 180, 4) },
                 ]

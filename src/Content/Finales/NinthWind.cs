@@ -32,11 +32,11 @@ public sealed class NinthWind : Finale
         Spine = Vec(10, 34, 0),
         Expression = Expression.Shout,
         RightArm = new(Vec(-.04f, .34f, .92f), Vec(.5f, -1, 0), down, .2f),
-        // Not behind her: there her hair hangs.
+        // Not behind her, where her hair hangs.
         LeftArm = new(Vec(.16f, -.46f, .16f), Vec(1, -.3f, -.1f), inwards, .8f),
     };
 
-    /// <summary>It goes on by itself: one finger is enough, and she can look who is watching.</summary>
+    /// <summary>Conducts with one finger, looking at the camera.</summary>
     private static readonly Pose conducts = (
         LookBack with
         {
@@ -111,7 +111,7 @@ public sealed class NinthWind : Finale
             )
             .Thing(
                 "PostStamp",
-                // Away before one looks at whom it has struck.
+                // Gone before the camera shows the opponent.
                 end + 8,
                 [
                     new(stamp - 8, 0, 7, 3.8f, size),
@@ -140,7 +140,7 @@ public sealed class NinthWind : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "PostStamp", blow);
 
-    /// <summary>All the islands to which she carries it, on one meadow's horizon.</summary>
+    /// <summary>All the islands along one horizon.</summary>
     private static void Sky(Prop prop)
     {
         prop.Sky(0xD8F8B0, 0x2A9AA8).Floor(0x8AD88A, 0xD8F8B0).Hills(0xD8F8B0, 0x7ACB8A, 0xA8E8B0).Grove(0x8ADC6A, 0x3FA060, 0x8A6450);
@@ -173,7 +173,7 @@ public sealed class NinthWind : Finale
                     var up = begin * .8f + u * .62f;
                     var (sin, cos) = MathF.SinCos((u * 1.1f + begin * 3) * Turn);
                     var wide = .55f + 1.5f * up * up;
-                    // Threads below, so that one sees whom it carries off.
+                    // Only threads below, so that the opponent stays visible.
                     var tall = .34f * Math.Clamp(.12f + 1.5f * up * up, 0, 1);
                     return Vec(sin * wide, up * 3.6f + (v - .5f) * tall * MathF.Sin(u * Pi), cos * wide);
                 },

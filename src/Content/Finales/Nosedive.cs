@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His largest kite climbs, remembers its maker's glue, and comes down nose first.</summary>
+/// <summary>His largest kite climbs, comes apart, and dives at the opponent.</summary>
 public sealed class Nosedive : Finale
 {
     private static readonly Paint sail = new(0xFFC93A, 0xFFE27A),
@@ -23,7 +23,7 @@ public sealed class Nosedive : Finale
     [
         (
             "KiteCamera",
-            // After it, as everybody's eyes go.
+            // Follows the kite.
             [
                 Metres(0, Vec(1.5f, .8f, -2.5f), Vec(0, 1.2f, 1.5f), 52),
                 Metres(.50f, Vec(1.3f, .3f, -2.9f), Vec(0, 3.6f, 2.6f), 62, 6, Ease.Sine),
@@ -41,7 +41,7 @@ public sealed class Nosedive : Finale
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } = [("GreatKite", Kite)];
 
-    /// <summary>Its nose is up, and it looks at us: somebody has painted a face on it.</summary>
+    /// <summary>A kite with a painted face, nose up, turned to the camera.</summary>
     private static void Kite(Prop prop)
     {
         Vector2 nose = new(0, 1.25f),

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The ground has a handle. He opens it, with whoever stands on it, and its hinges are not made for him.</summary>
+/// <summary>He opens a hatch under the opponent, and its hinges break.</summary>
 public sealed class OffTheHinges : Finale
 {
     /// <summary>Where the hatch hangs, and how far it reaches back to his hands.</summary>
@@ -18,7 +18,7 @@ public sealed class OffTheHinges : Finale
         Half = 1.5f,
         Near = 2.7f;
 
-    /// <summary>It sounds hollow below him.</summary>
+    /// <summary>Listens: the ground sounds hollow.</summary>
     private static readonly Pose listens = Planted with { Spine = Vec(14, 0, 0), Head = Vec(12, 0, 12), Expression = Expression.Serious },
         stamps = listens with { Hips = Vec(.04f, -.05f, 0), RightLeg = new(Vec(.26f, .26f, .20f), Vec(.4f, .3f, 1), 20) };
 
@@ -57,7 +57,7 @@ public sealed class OffTheHinges : Finale
     [
         (
             "HatchRingCamera",
-            // From above: what he stands before has planks, bands, and a ring.
+            // From above: the hatch has planks, bands, and a ring.
             [
                 Metres(0, Vec(1.3f, 2.7f, 3.2f), Vec(0, .75f, .35f), 58, 5),
                 Metres(.75f, Vec(1.1f, 2.4f, 3.0f), Vec(0, .75f, .35f), 56, -1),
@@ -66,7 +66,7 @@ public sealed class OffTheHinges : Finale
         ),
         (
             "HatchLightCamera",
-            // Over his shoulder: somebody has left the light on down there.
+            // Over his shoulder at the light below.
             [
                 Metres(0, Vec(1.3f, 1.35f, -2.3f), Vec(0, 1.0f, 2.2f), 56, -4),
                 Metres(.65f, Vec(1.1f, 1.30f, -2.0f), Vec(0, 1.1f, 2.2f), 56, 1),
@@ -136,7 +136,7 @@ public sealed class OffTheHinges : Finale
                     Opened(lifts + 24, 13),
                     Opened(blow - 6, 11),
                     Opened(blow, 20, Ease.Strike),
-                    // Nobody has asked the hinges. Whoever stood on it has the air above it for himself.
+                    // The hatch flies off, and the opponent hangs in the air.
                     new(end + 6, -2.8f, .9f, 6.4f, Ease: Ease.Strike) { Turn = Vec(60, 0, 30) },
                     new(end + 16, -3.4f, 5.6f, 9.4f, Ease: Ease.Linear) { Turn = Vec(150, 0, 30) },
                     new(end + Over, -3.6f, 11, 13) { Turn = Vec(330, 0, 70) },
@@ -177,7 +177,7 @@ public sealed class OffTheHinges : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "HatchBolt", blow);
 
-    /// <summary>A green morning over violet flagstones, with the frames of gates that nobody shuts any more.</summary>
+    /// <summary>A green morning over violet flagstones, with old gate frames.</summary>
     private static void Dawn(Prop prop)
     {
         Paint stone = new(0x7A4AB8, Shines: true),
@@ -219,7 +219,7 @@ public sealed class OffTheHinges : Finale
         );
     }
 
-    /// <summary>Whatever is down there, somebody has left the light on.</summary>
+    /// <summary>Light from below.</summary>
     private static void Light(Prop prop)
     {
         prop.Box(Vec(0, .03f, -Long / 2), Vec(Half - .05f, .02f, Long / 2 - .05f), new(0xF8FF8A, Shines: true), line: 0);

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Whoever stands in her cup is asked politely. There is no third answer, and the spoon comes in any case.</summary>
+/// <summary>The opponent stands in her cup, gets sugar, and is stirred.</summary>
 public sealed class OneLumpOrTwo : Finale
 {
     /// <summary>How many?</summary>
@@ -187,7 +187,7 @@ public sealed class OneLumpOrTwo : Finale
         }
     }
 
-    /// <summary>He stands in it up to his belt, and so one sees him.</summary>
+    /// <summary>Up to the opponent's belt, who stays visible.</summary>
     internal static void Cup(Prop prop)
     {
         prop.Turned(

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Three hundred bars she has counted. Then somebody up there gives the sign, and it is a very low note.</summary>
+/// <summary>After counting rests, she gets the sign and plays one very low note.</summary>
 public sealed class OneNote : Finale
 {
     /// <summary>Two hundred and ninety-eight, two hundred and ninety-nine.</summary>
@@ -133,7 +133,7 @@ public sealed class OneNote : Finale
         }
     }
 
-    /// <summary>As long as a mast; nobody has ever seen the hand.</summary>
+    /// <summary>A baton as long as a mast.</summary>
     private static void Baton(Prop prop) =>
         prop.Rod(Vec(0, 0, 0), Vec(0, 3.0f, 0), .07f, new(0xFFFFFF, Shines: true) { Light = .8f })
             .Ball(Vec(0, 3.2f, 0), Vec(.24f, .38f, .24f), new(0xC86A4A), columns: 14);

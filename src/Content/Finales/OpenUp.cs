@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>There was no gate between them. Now there is, he knocks three times, and then he opens it.</summary>
+/// <summary>He knocks three times at a gate, and opens it into the opponent.</summary>
 public sealed class OpenUp : Finale
 {
     private const float GateAt = 1.5f,
@@ -78,7 +78,7 @@ public sealed class OpenUp : Finale
     /// <summary>It hangs at its outer edge.</summary>
     private static void Leaf(Prop prop, int way)
     {
-        // Bars above, so that one sees who waits there.
+        // Bars above, so that the opponent stays visible.
         for (var i = 0; i < 4; i++)
             prop.Box(Vec(way * (.17f + .32f * i), .52f, 0), Vec(.155f, .48f, .08f), i % 2 == 0 ? wood : plank)
                 .Rod(Vec(way * (.17f + .32f * i), 1, 0), Vec(way * (.17f + .32f * i), 2.85f, 0), .035f, iron);
@@ -108,7 +108,7 @@ public sealed class OpenUp : Finale
             (.09f, before, Ease.Sine),
             (.06f, knock, Ease.Strike),
             (.10f, before, Ease.Sine),
-            // Nobody opens.
+            // No one opens.
             (.26f, Planted with { Head = Vec(0, 0, 10), Expression = Expression.Serious }, Ease.Sine),
             (.16f, KickWindUp, Ease.Sine),
             (.08f, Kick, Ease.Strike),
@@ -160,7 +160,7 @@ public sealed class OpenUp : Finale
         return end;
     }
 
-    /// <summary>Both leaves open at once and hit whoever stands there; with all his strength they fly after him.</summary>
+    /// <summary>Both leaves open at once and hit the opponent; at full power they fly after them.</summary>
     private static IEnumerable<Waypoint> Swing(int way, int at, int blow, int end, bool isGreatest)
     {
         var hinge = -way * Half;

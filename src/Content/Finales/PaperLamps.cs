@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She says please, and all the lamps there are rise from the sea. Some take somebody along; then it is bedtime.</summary>
+/// <summary>Paper lanterns rise from the sea, lift the opponent, and go out.</summary>
 public sealed class PaperLamps : Finale
 {
     private static readonly Pose asks = Stand with
@@ -52,7 +52,7 @@ public sealed class PaperLamps : Finale
         ("PuffCamera", [new(0, Vec(-.55f, .78f, 1.35f), Vec(0, .80f, 0), 42, -3), new(.60f, Vec(-.46f, .80f, 1.22f), Vec(0, .80f, 0), 42)]),
         (
             "HangsCamera",
-            // From the water up to whom they carry.
+            // From the water up to the opponent.
             [
                 Metres(0, Vec(-1.2f, 1.0f, .2f), Vec(0, 2.2f, 3.9f), 66, -3),
                 Metres(.7f, Vec(-1.4f, .5f, .3f), Vec(0, 3.1f, 3.9f), 70, 2),
@@ -97,7 +97,7 @@ public sealed class PaperLamps : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        // The height of shoulders, and how far up somebody is tossed.
+        // The height of shoulders, and how far up the opponent is tossed.
         const float Shoulders = 1.35f;
         var (lifts, end) = (at + 54, blow + 16);
         action
@@ -184,7 +184,7 @@ public sealed class PaperLamps : Finale
             prop.Ball(at + Vec(0, .18f * size, 0), Vec(.66f, .30f, .66f) * size, new(0xFFFBD8, Shines: true), columns: 12, line: 0);
     }
 
-    /// <summary>All around, and never between us and whom this is about.</summary>
+    /// <summary>All around, but never between the camera and the opponent.</summary>
     private static void Flock(Prop prop)
     {
         for (var i = 0; i < 64; i++)
@@ -197,7 +197,7 @@ public sealed class PaperLamps : Finale
         Lamp(prop, Vec(-1.2f, 7.5f, 9.5f), 2.1f, 1);
     }
 
-    /// <summary>Seven of them, whose strings meet at somebody's shoulders.</summary>
+    /// <summary>Seven lanterns whose strings meet at the opponent's shoulders.</summary>
     private static void Bunch(Prop prop, bool isLit)
     {
         for (var i = 0; i < 7; i++)

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Two fingers before a candle make a rabbit on the sheet. Nobody has told it that it is flat.</summary>
+/// <summary>His hands throw a rabbit's shadow on a sheet, and it attacks.</summary>
 public sealed class RabbitOnTheWall : Finale
 {
     private static readonly Pose startles = Surprised with { Hips = Vec(0, -.10f, -.10f) };
@@ -115,7 +115,7 @@ public sealed class RabbitOnTheWall : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "ShadeRabbit", blow);
 
-    /// <summary>A dark room with a bed sheet, and benches for whoever comes.</summary>
+    /// <summary>A dark room with a sheet and benches.</summary>
     internal static void Room(Prop prop)
     {
         prop.Sky(0x6A4A88, 0x2E2458, .8f).Floor(0xC88A6A, 0x5A3E78).Paved(0xA86A5A);

@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A world without any colour, until she sends it all of them. He stands at their end, where the pot of gold belongs.</summary>
+/// <summary>A colourless world gets all colours at once; the opponent stands at the end of the rainbow.</summary>
 public sealed class RainbowsEnd : Finale
 {
     private const int Between = 7;
@@ -34,7 +34,7 @@ public sealed class RainbowsEnd : Finale
 
     private static readonly Pose left = right.Mirrored() with { LeftLeg = right.LeftLeg, RightLeg = right.RightLeg };
 
-    /// <summary>Which one has she forgotten?</summary>
+    /// <summary>Counts the colours.</summary>
     private static readonly Pose counts = Think with { Head = Vec(-4, -6, -6), Expression = Expression.Doubt };
 
     internal override IReadOnlyList<(string Name, CameraKey[] Keys)> Films { get; } =
@@ -153,7 +153,7 @@ public sealed class RainbowsEnd : Finale
         return end;
     }
 
-    /// <summary>As somebody draws it with a pencil, or with everything that is in the box.</summary>
+    /// <summary>A drawn landscape, in pencil or coloured.</summary>
     private static void World(Prop prop, bool isColoured)
     {
         uint Of(uint colour, uint pencil) => isColoured ? colour : pencil;

@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Once a year he mentions the rent. They always pay in full, wherever somebody stands.</summary>
+/// <summary>He asks his bees for the rent, and they pay in honey, on the opponent.</summary>
 public sealed class RentDay : Finale
 {
-    /// <summary>He reads it out of a small book, and is sorry to bring it up.</summary>
+    /// <summary>Reads from a small book.</summary>
     private static readonly Pose reads = Stand with
     {
         Spine = Vec(8, 0, 0),
@@ -226,7 +226,7 @@ public sealed class RentDay : Finale
             static (u, v) => .5f + .5f * MathF.Sin(v * 12 + u * Turn)
         );
 
-    /// <summary>Up to the chest of whoever stands in it.</summary>
+    /// <summary>Up to the opponent's chest.</summary>
     private static void Puddle(Prop prop) =>
         prop.Surface(
             honey,

@@ -11,7 +11,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His quarry stands up behind whom he strikes, and comes down on him.</summary>
+/// <summary>A quarry wall rises behind the opponent, and collapses.</summary>
 public sealed class Rockslide : Finale
 {
     private static readonly Paint stone = new(0xE89A62, 0xF7C98C),
@@ -35,7 +35,7 @@ public sealed class Rockslide : Finale
         ),
         (
             "CliffCamera",
-            // Past his shoulder, and up with the stone.
+            // Past the opponent's shoulder, and up with the stone.
             [
                 Metres(0, Vec(1.5f, 1.2f, -2.4f), Vec(-.1f, 1.2f, 3.8f), 52),
                 Metres(.26f, Vec(1.4f, .5f, -2.6f), Vec(-.1f, 2.7f, 3.8f), 62, 4, Ease.Strike),
@@ -114,7 +114,7 @@ public sealed class Rockslide : Finale
             (.10f, HammerWindUp, Ease.Linear),
             (.09f, Hammer, Ease.Strike),
             (.42f, Hammer, Ease.Linear),
-            // He has said no; the rest does itself.
+            // He stands still while it falls.
             (.30f, Planted with { Expression = Expression.Serious }, Ease.Sine),
             (.60f, Planted with { Expression = Expression.Serious }, Ease.Linear),
             (.30f, temper.Guard, Ease.Sine)
@@ -168,7 +168,7 @@ public sealed class Rockslide : Finale
         return end;
     }
 
-    /// <summary>Down the steps, and onto him.</summary>
+    /// <summary>Down the steps, onto the opponent.</summary>
     private static void Tumble(ActionBuilder action, int from, int end, float left, float goal, float size)
     {
         var half = (from + end) / 2;

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Three times round the harbour, and she can stop. The ferry that has raced her cannot.</summary>
+/// <summary>She runs three times round the harbour. The ferry racing her can't stop.</summary>
 public sealed class RoundTheHarbour : Finale
 {
     private const int Laps = 3,
@@ -91,7 +91,7 @@ public sealed class RoundTheHarbour : Finale
                     new(arrived + 6, 0, 0, Apart, .2f) { Turn = Vec(0, Laps * 360 + 60, 0) },
                 ]
             )
-            // It comes round behind her, up the quay, and stops where he stands.
+            // The ferry comes round behind her, up the quay, and stops at the opponent.
             .Thing(
                 "HarbourFerry",
                 turns,
@@ -161,7 +161,7 @@ public sealed class RoundTheHarbour : Finale
         prop.Ball(Vec(-4.5f, 7, 12.5f), new Vector3(.7f), new(0xFFE060, Shines: true), columns: 16, line: 0);
     }
 
-    /// <summary>All that is seen of her: most of a circle, and the water that she throws up.</summary>
+    /// <summary>What is visible of her: most of a circle, and the spray.</summary>
     private static void Streak(Prop prop)
     {
         const float Round = 1.8f;

@@ -8,7 +8,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She has found what somebody lost long ago: the plug of the sea. He stands on it.</summary>
+/// <summary>She pulls the plug of the sea under the opponent.</summary>
 public sealed class SeaFloor : Finale
 {
     private static readonly Paint rubber = new(0xD8404E, 0xFF7A6A),

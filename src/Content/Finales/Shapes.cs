@@ -13,9 +13,7 @@ internal static class Shapes
     public static CameraKey Metres(float seconds, Vector3 eye, Vector3 target, float lens = 50, float roll = 0, Ease ease = Ease.Sine) =>
         new(seconds, eye, target, lens, roll, ease) { IsMetric = true };
 
-    /// <summary>
-    /// After whom he has struck, from the fighter's side: what has struck him stands there still, and never between him and us.
-    /// </summary>
+    /// <summary>Follows the opponent, from the fighter's side: the things that hit them are still there, but never in between.</summary>
     public static readonly (string Name, CameraKey[] Keys) Away = (
         "AwayCamera",
         [
@@ -36,7 +34,7 @@ internal static class Shapes
             ]
         );
 
-    /// <summary>While everybody waits for what must come: what does his face say?</summary>
+    /// <summary>The opponent's face just before the hit.</summary>
     public static readonly (string Name, CameraKey[] Keys) Beat = (
         "BeatCamera",
         [new(0, Vec(.62f, .80f, 1.20f), Vec(0, .74f, 0), 42, 3), new(.60f, Vec(.52f, .82f, 1.08f), Vec(0, .76f, 0), 41, 1)]

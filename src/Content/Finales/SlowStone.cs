@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>In the morning she calls a hill. In the evening it has come, with a mill on its back, and wants to know who this is.</summary>
+/// <summary>She calls a hill with a mill on its back, which slowly arrives.</summary>
 public sealed class SlowStone : Finale
 {
     /// <summary>Metres from its feet to where its neck begins, and how far that is before its middle.</summary>
@@ -50,13 +50,13 @@ public sealed class SlowStone : Finale
         ),
         (
             "ArrivedCamera",
-            // Past whom it looks at, up to what she stands below.
+            // Past the opponent up to its head.
             [Metres(0, Vec(-2.0f, .7f, 8.4f), Vec(-.1f, 2.4f, 1), 62, -3), Metres(.8f, Vec(-2.3f, .7f, 7.8f), Vec(-.1f, 2.3f, 1), 62, 2)]
         ),
         (
             "NoseCamera",
             [
-                // Without her: this is between the two.
+                // Between the two, without her.
                 Metres(0, Vec(-2.3f, 1.3f, 1.4f), Vec(.16f, 1.7f, 3.25f), 76, 3),
                 Metres(.6f, Vec(-2.2f, 1.2f, 1.4f), Vec(.16f, 1.7f, 3.25f), 74, -2),
             ]
@@ -111,7 +111,7 @@ public sealed class SlowStone : Finale
             new(evening + 42, 0, 0, There, Ease: Ease.Fall),
             new(end + Over, 0, 0, There),
         ];
-        // Beside it, a slimmer neck leaves more of its face.
+        // Seen from the side, a slimmer neck leaves more of its face.
         Waypoint Nose(int frame, float pitch, float far, Ease ease = Ease.Sine)
         {
             var thick = frame < looks ? 1 : .78f;
@@ -212,7 +212,7 @@ public sealed class SlowStone : Finale
         }
     }
 
-    /// <summary>A neck along +z, and at its end somebody who means well.</summary>
+    /// <summary>A neck along +z, with a friendly head at its end.</summary>
     private static void Head(Prop prop)
     {
         Paint skin = new(0x6A8A7C, 0x86A894, Shines: true) { Light = .5f };

@@ -11,10 +11,10 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>First he has a bed brought for whom he is going to strike, and then he strikes.</summary>
+/// <summary>He has a bed brought for the opponent, and then strikes.</summary>
 public sealed class SorryInAdvance : Finale
 {
-    /// <summary>Metres between them at first, when he strikes, and from there to the bed's middle.</summary>
+    /// <summary>Metres between them at first, at the blow, and from there to the bed's middle.</summary>
     private const float Near = 1.35f,
         Behind = 2.3f;
 
@@ -49,7 +49,7 @@ public sealed class SorryInAdvance : Finale
 
     internal override (string Thing, float Metres) Keepsake => ("BedSoft", .5f);
 
-    /// <summary>One, sorry, two, sorry, and with all his heart.</summary>
+    /// <summary>One, sorry, two, sorry, and a full blow.</summary>
     internal override Motion Body(Temper temper) =>
         Motion.Of(
             "Finale",
@@ -88,7 +88,7 @@ public sealed class SorryInAdvance : Finale
                     new(lands + 10, 0, 0, Far),
                 ]
             )
-            // It comes to meet him.
+            // The bed comes to meet the opponent.
             .Thing(
                 "BedSoft",
                 blow + Over,
@@ -158,14 +158,14 @@ public sealed class SorryInAdvance : Finale
         }
     }
 
-    /// <summary>Its foot towards whoever will need it, with a heart at its head.</summary>
+    /// <summary>Its foot towards the opponent, with a heart at its head.</summary>
     private static void Bed(Prop prop)
     {
         Paint wood = new(0xF0605A, 0xFF9A6A),
             sheet = new(0xFFFFFF);
         prop.Box(Vec(0, .16f, .2f), Vec(1.45f, .12f, 1.75f), wood)
             .Ball(Vec(0, .36f, .2f), Vec(1.40f, .20f, 1.70f), sheet, roundness: .25f)
-            // Its poles lie at both ends, where nobody looks for wrinkles.
+            // Its poles lie at both ends, where wrinkles don't show.
             .Ball(Vec(0, .42f, -.35f), Vec(1.46f, 1.15f, .20f), 0xFFC23A, Euler(90, 0, 0), roundness: .25f)
             .Ball(Vec(-.62f, .74f, 1.35f), Vec(.60f, .24f, .40f), sheet, Euler(-24, 0, 0), roundness: .6f)
             .Ball(Vec(.62f, .74f, 1.35f), Vec(.60f, .24f, .40f), sheet, Euler(-24, 0, 0), roundness: .6f)

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She knows when: an umbrella opens, and then the sea comes.</summary>
+/// <summary>She opens an umbrella, and the sea comes.</summary>
 public sealed class SpringTide : Finale
 {
     /// <summary>The watch in one hand, what will be needed in the other.</summary>
@@ -41,7 +41,7 @@ public sealed class SpringTide : Finale
             [
                 new(0, Vec(3.3f, .42f, .20f), Vec(.1f, .95f, 1.30f), 60, 2),
                 new(.9f, Vec(3.3f, .26f, .0f), Vec(.1f, 1.30f, 1.30f), 66, -2),
-                // It carries him along.
+                // The wave carries the opponent along.
                 new(.4f, Vec(3.8f, .30f, .15f), Vec(.1f, 1.15f, 1.60f), 66),
             ]
         ),
@@ -90,7 +90,7 @@ public sealed class SpringTide : Finale
                     new(at, 0, -4.5f * size, 9.5f, size),
                     new(blow + 8, 0, -.3f, 6.9f, size),
                     new(breaks, 0, 0, 5.4f, size, Ease.Fall),
-                    // Whom it has buried stands in it up to his knees, and is seen again.
+                    // The opponent stands in the rest of it up to the knees.
                     new(breaks + 8, 0, -.28f, 3.6f, size, Ease.Fall) { Stretch = Vec(1, .16f, 1.3f) },
                     new(end, 0, -.3f, 2.8f, size, Ease.Linear) { Stretch = Vec(1, .13f, 1.4f) },
                     new(end + 30, 0, -1.4f, 1, size) { Stretch = Vec(1, .1f, 1.4f) },
@@ -149,7 +149,7 @@ public sealed class SpringTide : Finale
         }
     }
 
-    /// <summary>It curls over whoever stands before it, towards the fighter: thin and full of light at its crest, with foam along the lip.</summary>
+    /// <summary>A wave that curls over the opponent: thin and full of light at its crest, with foam along the lip.</summary>
     private static void Wave(Prop prop)
     {
         // From the back over the crest, around the lip and down its hollow to the foot: away from the fighter, and up.

@@ -10,7 +10,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>She lifts her hand, and the snow stops in the air, with an icicle above his head. Only a full stop is missing below it.</summary>
+/// <summary>She stops the snow in the air, with an icicle above the opponent, and lets it fall.</summary>
 public sealed class Standstill : Finale
 {
     private static readonly Pose halts = Stand with
@@ -44,7 +44,7 @@ public sealed class Standstill : Finale
         (
             "HaltCamera",
             [
-                // Once nothing moves any more, one can walk around it.
+                // The camera walks around the still scene.
                 Metres(0, Vec(1.3f, .8f, -2.3f), Vec(.1f, 3.0f, 3.8f), 64, -4),
                 Metres(.34f, Vec(1.5f, .8f, -2.0f), Vec(.1f, 2.1f, 3.8f), 64, 0, Ease.Fall),
                 Metres(.80f, Vec(3.1f, .5f, 1.9f), Vec(0, 2.2f, 3.9f), 68, 4),

@@ -10,10 +10,10 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>There are waves, lightning and a lighthouse in it. She waits until it has cooled down.</summary>
+/// <summary>A storm with waves, lightning and a lighthouse in her teacup, with the opponent inside.</summary>
 public sealed class StormInATeacup : Finale
 {
-    /// <summary>Blows over something small between her hands.</summary>
+    /// <summary>Blows on the cup between her hands.</summary>
     private static readonly Pose blows = Stand with
     {
         Spine = Vec(10, 0, 0),
@@ -75,7 +75,7 @@ public sealed class StormInATeacup : Finale
         action
             .Thing("BrewSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing("BrewCup", end + Over, [new(at, 0, .02f, Apart, 1.5f)])
-            // The same one, as long as she has it in her hands.
+            // The same cup while it is in her hands.
             .Thing("BrewCup", blow - 4, [new(at, .05f, .03f, .02f, .055f)], node: Node.h_L_Middle1)
             .Thing(
                 "BrewSea",
@@ -135,7 +135,7 @@ public sealed class StormInATeacup : Finale
         }
     }
 
-    /// <summary>Hers, with a light at its edge for whoever is out there.</summary>
+    /// <summary>Her cup, with a lighthouse at its edge.</summary>
     private static void Cup(Prop prop)
     {
         OneLumpOrTwo.Cup(prop);

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He lifts a hand, and the sun comes up over the whole sea. Whoever stands before it is lifted too.</summary>
+/// <summary>He lifts a hand, and the rising sun lifts the opponent too.</summary>
 public sealed class Sunrise : Finale
 {
     private static readonly Pose below = Stand with
@@ -42,7 +42,7 @@ public sealed class Sunrise : Finale
         Shapes.Beat,
         (
             "SunriseCamera",
-            // From the water behind him: he, whom he means, and between both the horizon.
+            // From the water behind him: the fighter, the opponent, and the horizon between them.
             [
                 new(0, Vec(-1.15f, .50f, -1.9f), Vec(-.02f, .82f, 2.0f), 50, 2),
                 new(1.3f, Vec(-.95f, .22f, -2.1f), Vec(.02f, 1.10f, 2.0f), 56),
@@ -100,7 +100,7 @@ public sealed class Sunrise : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "MorningSun", blow, .42f, rests: 1.3f, high: -1.5f);
 
-    /// <summary>What his ultimate art leaves of the night.</summary>
+    /// <summary>The night sky of the ultimate art fades.</summary>
     private static void Day(Prop prop)
     {
         prop.Sky(0xFFF2C0, 0x4AB0F0);

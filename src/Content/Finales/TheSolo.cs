@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The curtain is open, everybody is there, and it is her turn at last. She takes a very deep breath.</summary>
+/// <summary>The curtain is open, and she blows the tuba with a very deep breath.</summary>
 public sealed class TheSolo : Finale
 {
     private static readonly Pose breathes = Stand with
@@ -41,7 +41,7 @@ public sealed class TheSolo : Finale
         (
             "SoloHornCamera",
             [
-                // Past whom she means, into the horn: from the side, sound would be a line.
+                // Past the opponent into the horn: from the side, the sound would be a line.
                 Metres(0, Vec(-3.0f, 1.4f, 7.2f), Vec(.1f, 1.8f, .9f), 62, -4),
                 Metres(.6f, Vec(-3.1f, 1.3f, 7.4f), Vec(.2f, 1.8f, 1.1f), 62, 3),
                 Metres(.8f, Vec(-3.6f, 1.2f, 8.2f), Vec(.4f, 2.0f, 2.2f), 62),
@@ -113,7 +113,7 @@ public sealed class TheSolo : Finale
                     [
                         new(from, -1.2f, High + .5f, Mouth + .2f, .35f * size),
                         new(from + Flies, 0, High, Apart, size, Ease.Linear),
-                        // Through him, and gone before the camera.
+                        // Through the opponent, and gone before the camera shows them.
                         new(from + Flies + 5, 0, High, Apart + .8f, 1.1f * size, Ease.Linear),
                     ]
                 )
@@ -169,7 +169,7 @@ public sealed class TheSolo : Finale
 
     private static readonly Paint brass = new(0xF0B840, 0xFFE89A, Gloss: .7f);
 
-    /// <summary>Its mouth towards whoever has to hear it.</summary>
+    /// <summary>Its mouth towards the opponent.</summary>
     private static void Horn(Prop prop)
     {
         prop.Turned(

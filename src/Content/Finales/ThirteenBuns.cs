@@ -9,15 +9,15 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Twelve buns lie on his tray, and he counts thirteen. Then all of them are tossed.</summary>
+/// <summary>He counts the buns on his tray: twelve, and the opponent is the thirteenth. All are tossed.</summary>
 public sealed class ThirteenBuns : Finale
 {
-    /// <summary>Frames from one bun to the next one while he counts.</summary>
+    /// <summary>Frames from one bun to the next while he counts.</summary>
     private const int Beat = 4;
 
     private static readonly Pose counts = Explain with { Expression = Expression.Joy };
 
-    /// <summary>Has he miscounted?</summary>
+    /// <summary>Wonders about the number.</summary>
     private static readonly Pose wonders = Think with { Expression = Expression.Doubt, Head = Vec(6, -10, -8) };
 
     /// <summary>Three, two, three, two, three; the middle is taken.</summary>
@@ -86,7 +86,7 @@ public sealed class ThirteenBuns : Finale
                     new(blow + 22, 0, .05f, Apart, Ease: Ease.Fall),
                 ]
             )
-            // He is a little taller than the others, and counts all the same.
+            // The opponent is a little taller than the buns, but counts.
             .Blow(thirteenth, "DamageHF", power * Before / 3, "Hit_Light", 10, Calls.Hurt)
             .Thud(thirteenth, ArtCues.Ding)
             .Blow(blow + 3, "DamageLaunch", power * Before * 2 / 3, "Hit_Energy", 14, Calls.Hurt)
@@ -103,7 +103,7 @@ public sealed class ThirteenBuns : Finale
         foreach (var (i, place) in places.Index())
         {
             var (counted, (sin, cos)) = (first + i * Beat, MathF.SinCos(i * 2.4f));
-            // Those between him and the camera fly above him.
+            // Buns between the opponent and the camera fly higher.
             var (x, z, high) = (place.X, Apart + place.Y, (place.Y < 0 ? 3.7f : 2.5f) + .6f * cos);
             action
                 .Thud(counted, ArtCues.Pop)
@@ -121,7 +121,7 @@ public sealed class ThirteenBuns : Finale
                             Turn = Vec(160 + i * 20, 0, i * 31),
                         },
                         new(end, x * 1.5f + sin * .3f, high - .2f, z + place.Y * .4f) { Turn = Vec(200 + i * 20, 0, i * 31) },
-                        // What strikes him sends them up and away: he is seen.
+                        // The last blow sends them up and away, so that the opponent stays visible.
                         new(end + 24, x * 2.6f + sin, high + 4, z + place.Y, Ease: Ease.Strike) { Turn = Vec(360, 0, 0) },
                     ]
                 );
@@ -131,7 +131,7 @@ public sealed class ThirteenBuns : Finale
 
     internal override void Answer(ActionBuilder action, int blow) => Drop(action, "DozenBun", blow);
 
-    /// <summary>Breakfast as far as one sees: a chequered cloth, and what stands on it.</summary>
+    /// <summary>A giant breakfast table with a chequered cloth.</summary>
     private static void Table(Prop prop)
     {
         const float Square = 1.2f;

@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Socks below, shirts in the middle. The top drawer sticks, and opens only for his heel.</summary>
+/// <summary>A giant chest of drawers: the top drawer sticks, and shoots out when he kicks it.</summary>
 public sealed class TopDrawer : Finale
 {
     /// <summary>Metres: how high it stands, and where its front is.</summary>
@@ -95,7 +95,7 @@ public sealed class TopDrawer : Finale
 
     internal override int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest)
     {
-        // As far as whoever stands there.
+        // As far as the opponent.
         const float Reach = Apart - Front - .42f;
         var (rises, end) = (at + 16, blow + 3);
         int[] opens = [at + 34, at + 54, end];
@@ -135,7 +135,7 @@ public sealed class TopDrawer : Finale
             if (!isTop)
                 action.Blow(open, "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt);
         }
-        // Beside whoever flies.
+        // Next to the flying opponent.
         for (var i = 0; i < 4; i++)
         {
             var (far, small) = (Front + Reach - .5f - .35f * i, .5f + .1f * (i % 3));
@@ -165,7 +165,7 @@ public sealed class TopDrawer : Finale
         dark = new(0x6A3A3A),
         knob = new(0xFFE08A, Gloss: .7f);
 
-    /// <summary>It opens towards whoever stands ahead.</summary>
+    /// <summary>It opens towards the opponent.</summary>
     private static void Chest(Prop prop)
     {
         const float Deep = .98f;

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The first post is a parcel with a glove in it. He waits for a day, and then there is the second one.</summary>
+/// <summary>The first post is a parcel with a boxing glove. A day later, the second one is larger.</summary>
 public sealed class TwoPosts : Finale
 {
     private static readonly Pose brings = WithLetter with { Expression = Expression.Smile };
@@ -48,7 +48,7 @@ public sealed class TwoPosts : Finale
         Beat,
         (
             "SecondPostCamera",
-            // Up to what comes slowly, and nobody can return it.
+            // Up to the slow parcel.
             [
                 Metres(0, Vec(1.3f, .7f, -2.5f), Vec(.5f, 3.0f, 3.8f), 66, 4),
                 Metres(.45f, Vec(1.2f, .6f, -2.3f), Vec(.5f, 2.6f, 3.8f), 66, -2),
@@ -99,7 +99,7 @@ public sealed class TwoPosts : Finale
                 new(opens, 0, lid * Small, Near, Small),
             ];
         action
-            // Morning before him, evening behind him; while the picture shows his face, the day goes by.
+            // Morning in front of him, evening behind: the day passes while the picture shows his face.
             .Thing(
                 "PostDay",
                 end + Over,
@@ -244,7 +244,7 @@ public sealed class TwoPosts : Finale
                 (u, v) => Around((i + u + v * .7f) / Stripes, 13.4f, v * 1.5f),
                 line: 0
             );
-        // Nobody lives here, but all of them have an address.
+        // Rows of letter boxes.
         for (var i = 0; i < 11; i++)
         {
             var (at, turn) = (

@@ -11,7 +11,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He lifts it with its crane, its hut and its trees. Whoever stands where its shaft comes down has been lucky, up to the bucket.</summary>
+/// <summary>He lifts a whole quarry and drops it. The opponent ends up in its shaft, where a bucket falls.</summary>
 public sealed class WholeQuarry : Finale
 {
     private static readonly Pose grips = GuardHeavy with
@@ -53,7 +53,7 @@ public sealed class WholeQuarry : Finale
     [
         (
             "LiftCamera",
-            // From the grass, past whom he means: it goes on and on.
+            // From the grass, past the opponent, up the quarry.
             [
                 Metres(0, Vec(2.4f, .5f, 4.6f), Vec(0, 1.2f, 0), 54, -3),
                 Metres(.42f, Vec(2.5f, .4f, 4.9f), Vec(0, 1.5f, .2f), 58, -3),
@@ -63,7 +63,7 @@ public sealed class WholeQuarry : Finale
         ),
         (
             "ShaftCamera",
-            // Down into it: he is still there.
+            // Down into the shaft at the opponent.
             [
                 Metres(0, Vec(-2.0f, 3.6f, -1.4f), Vec(0, 1.5f, 3.8f), 60, 3),
                 Metres(.40f, Vec(-1.4f, 3.2f, -.4f), Vec(0, 1.35f, 3.8f), 56),
@@ -160,7 +160,7 @@ public sealed class WholeQuarry : Finale
             // The hole that it came from.
             .Ball(Vec(0, .04f, -5.2f), Vec(2.6f, .02f, 1.6f), new(0x7A4A3A, Shines: true), columns: 28, line: 0);
 
-    /// <summary>Terraces around a shaft, which is as wide as one man with his elbows.</summary>
+    /// <summary>Terraces around a shaft that just fits the opponent.</summary>
     private static void Quarry(Prop prop)
     {
         const float Shaft = 1.05f;
@@ -194,7 +194,7 @@ public sealed class WholeQuarry : Finale
             .Rod(top - Vec(0, 1.6f, 0), Around(.5f, .9f, 5.05f), .06f, 0xFFC23A)
             .Rod(Vec(0, 4.5f, 0), Vec(0, 5.05f, 0), .03f, 0x5A3A2A)
             .Ball(top, new Vector3(.2f), 0xE0484E);
-        // A hut, with somebody's washing.
+        // A hut with a washing line.
         var hut = Around(2.3f, 2.5f, .7f);
         prop.Box(hut + Vec(0, .45f, 0), Vec(.55f, .5f, .45f), 0xFFF4E0)
             .Plate(hut + Vec(0, .92f, 0), Quaternion.Identity, [new(-.75f, 0), new(.75f, 0), new(0, .62f)], .55f, 0xE0484E)

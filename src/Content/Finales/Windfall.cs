@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He asks a tree. It drops one apple, thinks about it, and agrees.</summary>
+/// <summary>He asks an apple tree. It drops one apple, and then all of them.</summary>
 public sealed class Windfall : Finale
 {
     private static readonly Paint bark = new(0x9A6A44, 0xB88A5A),
@@ -123,7 +123,7 @@ public sealed class Windfall : Finale
         action
             .Thing(
                 "AppleTree",
-                // Gone before it could hide whoever flies past it.
+                // Gone before it hides the flying opponent.
                 end + 2,
                 [
                     new(at + 6, 0, 0, 2.0f, .02f) { Stretch = Vec(1, .4f, 1) },
@@ -155,7 +155,7 @@ public sealed class Windfall : Finale
         return end;
     }
 
-    /// <summary>Onto his head, and off it.</summary>
+    /// <summary>Onto the opponent's head, and off it.</summary>
     private static void Drop(ActionBuilder action, int from, int hit, float left, float size) =>
         action.Thing(
             "RedApple",

@@ -3,7 +3,7 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The colours of houses, and of what grows beside them.</summary>
+/// <summary>The colours of houses and plants.</summary>
 internal readonly record struct Street(uint Wall, uint Roof, uint Window, uint Leaves = 0);
 
 /// <summary>What other worlds are made of. They shine by themselves, so that they look alike at noon and at night.</summary>
@@ -12,7 +12,7 @@ internal static class Worlds
     /// <summary>Metres to where they end.</summary>
     public const float Far = 17;
 
-    /// <summary>The rest comes from the sun, so that everybody's shadow lies at his feet.</summary>
+    /// <summary>The rest comes from the sun, so that shadows lie at the fighters' feet.</summary>
     public const float GroundLight = .8f;
 
     /// <summary>From the horizon's colour to that of the zenith.</summary>
@@ -45,7 +45,7 @@ internal static class Worlds
             line: 0
         );
 
-    /// <summary>Two rows of hills, so that nobody stands before a bare line. They rise out of the colour of the far ground.</summary>
+    /// <summary>Two rows of hills, so that the horizon isn't bare. They rise out of the colour of the far ground.</summary>
     public static Prop Hills(this Prop prop, uint foot, uint near, uint far, float tall = 1)
     {
         foreach (var (away, height, color, seed) in ((float, float, uint, float)[])[(.94f, 2.3f, far, 1.7f), (.80f, 1.25f, near, .4f)])
@@ -140,7 +140,7 @@ internal static class Worlds
             );
         for (var row = 0; row < tall / .8f - .6f; row++)
             foreach (var side in (float[])[-1, 1])
-                // Somebody is always asleep.
+                // Some windows are dark.
                 if (Chance.At((int)(foot.X * 10), row * 3 + (int)side) > .3f)
                     prop.Plate(
                         foot + Vector3.Transform(Vec(side * half * .46f, .55f + row * .8f, -Deep - .02f), turn),
@@ -165,7 +165,7 @@ internal static class Worlds
         return prop;
     }
 
-    /// <summary>Rings of stones in the ground, so that one sees how far away everything is.</summary>
+    /// <summary>Rings of stones in the ground, which make distances visible.</summary>
     public static Prop Paved(this Prop prop, uint joint)
     {
         var paint = new Paint(joint, Shines: true) { Light = GroundLight };
@@ -203,7 +203,7 @@ internal static class Worlds
         return prop;
     }
 
-    /// <summary>Small waves as far as one sees.</summary>
+    /// <summary>Small waves up to the horizon.</summary>
     public static Prop Water(this Prop prop, uint deep, uint light) =>
         prop.Surface(
             new(deep, light, Shines: true),
@@ -214,7 +214,7 @@ internal static class Worlds
             line: 0
         );
 
-    /// <summary>Islands hang everywhere in this world: grass above, roots of stone below, and somebody lives there.</summary>
+    /// <summary>Floating islands: grass above, roots of stone below, and a house.</summary>
     public static Prop Island(this Prop prop, Vector3 at, float size, uint grass, uint rock, in Street street)
     {
         prop.Turned(

@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Nobody sees her run, only her way: from corner to corner, and through him.</summary>
+/// <summary>She runs so fast that only her zigzag track is visible, through the opponent.</summary>
 public sealed class Zigzag : Finale
 {
     private static readonly Paint light = new(0xFFD21A, Shines: true),
@@ -59,7 +59,7 @@ public sealed class Zigzag : Finale
         ),
         (
             "SentCamera",
-            // From behind her: whoever flies past a camera takes it along.
+            // From behind her, after the flying opponent.
             [Metres(0, Vec(-.9f, 1.8f, -2.5f), Vec(0, .9f, 3.0f), 54), Metres(.70f, Vec(-.9f, 1.8f, -2.6f), Vec(0, .9f, 3.2f), 54)]
         ),
     ];
@@ -86,7 +86,7 @@ public sealed class Zigzag : Finale
             RunStride,
             (.10f, RunPassing, Ease.Linear),
             (.07f, Dash, Ease.Strike),
-            // She stands there already when she is seen again.
+            // She stands there when she is visible again.
             (.40f, Dash, Ease.Linear),
             (.10f, Signal, Ease.Sine),
             (1.06f, Signal, Ease.Linear),
@@ -98,7 +98,7 @@ public sealed class Zigzag : Finale
         var way = isGreatest ? around : across;
         var (legs, leg) = (way.Length - 1, isGreatest ? 3 : 5);
         var arrived = blow + legs * leg;
-        // Later, he would have come to himself and turned around.
+        // Later, the opponent would have turned around.
         var end = arrived + 22;
         action
             .Script(blow, arrived, new HideCharacter())

@@ -181,7 +181,7 @@ public static class AttackPoses
         RightLeg = new(Vec(.16f, 0, -.42f), Vec(.6f, 0, 1), 40, 34),
     };
 
-    /// <summary>The cut is done before anybody saw it: both arms have swung out, and nothing stands before the face.</summary>
+    /// <summary>After the cut: both arms have swung out, and the face is free.</summary>
     public static readonly Pose CutThrough = Rake with
     {
         Pelvis = Vec(14, -16, 0),
@@ -206,7 +206,7 @@ public static class AttackPoses
 
     // ---- arts ----
 
-    /// <summary>Both hands hold a growing ball beside the right hip.</summary>
+    /// <summary>Both hands hold a growing ball next to the right hip.</summary>
     public static readonly Pose Gather = Guard with
     {
         Hips = Vec(0, -.20f, -.08f),

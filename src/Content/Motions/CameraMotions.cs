@@ -13,7 +13,7 @@ public readonly record struct CameraKey(
     Ease Ease = Ease.Sine
 )
 {
-    /// <summary>In metres instead: for films of something that is as large for everybody.</summary>
+    /// <summary>Measured in metres instead, for things of the same size for all fighters.</summary>
     public bool IsMetric { get; init; }
 
     internal float Unit(float height) => IsMetric ? 1 : height;
@@ -27,11 +27,11 @@ public static class CameraMotions
 {
     private const int Rate = 60;
 
-    /// <summary>The opponent stands there already: the camera has to stay before him.</summary>
+    /// <summary>The opponent already stands there: the camera has to stay in front.</summary>
     private static readonly CameraKey[] entrance =
     [
-        // It comes down together with whoever falls: before him it would only see his legs.
-        // From straight ahead all the time: seen from aside he would hide one of the friends behind him.
+        // Comes down together with the falling fighter: in front of them it would only see the legs. Always from straight ahead: from the
+        // side, the fighter would hide a teammate.
         new(0, Vec(-.06f, 1.5f, 1.5f), Vec(0, 1.35f, 0), 62),
         new(.24f, Vec(-.06f, .25f, 1.5f), Vec(0, .42f, 0), 58, 3, Ease.Fall),
         new(.70f, Vec(-.03f, .6f, 1.5f), Vec(0, .58f, 0), 52),
@@ -80,12 +80,12 @@ public static class CameraMotions
                 new(.26f, Vec(3.58f, .57f, .82f), Vec(0, .48f, .52f), 46, 3),
                 new(.25f, Vec(3.64f, .5f, .62f), Vec(0, .50f, .52f), 46),
                 new(.22f, Vec(3.51f, .33f, .87f), Vec(0, .56f, .56f), 48, -3),
-                // Whoever flies from the last blow is still seen, with his face.
+                // Follows the fighter who is thrown by the last blow, with the face visible.
                 new(.40f, Vec(3.9f, .62f, 1.18f), Vec(0, .54f, .84f), 52, 2),
                 new(.45f, Vec(4.29f, .77f, 1.31f), Vec(0, .56f, 1.06f), 55),
             ]
         ),
-        // The same for whoever lifts the other one before the last blow: he holds him close, and over his head.
+        // The same for an attacker who lifts the opponent before the last blow.
         (
             "LiftCamera",
             [
@@ -114,13 +114,13 @@ public static class CameraMotions
                 new(0, Vec(3.12f, .55f, 1.04f), Vec(0, .56f, .43f), 46),
                 new(.16f, Vec(2.6f, .35f, .91f), Vec(0, .58f, .43f), 46, 5, Ease.Strike),
                 new(.60f, Vec(2.6f, .32f, .91f), Vec(0, .58f, .43f), 47, 4),
-                // Then their faces in turn, each past the other one's shoulder.
+                // Then both faces in turn, each past the other's shoulder.
                 .. Enumerable
                     .Range(0, 6)
                     .SelectMany(static i =>
                     {
                         Vector3 From(float aside, float ahead) => i % 2 == 0 ? Vec(aside, .84f, ahead) : Vec(-aside, .84f, .94f - ahead);
-                        // So far aside that one sees whose fist it is: from nearer, a large one was all that was left of him.
+                        // So far to the side that it stays clear whose fist it is.
                         var face = Vec(0, .66f, i % 2 == 0 ? .55f : .39f);
                         return new CameraKey[]
                         {
@@ -132,7 +132,7 @@ public static class CameraMotions
         ),
         (
             "BeamClashCamera",
-            // From the side and a little before the fighter: his face tells how hard it is.
+            // From the side and slightly in front: the face shows the effort.
             [
                 new(0, Vec(2.88f, .84f, 2.15f), Vec(0, .55f, 1.0f), 62),
                 new(.16f, Vec(2.99f, .67f, 1.92f), Vec(0, .55f, 1.0f), 66, 5, Ease.Strike),
@@ -142,7 +142,7 @@ public static class CameraMotions
         ),
         (
             "StrainCamera",
-            // The stream begins beyond the line to his face: it lights it and covers nothing.
+            // The stream begins beyond the line to the face: it lights it and covers nothing.
             [
                 new(0, Vec(1.35f, .74f, .50f), Vec(0, .76f, .18f), 44, -6),
                 new(2.5f, Vec(1.15f, .78f, .44f), Vec(0, .78f, .14f), 42, -3),
@@ -172,7 +172,7 @@ public static class CameraMotions
         (
             "ChaseCamera",
             [
-                // From the side: whoever is looked at from behind or before hides the other one's face.
+                // From the side: from behind or in front, one fighter would hide the other's face.
                 new(0, Vec(3.64f, .53f, .21f), Vec(0, .40f, .60f), 54, 6),
                 new(.25f, Vec(3.9f, .46f, .54f), Vec(0, .38f, .60f), 54, 3, Ease.Strike),
                 new(1.10f, Vec(3.77f, .43f, .8f), Vec(0, .38f, .60f), 52, -2),
@@ -190,7 +190,7 @@ public static class CameraMotions
         ),
         (
             "CounterCamera",
-            // The answer has struck: the picture lets him fly, and sees him get up.
+            // After the counter: follows the flying fighter until they get up.
             [
                 new(0, Vec(3.12f, .14f, .53f), Vec(0, .62f, .4f), 48, 5),
                 new(.25f, Vec(3.77f, .14f, .93f), Vec(0, .60f, .8f), 50),
@@ -211,7 +211,7 @@ public static class CameraMotions
         ),
         (
             "TeamFireCamera",
-            // From above: over their heads whom they strike can be seen.
+            // From above, so that the target stays visible over their heads.
             [
                 new(0, Vec(.35f, 1.85f, -2.1f), Vec(0, .45f, 1.3f), 56, -4),
                 new(.12f, Vec(.30f, 1.95f, -2.4f), Vec(0, .45f, 1.3f), 62, 2, Ease.Strike),
@@ -221,13 +221,13 @@ public static class CameraMotions
         // Finales end with these. The opponent stands 2.2 heights before the fighter.
         (
             "HitCamera",
-            // Past whom he strikes at the fighter himself: one sees who hits whom. Faces have pictures of their own before and after it.
+            // Past the target at the fighter. Faces have pictures of their own before and after it.
             [
                 new(0, Vec(1.03f, 1.58f, 4.02f), Vec(.04f, .56f, 1.6f), 50, -4),
                 new(.60f, Vec(.96f, 1.5f, 3.84f), Vec(.04f, .56f, 1.6f), 50, -2),
             ]
         ),
-        // Whoever is hit, from his side: over the fighter's shoulder he would be small, and from the front hidden by the blow.
+        // The target, from the side: over the fighter's shoulder it would be small, and from the front hidden by the blow.
         (
             "StruckCamera",
             [
@@ -238,7 +238,7 @@ public static class CameraMotions
         ),
         (
             "ImpactCamera",
-            // The same picture goes on, and lets him fly.
+            // The same picture continues, and lets the target fly.
             [
                 new(0, Vec(1.38f, .4f, 1.62f), Vec(0, .57f, 2.1f), 47, -2),
                 new(.35f, Vec(2.24f, .34f, 1.24f), Vec(0, .78f, 2.5f), 45, 2),
@@ -247,7 +247,7 @@ public static class CameraMotions
         ),
         (
             "LookCamera",
-            // The fighter has turned round; behind him comes down whom he has struck.
+            // The fighter has turned round; the target comes down behind them.
             [
                 new(0, Vec(.50f, .80f, -1.50f), Vec(.05f, .71f, .10f), 46, -3),
                 new(.75f, Vec(.45f, .80f, -1.36f), Vec(.05f, .73f, .10f), 45, -2),
@@ -284,7 +284,7 @@ public static class CameraMotions
         ),
         (
             "DemoWinAgainCamera",
-            // From the ground, around to his other side.
+            // From the ground, around to the other side.
             [
                 new(0, Vec(-1.4f, .25f, 2.3f), Vec(0, .56f, 0), 46),
                 new(.60f, Vec(-.9f, .28f, 2.1f), Vec(0, .62f, 0), 43),

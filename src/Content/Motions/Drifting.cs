@@ -5,29 +5,25 @@ using static Vortan.Content.Motions.PoseLibrary;
 namespace Vortan.Content.Motions;
 
 /// <summary>
-/// Somebody who was thrown up and has not come down yet. He is looked at for as long as a player thinks about his cards, so he never hangs
-/// still and never seems to begin again.
+/// A fighter in the air between blows. The player may choose cards for a while, so the movement never stops and its loop isn't
+/// noticeable.
 /// </summary>
 internal static class Drifting
 {
     public const string Name = "Adrift";
 
-    /// <summary>
-    /// Seconds until the throw has become a drift, and those after which everything is again as it was then: nobody thinks much longer.
-    /// </summary>
+    /// <summary>Seconds until the throw has become a drift, and the length of the loop.</summary>
     private const float Thrown = .5f,
         Round = 18;
 
     private const float HeavyFrom = 1.1f,
         LightTo = .9f;
 
-    /// <summary>
-    /// Degrees to his right, from where he is looked at: his back would tell nothing. Whoever turns about himself gets so far to either side.
-    /// </summary>
+    /// <summary>Degrees to the right, where the camera is: the back would show nothing. A spinning fighter turns this far to either side.</summary>
     private const float ToViewer = -34,
         Aside = 28;
 
-    /// <summary>On his back like a beetle: he rows with all four, and it does not help.</summary>
+    /// <summary>On the back like a beetle, rowing with arms and legs.</summary>
     private static readonly Pose beetle = new()
     {
         Hips = Vec(0, .10f, -.10f),
@@ -55,7 +51,7 @@ internal static class Drifting
         RightLeg = new(Vec(.20f, .52f, .46f), Vec(.4f, .5f, 1), 0, 30),
     };
 
-    /// <summary>As a leaf falls: the hips carry him, and all that is long trails behind. His face looks over his chest.</summary>
+    /// <summary>Falls like a leaf: the hips carry, and arms and legs trail behind. The face looks over the chest.</summary>
     private static readonly Pose leaf = new()
     {
         Hips = Vec(0, .10f, -.10f),

@@ -11,7 +11,7 @@ namespace Vortan.Content.Motions;
 /// <param name="Lands">Seconds until whoever falls out of the sky is on the ground; 0 for those who come on foot.</param>
 public sealed record Entrance(Pose From, float Lands, params (float Seconds, Pose Pose, Ease Ease)[] Way)
 {
-    /// <summary>Everybody's takes as long, or teams would wait for each other.</summary>
+    /// <summary>All take the same time, or teammates would wait for each other.</summary>
     private const float Seconds = 1.94f,
         IntoGuard = .34f;
 
@@ -28,7 +28,7 @@ public sealed record Entrance(Pose From, float Lands, params (float Seconds, Pos
         );
 }
 
-/// <summary>Everybody's entrances. Tempers name theirs, and so does whoever has one of his own.</summary>
+/// <summary>All entrances. Tempers name theirs, and some fighters have one of their own.</summary>
 public static class Entrances
 {
     /// <summary>In leg lengths.</summary>
@@ -109,11 +109,9 @@ public static class Entrances
         (.30f, sly, Ease.Sine)
     );
 
-    // ---- and those by whom players know somebody ----
+    // ---- entrances of single fighters ----
 
-    /// <summary>
-    /// Arms like wings, one up and one down so that the faces behind stay to be seen. One foot is still on its way.
-    /// </summary>
+    /// <summary>Arms like wings, one up and one down, so that the faces behind stay visible. One foot is still in the air.</summary>
     public static readonly Entrance Swallow = Fall(
         Stand with
         {
@@ -129,7 +127,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>Walks in as the sun does, and opens both arms to everybody.</summary>
+    /// <summary>Walks in and opens both arms.</summary>
     public static readonly Entrance Sunrise = Stroll(
         Stand,
         Stand with
@@ -144,7 +142,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>He has stood there for long, with his back to everybody. Then he turns and points: you.</summary>
+    /// <summary>Stands with the back to the camera, then turns and points.</summary>
     public static readonly Entrance Challenge = new(
         TurnAway,
         0,
@@ -153,7 +151,7 @@ public static class Entrances
             .36f,
             Stand with
             {
-                // Whom he points at sees his face and his chest.
+                // The face and the chest show towards the opponent.
                 Pelvis = Vec(0, -16, 0),
                 Spine = Vec(-4, -4, 0),
                 Head = Vec(8, 0, 0),
@@ -167,7 +165,7 @@ public static class Entrances
         )
     );
 
-    /// <summary>Writes while she walks. One moment, please.</summary>
+    /// <summary>Writes while she walks.</summary>
     public static readonly Entrance Footnote = Stroll(
         writing,
         writing with
@@ -177,7 +175,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>Lands, sees whom he is going to hit, and begs his pardon.</summary>
+    /// <summary>Lands, sees the opponent, and apologises.</summary>
     public static readonly Entrance Pardon = Fall(
         Stand with
         {
@@ -205,7 +203,7 @@ public static class Entrances
         (.24f, overThere, Ease.Strike)
     );
 
-    /// <summary>Head over heels, and by chance onto his feet. That was how it was meant.</summary>
+    /// <summary>A somersault that ends on the feet.</summary>
     public static readonly Entrance Tumble = Somersault(
         Stand with
         {
@@ -220,7 +218,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>No haste, hands on his hips: who is hungry?</summary>
+    /// <summary>Slowly, hands on his hips.</summary>
     public static readonly Entrance Host = Stroll(
         Stand,
         Stand with
@@ -236,7 +234,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>Down from a high board, and arms apart for those who give marks.</summary>
+    /// <summary>A dive, ending with arms apart.</summary>
     public static readonly Entrance Dive = Somersault(
         Stand with
         {
@@ -260,7 +258,7 @@ public static class Entrances
             Spine = Vec(8, 0, 0),
             Head = Vec(6, 0, 14),
             Expression = Expression.Smile,
-            // A hand on her heart, and the other one shows the way.
+            // A hand on her heart; the other one shows the way.
             LeftArm = new(Vec(.66f, -.34f, .36f), Vec(.4f, -1, -.3f), up, .9f),
             RightArm = HandOnHeart.LeftArm,
             LeftLeg = new(Vec(.04f, 0, .12f), Vec(.5f, 0, 1), 30),
@@ -268,7 +266,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>One arm up, and whoever is at sea knows that something will happen.</summary>
+    /// <summary>One arm up, like a signal.</summary>
     public static readonly Entrance Flare = Fall(
         Stand with
         {
@@ -284,7 +282,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>Woken for this, and awake by the time that somebody looks at her.</summary>
+    /// <summary>Yawns, and is awake on arrival.</summary>
     public static readonly Entrance Yawn = Stroll(Stretch, Stretch with { Expression = Expression.Smile });
 
     private static readonly Pose level = Stand with
@@ -296,12 +294,12 @@ public static class Entrances
         RightArm = new(Vec(.86f, -.02f, .10f), Vec(.4f, -1, -.2f), down, .04f),
     };
 
-    /// <summary>As if on a rope: what he carries on his head is asleep.</summary>
+    /// <summary>Walks evenly: the thing on his head is asleep.</summary>
     public static readonly Entrance Level = Stroll(level, HandsAtHat);
 
     // ---- ways ----
 
-    /// <summary>Out of the sky; the knees give way a little, and he stands.</summary>
+    /// <summary>Falls from the sky; the knees give way a little.</summary>
     private static Entrance Fall(Pose look)
     {
         const float Seconds = .24f;
@@ -309,7 +307,7 @@ public static class Entrances
         return new(Leap.Moved(Vec(0, Sky - Leap.Hips.Y, 0)), Seconds, (Seconds, onGround, Ease.Fall), (.26f, look, Ease.Strike));
     }
 
-    /// <summary>Three steps, with arms and head as somebody carries them who has time.</summary>
+    /// <summary>Three relaxed steps.</summary>
     private static Entrance Stroll(Pose carriage, Pose look)
     {
         const int Steps = 3;

@@ -6,7 +6,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Motions;
 
-/// <summary>How somebody says hello: no two do it alike.</summary>
+/// <summary>Greetings. Each fighter has their own.</summary>
 public static class Greetings
 {
     private static readonly ArmPose onHeart = HandOnHeart.LeftArm;
@@ -57,7 +57,7 @@ public static class Greetings
         RightLeg = new(Vec(.12f, 0, -.16f), Vec(.8f, 0, .6f), 60),
     };
 
-    /// <summary>Open hands low before everybody: be welcome.</summary>
+    /// <summary>Open hands held low.</summary>
     public static readonly Pose Welcome = Stand with
     {
         Spine = Vec(2, 0, 0),
@@ -81,7 +81,7 @@ public static class Greetings
         RightLeg = new(Vec(-.10f, 0, -.22f), Vec(.8f, 0, 1), 24, 40),
     };
 
-    /// <summary>Two fingers from the brow, and a wink: nobody has seen anything.</summary>
+    /// <summary>Two fingers from the brow, and a wink.</summary>
     public static readonly Pose Flick = Proud with
     {
         Head = Vec(2, 8, 8),
@@ -89,7 +89,7 @@ public static class Greetings
         RightArm = new(Vec(.46f, .34f, .34f), Vec(1, -.7f, -.1f), Vec(-.6f, -.2f, .5f), .16f),
     };
 
-    /// <summary>A fist held out, for whoever knocks his against it.</summary>
+    /// <summary>A fist held out for a bump.</summary>
     public static readonly Pose FistBump = Stand with
     {
         Pelvis = Vec(0, 18, 0),
@@ -152,7 +152,7 @@ public static class Greetings
         RightLeg = new(Vec(.26f, 0, -.02f), Vec(.5f, 0, 1), 22),
     };
 
-    /// <summary>Knees bent, both hands aside as if they held a skirt.</summary>
+    /// <summary>Knees bent, both hands to the sides as if holding a skirt.</summary>
     public static readonly Pose Curtsy = Stand with
     {
         Hips = Vec(0, -.14f, 0),
@@ -174,7 +174,7 @@ public static class Greetings
         RightArm = new(Vec(.80f, .34f, .28f), Vec(.3f, -1, -.2f), Vec(0, .8f, .6f), .12f),
     };
 
-    /// <summary>A fist above the crest, as if a bell rope were in it.</summary>
+    /// <summary>A fist above the crest, as if pulling a bell rope.</summary>
     public static readonly Pose RingsTheBell = Stand with
     {
         Spine = Vec(-4, 0, 4),
@@ -195,7 +195,7 @@ public static class Greetings
         LeftArm = new(Vec(.50f, .16f, .40f), Vec(.8f, -1, -.2f), Vec(-.7f, 0, .4f), .24f),
     };
 
-    /// <summary>Arms wide enough for everybody at the table.</summary>
+    /// <summary>Arms spread wide.</summary>
     public static readonly Pose Hug = Stand with
     {
         Hips = Vec(0, -.03f, 0),
@@ -211,7 +211,7 @@ public static class Greetings
     /// <summary>One finger into the sky, and something will go up there.</summary>
     public static readonly Pose LightsTheSky = Entrances.Flare.Look with { Expression = Expression.Smile };
 
-    /// <summary>A bow with hands where they were. He looks up, or only his hat would greet.</summary>
+    /// <summary>A bow with resting hands. The head looks up, or only the hat would be visible.</summary>
     public static readonly Pose Nod = Clasped with
     {
         Pelvis = Vec(8, 0, 0),
@@ -243,7 +243,7 @@ public static class Greetings
         RightArm = new(Vec(.16f, -.90f, .18f), Vec(.6f, 0, -1), inwards, .3f),
     };
 
-    /// <summary>A hand on his heart, and one that shows who lives above.</summary>
+    /// <summary>A hand on his heart, the other pointing at the hive above.</summary>
     public static readonly Pose AlsoFromThem = Stand with
     {
         Hips = Vec(0, -.05f, 0),
@@ -255,7 +255,7 @@ public static class Greetings
         RightArm = new(Vec(.56f, .52f, .18f), Vec(1, -.6f, 0), Vec(-.7f, .5f, .3f), .10f),
     };
 
-    /// <summary>Not his hand says hello, but the rabbit in it.</summary>
+    /// <summary>A shadow rabbit in the hand.</summary>
     public static readonly Pose LongEars = Stand with
     {
         Hips = Vec(.02f, -.06f, 0),
@@ -269,7 +269,7 @@ public static class Greetings
         RightLeg = new(Vec(.07f, 0, -.03f), Vec(-.1f, 0, 1), 2),
     };
 
-    /// <summary>A wink, and a finger at whoever stands behind: it was him. There is nobody but a shadow.</summary>
+    /// <summary>A wink, and a finger pointing back at the shadow.</summary>
     public static readonly Pose ItWasHim = Stand with
     {
         Hips = Vec(-.03f, -.03f, 0),

@@ -3,9 +3,7 @@ using static Vortan.Content.Motions.PoseLibrary;
 
 namespace Vortan.Content.Motions;
 
-/// <summary>
-/// How hands hold things. Only the arms are taken from these poses: whoever reads a letter may be glad or sad meanwhile.
-/// </summary>
+/// <summary>How hands hold things. Only the arms come from these poses, so they fit every mood.</summary>
 public static class HoldPoses
 {
     /// <summary>How the names of their movements begin.</summary>
@@ -14,7 +12,7 @@ public static class HoldPoses
     /// <summary>With both hands.</summary>
     private static readonly Dictionary<string, Pose> both = new()
     {
-        // In front of the breast, to be read.
+        // In front of the chest, to read it.
         ["Read"] = Both(new(Vec(-.02f, -.40f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
         // An open book is held at both its edges.
         ["Leaf"] = Both(new(Vec(.11f, -.40f, .48f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
@@ -22,28 +20,28 @@ public static class HoldPoses
         ["Hug"] = Both(new(Vec(-.10f, -.46f, .46f), Vec(1, -.5f, 0), Vec(-.5f, .3f, -1), .25f)),
         // On both palms.
         ["Carry"] = Both(new(Vec(.02f, -.50f, .56f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, 0), .22f)),
-        // At the straps of what he has on his back.
+        // At the straps of a thing on the back.
         ["Shoulder"] = Both(new(Vec(.02f, -.18f, .36f), Vec(.7f, -1, -.2f), Vec(-.4f, 0, -1), .8f)),
-        // One fist above the other, around what stands beside him.
+        // One fist above the other, around a thing at the side.
         ["Grasp"] = ScenePoses.Hold,
     };
 
     /// <summary>With one hand, here the right one; the other does what the mood wants.</summary>
     private static readonly Dictionary<string, Pose> one = new()
     {
-        // Beside the face, so that everybody sees it.
+        // Next to the face, for all to see.
         ["Show"] = One(new(Vec(.34f, -.04f, .46f), Vec(.7f, -1, -.2f), Vec(-.2f, 0, 1), .38f)),
-        // On the palm, to whoever wants it.
+        // On the open palm.
         ["Offer"] = One(new(Vec(.30f, -.48f, .62f), Vec(.5f, -1, -.3f), Vec(-.1f, 1, 0), .16f)),
         // Something hangs from the fist.
         ["Hang"] = One(new(Vec(.48f, -.06f, .46f), Vec(.6f, -1, -.2f), inwards)),
-        // At what he wears around his neck.
+        // At the collar.
         ["Collar"] = One(new(Vec(-.12f, -.26f, .38f), Vec(1, -.7f, 0), Vec(-.4f, 0, -1), .7f)),
         // A pole that stands on the ground.
         ["Staff"] = One(new(Vec(.52f, -.26f, .40f), Vec(.7f, -1, -.3f), inwards)),
-        // Stretched out, towards what he speaks of.
+        // An arm stretched out to point.
         ["Point"] = One(new(Vec(.86f, .10f, .30f), Vec(.2f, -1, -.2f), down, .9f, Points: 1)),
-        // At the floor, far enough from himself to be seen.
+        // Pointing at the floor, some way off.
         ["PointDown"] = One(new(Vec(.54f, -.72f, .38f), Vec(.5f, 0, -1), inwards, .9f, Points: 1)),
     };
 
@@ -53,7 +51,7 @@ public static class HoldPoses
             .. one.SelectMany(static way => new[] { Still($"{way.Key}R", way.Value), Still($"{way.Key}L", way.Value.Mirrored()) }),
         ];
 
-    /// <summary>The way to hold that somebody wrote, however he wrote it.</summary>
+    /// <summary>Finds a way to hold by its name, in any spelling.</summary>
     public static string? Named(string word) =>
         both.Keys.Concat(one.Keys).FirstOrDefault(way => way.Equals(word, StringComparison.OrdinalIgnoreCase));
 

@@ -6,7 +6,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Motions;
 
-/// <summary>What somebody does who cannot go on. Everybody rubs his head; the rest depends on who he is.</summary>
+/// <summary>What a beaten fighter does. All rub their heads; the rest depends on the fighter.</summary>
 public enum Ending
 {
     RubsHead,
@@ -19,8 +19,8 @@ public enum Ending
 }
 
 /// <summary>
-/// Whoever is beaten is plainly alive, and a bit funny: down he goes, up comes his head, and what he does then goes on until the next one comes.
-/// Each ending can follow a plain blow ("Die") or the flight that ends a battle ("FinishDie").
+/// A beaten fighter is clearly unharmed, and a bit funny: they fall, lift the head, and then repeat their ending until the next
+/// fighter comes. Each ending can follow a plain blow ("Die") or the flight that ends a battle ("FinishDie").
 /// </summary>
 public static class KnockOuts
 {
@@ -35,7 +35,7 @@ public static class KnockOuts
         Pelvis = Vec(-16, 0, 0),
         Spine = Vec(20, 0, 0),
         Head = Vec(2, 0, 0),
-        // Nearly straight: over a raised knee neither skirt nor face would have room. And side by side, whoever looks from ahead.
+        // Nearly straight: over a raised knee neither skirt nor face would have room. Both legs side by side, as seen from the front.
         LeftLeg = new(Vec(.12f, .04f, .985f), Vec(.05f, 1, .2f), 10, -24),
         RightLeg = new(Vec(.11f, .04f, .97f), Vec(.05f, 1, .2f), 8, -24),
     };
@@ -147,7 +147,7 @@ public static class KnockOuts
         {
             var (fall, goesOn) = After(ending);
             yield return Compose(NameOf(Flying, ending), ending, [.. Flight(ending), .. fall], goesOn);
-            // Whoever has turned round once would turn back otherwise.
+            // After one full turn, the pose would otherwise turn back.
             if (ending == Ending.SpinsRound)
                 (fall, goesOn) = (Round(fall), Round(goesOn));
             yield return Compose(NameOf(Plain, ending), ending, [(0, Hit, Ease.Sine), .. Stumble(ending), .. fall], goesOn);
@@ -184,7 +184,7 @@ public static class KnockOuts
         };
     }
 
-    /// <summary>What a plain blow does to him before he is down.</summary>
+    /// <summary>What a plain blow does before the fall.</summary>
     private static (float Seconds, Pose Pose, Ease Ease)[] Stumble(Ending ending) =>
         ending switch
         {
@@ -195,7 +195,7 @@ public static class KnockOuts
                 (.15f, Turned(reeling.Mirrored(), 180), Ease.Linear),
                 (.17f, Turned(reeling, 270), Ease.Linear),
                 (.24f, Turned(reeling.Mirrored(), 360), Ease.Linear),
-                // Until his hair has followed.
+                // Until the hair has followed.
                 (.12f, Turned(Dazed, 360), Ease.Sine),
             ],
             _ => [(.20f, offBalance, Ease.Sine)],
@@ -204,7 +204,7 @@ public static class KnockOuts
     private static (float Seconds, Pose Pose, Ease Ease)[] Flight(Ending ending) =>
         ending switch
         {
-            // On his belly, and his chin arrives last.
+            // On the belly; the chin arrives last.
             Ending.OnKnees =>
             [
                 (0, HitBody, Ease.Sine),
@@ -215,7 +215,7 @@ public static class KnockOuts
                 (.28f, Prone, Ease.Sine),
                 (.10f, Prone with { Hips = Prone.Hips + Vec(0, .05f, 0) }, Ease.Sine),
             ],
-            // He lands on his feet, and for a moment it looks as if he would stay on them.
+            // Lands on the feet, and almost stays on them.
             Ending.SpinsRound =>
             [
                 (0, Hit, Ease.Sine),
@@ -244,7 +244,7 @@ public static class KnockOuts
             ],
         };
 
-    /// <summary>Time runs slowly then: whoever did not row with arms and legs would seem to hang on a nail.</summary>
+    /// <summary>Time runs slowly then: without moving arms and legs, the body would seem to hang on a nail.</summary>
     private static IEnumerable<(float, Pose, Ease)> Flies(Pose pose, Vector3 pelvis, float seconds)
     {
         const int Strokes = 3;
@@ -266,14 +266,14 @@ public static class KnockOuts
             );
     }
 
-    /// <summary>How he comes down, and what he does for as long as anybody looks.</summary>
+    /// <summary>The fall, and the loop after it.</summary>
     private static ((float Seconds, Pose Pose, Ease Ease)[] Falls, (float Seconds, Pose Pose, Ease Ease)[] GoesOn) After(Ending ending)
     {
         (float, Pose, Ease)[] sits = [(.20f, sitting with { Expression = Expression.Pain }, Ease.Fall), (.09f, bump, Ease.Sine)];
         return ending switch
         {
             Ending.SeesStars => ([.. sits, (.16f, dizzy, Ease.Sine)], [(.42f, swaying, Ease.Sine), (.42f, dizzy, Ease.Sine)]),
-            // Seen from his other side.
+            // Seen from the other side.
             Ending.SpinsRound => (
                 [.. sits, (.16f, dizzy.Mirrored(), Ease.Sine)],
                 [(.42f, swaying.Mirrored(), Ease.Sine), (.42f, dizzy.Mirrored(), Ease.Sine)]
@@ -378,7 +378,7 @@ public static class KnockOuts
         return [.. flight, .. Vector3.Distance(flight[^1].Eye, rest[0].Eye) < Near ? Resting(ending, comes: .5f) : rest];
     }
 
-    /// <summary>From aside and above his eyes: whoever sits stretches his legs out, and from before him they would be all that one sees.</summary>
+    /// <summary>From the side and above eye level: a sitting fighter stretches the legs out, which would hide the rest from the front.</summary>
     /// <param name="comes">Seconds until the camera is there.</param>
     private static CameraKey[] Resting(Ending ending, float comes)
     {
@@ -398,21 +398,21 @@ public static class KnockOuts
     private static CameraKey[] WithFlight(Ending ending) =>
         ending switch
         {
-            // He flies after the camera, and comes to rest before it.
+            // The fighter flies after the camera, and comes to rest in front of it.
             Ending.OnKnees =>
             [
                 new(0, Vec(.60f, .85f, 2.0f), Vec(0, .62f, .1f), 40, 5),
                 new(1.0f, Vec(.40f, .60f, 1.9f), Vec(0, .60f, .1f), 40, -3),
                 new(.40f, Vec(.52f, .26f, 1.70f), Vec(0, .34f, .30f), 46),
             ],
-            // From beside him, and before him when he stands.
+            // From the side, and from the front once the fighter stands.
             Ending.SpinsRound or Ending.Pouts =>
             [
                 new(0, Vec(-2.1f, .70f, .70f), Vec(0, .64f, 0), 42, -6),
                 new(.90f, Vec(-2.0f, .72f, .90f), Vec(0, .62f, 0), 42, -2),
                 new(.35f, Vec(-1.30f, .56f, 1.50f), Vec(0, .50f, 0), 46),
             ],
-            // From beside and above as long as he lies on his back: there he shows the world his soles, and the sky his face.
+            // From the side and above while the fighter lies on the back.
             _ =>
             [
                 new(0, Vec(1.9f, .75f, 1.1f), Vec(0, .66f, .2f), 46, 8),

@@ -26,7 +26,7 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
     /// <summary>Seconds at which further rounds of a loop begin.</summary>
     public float LoopsFrom { get; init; }
 
-    /// <summary>The event with which a loop begins: something appears about him and stays.</summary>
+    /// <summary>The event with which a loop begins: an effect that appears around the fighter and stays.</summary>
     public string? Sign { get; init; }
 
     public float Length => Keys[^1].Time;
@@ -67,7 +67,7 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
         return Alive?.Invoke(pose, time) ?? pose;
     }
 
-    /// <summary>Nobody freezes: weight goes on a little in the direction in which it came, and back. The feet stand.</summary>
+    /// <summary>Held poses still move: the weight continues a little in the direction in which it came, and back. The feet stand.</summary>
     private static Pose Held(Pose before, in Key key, float t, float seconds)
     {
         var beyond = key.Ease == Ease.Strike ? .09f : .03f;
@@ -79,7 +79,7 @@ public sealed record Motion(string Name, Key[] Keys, bool Loops = false)
         };
     }
 
-    /// <summary>Nobody shouts for a whole second: he strains to hold it, and then he sees that it worked.</summary>
+    /// <summary>A shout lasts less than a second: effort follows, and then relief.</summary>
     private static Expression AfterBlow(Expression face, float t) =>
         face is not (Expression.Shout or Expression.Fierce) || t < .42f ? face
         : t < .78f ? Expression.Grit

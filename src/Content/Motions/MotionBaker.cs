@@ -18,7 +18,7 @@ public static class MotionBaker
         OnGround = .015f,
         Lying = -.5f;
 
-    /// <summary>What a loop begins with grows while he still moves there. Seconds.</summary>
+    /// <summary>Seconds by which the effect of a loop begins earlier, while the fighter still moves.</summary>
     private const float SignBefore = .16f;
 
     private static readonly int[] moved =
@@ -52,7 +52,7 @@ public static class MotionBaker
             var pose = motion.At(time);
             if (pose.Expression != face)
                 events.Add(new ClipEvent(time, Figure.ExpressionEvent, face = pose.Expression));
-            // Both feet of a landing are one sound. Whoever lies has no feet to be heard.
+            // Both feet of a landing make one sound. Lying bodies make none.
             if ((ComesDown(pose.LeftLeg, ref isLeftUp) | ComesDown(pose.RightLeg, ref isRightUp)) && pose.Hips.Y > Lying)
                 events.Add(new ClipEvent(time, MotionClip.FootEvent));
             var solved = PoseSolver.Solve(rig, pose, out var offset);

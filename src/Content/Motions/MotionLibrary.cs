@@ -30,7 +30,7 @@ public static class MotionLibrary
     {
         var g = temper.Guard;
         yield return Glimpse(Breathing("Idle", g, temper), Expression.Closed, .66f, .70f);
-        // Whoever can hardly stand begins to doubt.
+        // An exhausted fighter looks doubtful.
         yield return Glimpse(
             Breathing(
                 "IdleTired",
@@ -272,7 +272,7 @@ public static class MotionLibrary
         );
     }
 
-    /// <summary>Nobody looks on blankly at his own great art: where it asks for no other face, he is at it with heart or head.</summary>
+    /// <summary>Adds an expression to special arts that don't set one.</summary>
     private static Motion Felt(Motion art, Temper temper)
     {
         var own = temper.Resolve == Expression.Triumph ? Expression.Smile : Expression.Serious;
@@ -302,7 +302,7 @@ public static class MotionLibrary
     private static IEnumerable<Motion> Reactions(Temper temper)
     {
         var g = temper.Guard;
-        // As long as a tap disables him, so that a blow is seen in his body and not only in the figures. The rules wait for nobody longer.
+        // As long as a tap stuns, so that the blow is visible in the body. The rules never wait longer.
         foreach (var (name, pose) in ((string, Pose)[])[("HF", Hit), ("HL", HitLeft), ("HR", HitRight), ("BF", HitBody), ("BB", HitBack)])
             yield return Motion.Of(
                 $"Damage{name}",
@@ -376,13 +376,13 @@ public static class MotionLibrary
         var (g, rest) = (temper.Guard, temper.Rest);
         var won = temper.Triumph.Expression == Expression.Calm ? temper.Triumph with { Expression = Expression.Triumph } : temper.Triumph;
         yield return temper.Entrance.Into(g, "DemoStart");
-        // Nobody wants to see the same fight after fight.
+        // Varies from fight to fight.
         yield return temper.Entrance.EndingIn(temper.Greeting).Into(g, "DemoStartAgain");
-        // Whoever has come to stay is looked at for as long as one likes.
+        // Loops for as long as the fighter is shown.
         yield return Breathing("Arrived", temper.Entrance.Look, temper);
         yield return Triumph("DemoWin", temper, g, rest, won);
         yield return Triumph("DemoWinAgain", temper, g, rest, temper.TriumphAgain with { Expression = Expression.Triumph });
-        // He looks up: closed eyes and a bowed head would be those of somebody who rests.
+        // Looks up: closed eyes and a bowed head would look like resting.
         var beaten = Sit with
         {
             Head = Vec(-4, 0, 10),
@@ -451,7 +451,7 @@ public static class MotionLibrary
                     }
                     : pose,
         };
-        // How a mood holds the body while somebody talks.
+        // How a mood holds the body during speech.
         foreach (
             var (name, pose) in ((string, Pose)[])
                 [
@@ -467,7 +467,7 @@ public static class MotionLibrary
                 ]
         )
             yield return Breathing($"Talk{name}", pose, temper);
-        // Whoever joins in a great blow calls out to his friends.
+        // Calls out to teammates.
         var called = Charge with
         {
             Expression = Expression.Shout,
@@ -488,14 +488,14 @@ public static class MotionLibrary
         };
     }
 
-    /// <summary>Who has won rejoices for as long as one looks at him: he hops, or his arms go down a little and up again.</summary>
+    /// <summary>The joy of the winner, as a loop: hops, or arms that go down a little and up again.</summary>
     private static Motion Triumph(string name, Temper temper, Pose guard, Pose rest, Pose won)
     {
         const float Begins = .84f;
         var isJump = MathF.Min(won.LeftLeg.Ankle.Y, won.RightLeg.Ankle.Y) > .1f;
         var low = won with
         {
-            // A winner is looked at for long: with every breath his eyes open again.
+            // Shown for long: the eyes open again with every breath.
             Expression = won.Expression switch
             {
                 Expression.Joy => Expression.Triumph,
@@ -528,10 +528,10 @@ public static class MotionLibrary
         static ArmPose Lower(ArmPose arm) => arm.Fist.Y < .2f ? arm : arm with { Fist = arm.Fist + Vec(.06f, -.3f, .08f) };
     }
 
-    /// <summary>After a great art he turns round to whoever watches, as pleased as he can be.</summary>
+    /// <summary>After a special art: turns round to the camera, pleased.</summary>
     private static Motion Look(string name, Pose pose)
     {
-        // The opposite of where his opponent is, and a little towards the camera.
+        // Away from the opponent, and a little towards the camera.
         var turned = pose with
         {
             Whole = Vec(0, 163, 0),

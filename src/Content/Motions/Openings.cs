@@ -5,7 +5,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Motions;
 
-/// <summary>How a great art begins: a second in which nobody but the fighter is seen. It ends on a free face.</summary>
+/// <summary>How a special art begins: a second that shows only the fighter. It ends on the face.</summary>
 /// <param name="Film">Special arts show its first four fifths.</param>
 public sealed record Opening(CameraKey[] Film, Pose From, params (float Seconds, Pose Pose, Ease Ease)[] Way)
 {
@@ -19,7 +19,7 @@ public sealed record Opening(CameraKey[] Film, Pose From, params (float Seconds,
     }
 }
 
-/// <summary>Everybody has one for his special art and another one for his ultimate.</summary>
+/// <summary>Each fighter has one for the special art and another one for the ultimate.</summary>
 public static class Openings
 {
     private static readonly Pose calm = Focus(Vec(6, 0, 0));
@@ -48,7 +48,7 @@ public static class Openings
         (.22f, AttackPoses.Gather, Ease.Sine)
     );
 
-    /// <summary>Seen by somebody who has to look up to him, though no lower than his belt: he stands with his legs apart.</summary>
+    /// <summary>From below, though no lower than the belt: the fighter's legs are apart.</summary>
     public static readonly Opening Tower = new(
         [
             new(0, Vec(.40f, .44f, 1.10f), Vec(0, .72f, 0), 46, 5),
@@ -63,12 +63,12 @@ public static class Openings
 
     private static readonly Pose lowered = TurnAway with { Head = Vec(16, 46, 8), Expression = Expression.Closed };
 
-    /// <summary>He has his back to everybody, and over his shoulder he opens his eyes.</summary>
+    /// <summary>From behind; over the shoulder, the eyes open.</summary>
     public static readonly Opening Shoulder = new(
         [
             new(0, Vec(.10f, 1.02f, 1.05f), Vec(0, .79f, 0), 36, -4),
             new(.28f, Vec(.14f, 1.0f, 1.02f), Vec(0, .80f, 0), 35, -3),
-            // From above, or a broad shoulder would hide his mouth.
+            // From above, or a broad shoulder would hide the mouth.
             new(.20f, Vec(.22f, .98f, 1.05f), Vec(0, .78f, 0), 33, 3),
             new(.52f, Vec(.30f, .98f, .98f), Vec(0, .79f, 0), 32, 2),
         ],
@@ -77,13 +77,13 @@ public static class Openings
         (.16f, TurnAway with { Head = Vec(4, 38, 4) }, Ease.Strike)
     );
 
-    /// <summary>Around him to his face, and he has not moved a finger.</summary>
+    /// <summary>Around the motionless fighter to the face.</summary>
     public static readonly Opening Around = new(Circle(95, 20, .42f, .86f), calm, (.45f, calm, Ease.Linear), (.16f, Charge, Ease.Strike));
 
     /// <summary>First the hands, then whose they are.</summary>
     public static readonly Opening Hands = new(
         [
-            // From his right, or the left arm would lie before them. His bowed head stays in the picture.
+            // From the right, or the left arm would be in the way. The bowed head stays in the picture.
             new(0, Vec(-.34f, .66f, 1.22f), Vec(-.03f, .74f, .08f), 42, 6),
             new(.30f, Vec(-.26f, .68f, 1.12f), Vec(-.03f, .75f, .08f), 40, 3),
             new(.20f, Vec(.30f, .90f, 1.10f), Vec(0, .80f, 0), 36, -3),
@@ -123,12 +123,12 @@ public static class Openings
         (.12f, Charge with { Spine = Vec(0, 0, 0), Head = Vec(0, 0, 0) }, Ease.Strike)
     );
 
-    /// <summary>The sky looks down on him, and he looks back.</summary>
+    /// <summary>From above; the fighter looks up.</summary>
     public static readonly Opening Sky = new(
         [
             new(0, Vec(.10f, 2.0f, .62f), Vec(0, .70f, .05f), 46, -14),
             new(.30f, Vec(.14f, 1.9f, .70f), Vec(0, .74f, .05f), 42, -8),
-            // Down to his eyes: from above, one leg before a split skirt would be all that is seen of him below.
+            // Down to the eyes: from above, a leg in front of a split skirt would hide the rest.
             new(.30f, Vec(.26f, 1.16f, 1.14f), Vec(0, .80f, 0), 36, 3),
             new(.40f, Vec(.24f, 1.08f, 1.06f), Vec(0, .81f, 0), 34, 5),
         ],
@@ -170,7 +170,7 @@ public static class Openings
         )
     );
 
-    /// <summary>Down on one knee, until he lifts his head.</summary>
+    /// <summary>Down on one knee, until the head lifts.</summary>
     public static readonly Opening Knee = new(
         [
             new(0, Vec(-1.0f, .20f, .95f), Vec(0, .40f, .05f), 44, 5),
@@ -183,7 +183,7 @@ public static class Openings
         (.16f, Kneel with { Spine = Vec(8, 0, 0), Head = Vec(0, -8, 0) }, Ease.Sine)
     );
 
-    /// <summary>Straight at whoever is watching.</summary>
+    /// <summary>Straight at the camera.</summary>
     public static readonly Opening Run = new(
         [
             new(0, Vec(.10f, .40f, 1.5f), Vec(0, .56f, -1.3f), 30, 4),
@@ -223,7 +223,7 @@ public static class Openings
                 Pelvis = Vec(0, -40, 0),
                 Spine = Vec(-2, -8, 0),
                 Head = Vec(6, -8, 0),
-                // Aside and a little down: a shoulder plate must not rise before his chin.
+                // To the side and a little down: a shoulder plate must not rise in front of the chin.
                 LeftArm = new(Vec(.72f, -.16f, .62f), Vec(.3f, -1, 0), down, .9f, Points: 1),
                 RightArm = OnHip,
             },
@@ -233,7 +233,7 @@ public static class Openings
 
     private static Pose Focus(Vector3 head) => AttackPoses.Focus with { Spine = Vec(4, 0, 0), Head = head };
 
-    /// <summary>From one side of him to another, in degrees from his front to his left, and at last a little nearer.</summary>
+    /// <summary>From one side of the fighter to another, in degrees from the front to the left, and at last a little nearer.</summary>
     private static CameraKey[] Circle(float from, float to, float low, float high)
     {
         const int steps = 10;

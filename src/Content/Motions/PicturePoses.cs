@@ -6,8 +6,7 @@ using static Vortan.Content.Motions.ScenePoses;
 namespace Vortan.Content.Motions;
 
 /// <summary>
-/// How somebody stands for the picture that is his alone: one gesture of his own, weight on one leg, and arms that stay in a
-/// picture twice as high as it is wide.
+/// Poses for a fighter's own picture: one gesture, weight on one leg, and arms that fit into a picture twice as high as it is wide.
 /// </summary>
 public static class PicturePoses
 {
@@ -24,7 +23,7 @@ public static class PicturePoses
 
     private static readonly Pose onLeft = onRight.Mirrored();
 
-    /// <summary>A fist held out to whoever comes along.</summary>
+    /// <summary>A fist held out.</summary>
     public static readonly Pose OffWeGo = onRight with
     {
         Pelvis = Vec(4, 20, 9),
@@ -34,7 +33,7 @@ public static class PicturePoses
         RightArm = new(Vec(.10f, -.06f, .86f), Vec(.6f, -1, 0), down, 1),
     };
 
-    /// <summary>Hands on his hips: nobody gets past, and everybody is welcome.</summary>
+    /// <summary>Hands on his hips, feet apart.</summary>
     public static readonly Pose Wall = Planted with
     {
         Hips = Vec(0, -.05f, 0),
@@ -65,7 +64,7 @@ public static class PicturePoses
         RightArm = new(Vec(.16f, .10f, .52f), Vec(.8f, -1, 0), forwards, .8f, Points: 1),
     };
 
-    /// <summary>He has chosen, and it is you.</summary>
+    /// <summary>A finger pointing at the viewer.</summary>
     public static readonly Pose You = onRight with
     {
         Pelvis = Vec(0, -16, 6),
@@ -76,7 +75,7 @@ public static class PicturePoses
         RightArm = OnHip,
     };
 
-    /// <summary>As if the sun lay in his palm.</summary>
+    /// <summary>An open palm, as if it held the sun.</summary>
     public static readonly Pose Daylight = onRight with
     {
         Spine = Vec(-8, -4, -10),
@@ -134,7 +133,7 @@ public static class PicturePoses
         Expression = Expression.Smile,
     };
 
-    /// <summary>Leaning out as far as he can to wave.</summary>
+    /// <summary>Leaning out to wave.</summary>
     public static readonly Pose OverHereToo = Stand with
     {
         Hips = Vec(0, -.06f, 0),
@@ -146,7 +145,7 @@ public static class PicturePoses
         RightArm = new(Vec(.20f, -.70f, -.30f), Vec(.6f, 0, -1), inwards, .3f),
     };
 
-    /// <summary>A hand above his eyes: it must be this way.</summary>
+    /// <summary>A hand above his eyes.</summary>
     public static readonly Pose Lookout = onRight with
     {
         Head = Vec(-2, 0, 8),
@@ -163,7 +162,7 @@ public static class PicturePoses
         RightArm = new(Vec(.26f, .50f, .20f), Vec(1, -.5f, 0), Vec(0, 0, -1)),
     };
 
-    /// <summary>A wave that disturbs nobody.</summary>
+    /// <summary>A small wave.</summary>
     public static readonly Pose SmallHello = Greetings.Timid with
     {
         Hips = Vec(-.04f, -.02f, 0),
@@ -183,7 +182,7 @@ public static class PicturePoses
         RightArm = new(Vec(.14f, -.34f, .72f), Vec(.6f, -1, 0), Vec(-.2f, 1, .4f), .12f),
     };
 
-    /// <summary>A hand at her goggles: ready to dive.</summary>
+    /// <summary>A hand at her goggles.</summary>
     public static readonly Pose GogglesDown = onLeft with
     {
         Spine = Vec(-4, 6, 12),
@@ -225,7 +224,7 @@ public static class PicturePoses
     /// <summary>One finger into the sky.</summary>
     public static readonly Pose Rocket = Entrances.Flare.Look with { Head = Vec(-4, 0, 8) };
 
-    /// <summary>A hand at his hat, as he greets everybody on his way.</summary>
+    /// <summary>A hand at his hat.</summary>
     public static readonly Pose GoodDay = UnderTheBrim with { Spine = Vec(4, -4, -12) };
 
     /// <summary>A finger up: where does it blow from?</summary>
@@ -237,10 +236,10 @@ public static class PicturePoses
         LeftArm = OnHip,
     };
 
-    /// <summary>Her head looks for a hand to lie in.</summary>
+    /// <summary>Her head leans as if asleep.</summary>
     public static readonly Pose Drowsing = Think with { Spine = Vec(2, 0, -10), Head = Vec(4, 0, -14), Expression = Expression.Smile };
 
-    /// <summary>They live up there; he only carries the house.</summary>
+    /// <summary>Points at the hive above.</summary>
     public static readonly Pose TheyLiveUpThere = onRight with
     {
         Spine = Vec(-4, -4, -12),
@@ -250,7 +249,7 @@ public static class PicturePoses
         RightArm = new(Vec(.36f, .40f, .26f), Vec(1, -.6f, 0), Vec(-.6f, 0, .4f), .9f, Points: 1),
     };
 
-    /// <summary>He carries his light by its ring, as one does, and winks over it.</summary>
+    /// <summary>Carries the lamp by its ring, and winks.</summary>
     public static readonly Pose ByTheRing = onLeft with
     {
         Hips = Vec(.05f, -.05f, 0),
@@ -283,7 +282,7 @@ public static class PicturePoses
         RightArm = new(Vec(.44f, -.02f, .44f), Vec(.8f, -1, 0), Vec(-.4f, .7f, .6f), .08f),
     };
 
-    /// <summary>On tiptoe, because it might be her turn.</summary>
+    /// <summary>On tiptoe, eager.</summary>
     public static readonly Pose IsItMyTurn = QuietJoy with
     {
         Hips = Vec(.03f, .04f, 0),
@@ -307,7 +306,7 @@ public static class PicturePoses
         RightLeg = new(Vec(.08f, .26f, -.14f), Vec(.3f, .1f, 1), 14, 50),
     };
 
-    /// <summary>Both hands at his collar: now it is straight.</summary>
+    /// <summary>Both hands straighten his collar.</summary>
     public static readonly Pose CollarStraight = onLeft with
     {
         Spine = Vec(-6, 6, 10),

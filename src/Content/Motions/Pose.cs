@@ -29,7 +29,7 @@ public sealed record Pose
     public Vector3 Pelvis; // Euler degrees: x forwards, y left, z tilt to the right
     public Vector3 Spine;
     public Vector3 Head; // in the fighter's frame: the head keeps watching the enemy
-    public Vector3 Whole; // turns all of him about his hips, in the air
+    public Vector3 Whole; // turns the whole body about the hips, in the air
     public ArmPose LeftArm;
     public ArmPose RightArm;
     public LegPose LeftLeg;

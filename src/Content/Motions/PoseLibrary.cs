@@ -105,7 +105,7 @@ public static class PoseLibrary
         RightLeg = new(Vec(.24f, 0, -.24f), Vec(.7f, 0, 1), 36, 34),
     };
 
-    /// <summary>Low and long, the rear fist cocked beside the ear.</summary>
+    /// <summary>Low and long, the rear fist next to the ear.</summary>
     public static readonly Pose GuardSly = new()
     {
         Hips = Vec(0, -.20f, -.03f),
@@ -237,7 +237,7 @@ public static class PoseLibrary
         RightLeg = new(Vec(.18f, 0, -.34f), Vec(.7f, 0, 1), 46, 14),
     };
 
-    /// <summary>Thrown back from the feet up, one foot off the ground. The head flies to his left, from where blows are filmed.</summary>
+    /// <summary>Thrown back from the feet up, one foot off the ground. The head flies to the left, where blows are filmed.</summary>
     public static readonly Pose Hit = new()
     {
         Hips = Vec(.04f, -.14f, -.30f),
@@ -251,7 +251,7 @@ public static class PoseLibrary
         RightLeg = new(Vec(.22f, 0, -.46f), Vec(.7f, 0, 1), 40, 10),
     };
 
-    /// <summary>He has caught himself one step further back, and it still hurts.</summary>
+    /// <summary>One step further back, still hurting.</summary>
     public static readonly Pose Stagger = new()
     {
         Hips = Vec(.02f, -.24f, -.24f),
@@ -284,13 +284,13 @@ public static class PoseLibrary
         Hips = Vec(0, -.96f, 0),
         Pelvis = Vec(-86, 0, 0),
         Spine = Vec(4, 0, 6),
-        // His chin on his chest: from where he is looked at, it would hide his face.
+        // The chin on the chest would hide the face from the camera.
         Head = Vec(-62, 32, 0),
         Expression = Expression.Pain,
         LeftArm = new(Vec(.72f, -.10f, -.40f), Vec(.2f, -.5f, -.2f), up, .25f),
         RightArm = new(Vec(.62f, -.08f, .30f), Vec(.4f, .3f, -.6f), up, .3f),
         LeftLeg = new(Vec(.12f, .051f, .92f), Vec(.3f, 1, 0), 20, 20),
-        // Drawn up any further, it would fold his coat between belly and thigh.
+        // Drawn up any further, it would fold the coat between belly and thigh.
         RightLeg = new(Vec(.16f, 0, .73f), Vec(.25f, 1, .2f), 16),
     };
 

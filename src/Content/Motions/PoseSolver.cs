@@ -8,7 +8,7 @@ public sealed class PoseSolver
 {
     private const float OnGround = .04f;
 
-    /// <summary>Hips in leg lengths below which somebody sits, kneels or lies: his hands may rest on the ground.</summary>
+    /// <summary>Height of the hips in leg lengths below which a body sits, kneels or lies: its hands may rest on the ground.</summary>
     private const float Down = -.4f;
 
     /// <summary>In hand sizes: the height of a wrist whose hand lies on the ground, and the way from there to the fingertips.</summary>

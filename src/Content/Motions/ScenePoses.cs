@@ -38,7 +38,7 @@ public static class ScenePoses
         RightLeg = new(Vec(.18f, 0, -.44f), Vec(.85f, 0, 1), 50),
     };
 
-    /// <summary>Curled up for the moment in which nobody is there.</summary>
+    /// <summary>Curled up for the moment of vanishing.</summary>
     public static readonly Pose Vanish = Guard with
     {
         Hips = Vec(0, -.36f, 0),
@@ -53,7 +53,7 @@ public static class ScenePoses
 
     public static readonly Pose HitLeft = Hit with { Pelvis = Vec(-4, 30, -8), Spine = Vec(-8, 40, -18), Head = Vec(-6, 50, -16) };
 
-    /// <summary>Thrown back like anybody, with the head to his right: for cameras that stand there.</summary>
+    /// <summary>Thrown back, with the head to the right: for cameras on that side.</summary>
     public static readonly Pose HitRight = Hit with
     {
         Pelvis = Vec(-14, -34, 8),
@@ -65,7 +65,7 @@ public static class ScenePoses
 
     public static readonly Pose StaggerToRight = Stagger with { Pelvis = Vec(14, 10, 4), Spine = Vec(24, -6, 6), Head = Vec(10, -24, 10) };
 
-    /// <summary>Folded over a blow to the stomach: his hips fly back, so that his head stays out of the striker.</summary>
+    /// <summary>Folded over a blow to the stomach: the hips fly back, so that the head stays out of the striker.</summary>
     public static readonly Pose HitBody = Hit with
     {
         Hips = Vec(0, -.18f, -.34f),
@@ -90,7 +90,7 @@ public static class ScenePoses
 
     // ---- down and up again ----
 
-    /// <summary>On the feet, but nobody at home.</summary>
+    /// <summary>Standing, but dazed.</summary>
     public static readonly Pose Dazed = Stand with
     {
         Hips = Vec(.03f, -.12f, 0),
@@ -154,13 +154,13 @@ public static class ScenePoses
         RightLeg = new(Vec(.12f, .26f, -.24f), Vec(.15f, .1f, 1), 4, 44),
     };
 
-    /// <summary>On his back through the air, with his face free to whoever looks from his right.</summary>
+    /// <summary>Through the air on the back, with the face free to a camera at the right.</summary>
     public static readonly Pose Tossed = BlownAway.Mirrored() with
     {
         RightArm = new(Vec(.70f, -.34f, -.20f), Vec(.4f, -.4f, -.8f), down, .15f),
     };
 
-    /// <summary>All four from himself, with his face ahead.</summary>
+    /// <summary>Arms and legs spread, the face ahead.</summary>
     public static readonly Pose Spread = BlownAway with
     {
         Pelvis = Vec(40, 14, 10),
@@ -209,7 +209,7 @@ public static class ScenePoses
         RightLeg = new(Vec(.24f, 0, -.30f), Vec(.9f, 0, 1), 40, 40),
     };
 
-    /// <summary>Arms spread in front of somebody else.</summary>
+    /// <summary>Arms spread in front of a teammate.</summary>
     public static readonly Pose Cover = Stand with
     {
         Hips = Vec(0, -.14f, 0),
@@ -246,7 +246,7 @@ public static class ScenePoses
         RightArm = new(Vec(-.32f, -.34f, .40f), Vec(.8f, -.6f, 0), Vec(0, 0, -1), .2f, Touch: Touch.Heart),
     };
 
-    /// <summary>One looks up at whom one greets, or only a hat would be seen.</summary>
+    /// <summary>Looks up, or only a hat would be visible.</summary>
     public static readonly Pose SmallBow = Bow with
     {
         Hips = Vec(0, -.02f, -.04f),
@@ -256,7 +256,7 @@ public static class ScenePoses
         Expression = Expression.Smile,
     };
 
-    /// <summary>Both fists on the hips, feet apart: nobody gets past. Broad people's folded arms would lie on each other.</summary>
+    /// <summary>Both fists on the hips, feet apart. Broad bodies' folded arms would overlap.</summary>
     public static readonly Pose Planted = Stand with
     {
         Spine = Vec(-6, 0, 0),
@@ -275,7 +275,7 @@ public static class ScenePoses
         RightArm = new(Vec(-.34f, -.32f, .54f), Vec(1, -.6f, .2f), Vec(0, -.3f, -1), .42f, Touch: Touch.Arm),
     };
 
-    /// <summary>A hand raised beside the face, its elbow in the other one. Below the chin it would be in scarves and collars.</summary>
+    /// <summary>A hand raised next to the face, its elbow in the other one. Below the chin it would be in scarves and collars.</summary>
     public static readonly Pose Think = Proud with
     {
         Head = Vec(4, -8, -6),
@@ -290,7 +290,7 @@ public static class ScenePoses
         RightArm = new(Vec(-.20f, -.56f, .40f), Vec(1, -.3f, -.3f), Vec(0, .2f, -1), .34f, Touch: Touch.Hand),
     };
 
-    /// <summary>Both fists, one above the other, around something that stands at his right.</summary>
+    /// <summary>Both fists, one above the other, around a thing at the right.</summary>
     public static readonly Pose Hold = Stand with
     {
         Hips = Vec(0, -.04f, 0),
@@ -347,7 +347,7 @@ public static class ScenePoses
         RightLeg = new(Vec(.17f, 0, -.14f), Vec(.5f, 0, 1), 30),
     };
 
-    /// <summary>It pulls, and she leans against it with all her weight.</summary>
+    /// <summary>She leans against the pull with all her weight.</summary>
     public static readonly Pose PullingLine = AtLine with
     {
         Hips = Vec(0, -.20f, -.26f),
@@ -361,7 +361,7 @@ public static class ScenePoses
         RightLeg = new(Vec(.18f, 0, -.10f), Vec(.5f, .1f, 1), 30),
     };
 
-    /// <summary>The line has run through both hands; one is still up there.</summary>
+    /// <summary>The line has run through both hands; one is still up.</summary>
     public static readonly Pose LookingAfter = Stand with
     {
         Hips = Vec(0, -.02f, .02f),
@@ -372,13 +372,13 @@ public static class ScenePoses
         RightArm = new(Vec(.46f, -.46f, .40f), Vec(.8f, -.6f, -.4f), forwards, .1f),
     };
 
-    // ---- on cards: one gesture that nobody else makes ----
+    // ---- gestures of single fighters, for cards ----
 
     /// <summary>A hand at the brim of the hat.</summary>
     public static readonly Pose AtBrim = PoseLibrary.Ready with
     {
         Head = Vec(5, 0, 5),
-        // Beside the face: in front of it, the hand would hide an eye from whoever stands aside.
+        // Next to the face: in front of it, the hand would hide an eye from the side.
         RightArm = new(Vec(.50f, .44f, .20f), Vec(1, -.5f, -.1f), Vec(-.6f, 0, -.4f), .45f),
         LeftArm = new(Vec(.30f, -.70f, .22f), Vec(.8f, 0, -1), inwards, .5f),
     };
@@ -391,7 +391,7 @@ public static class ScenePoses
         LeftArm = new(Vec(-.30f, -.20f, .36f), Vec(1, -.8f, .1f), Vec(-.2f, 0, -1), .22f, Touch: Touch.Heart),
     };
 
-    /// <summary>Both fists beside the chin.</summary>
+    /// <summary>Both fists next to the chin.</summary>
     public static readonly Pose Eager = Stand with
     {
         Spine = Vec(4, -6, -4),
@@ -401,7 +401,7 @@ public static class ScenePoses
         RightArm = new(Vec(.12f, -.06f, .50f), Vec(.8f, -1, -.1f), inwards),
     };
 
-    /// <summary>An open hand beside the cheek: here I am.</summary>
+    /// <summary>An open hand next to the cheek.</summary>
     public static readonly Pose Hello = Stand with
     {
         Spine = Vec(-4, 6, 4),
@@ -410,7 +410,7 @@ public static class ScenePoses
         RightArm = new(Vec(.34f, -.04f, .42f), Vec(.9f, -1, 0), forwards, .06f),
     };
 
-    /// <summary>Fist in palm: it will hurt, and he is sorry.</summary>
+    /// <summary>Fist in palm.</summary>
     public static readonly Pose FistInPalm = Stand with
     {
         Spine = Vec(8, -8, 0),
@@ -429,7 +429,7 @@ public static class ScenePoses
         RightArm = new(Vec(-.20f, -.34f, .38f), Vec(1, -.7f, .1f), Vec(0, 0, -1), .3f, Touch: Touch.Ribs),
     };
 
-    /// <summary>Both hands at what is on the head: nobody in there must fall out.</summary>
+    /// <summary>Both hands hold what is on the head.</summary>
     public static readonly Pose HandsAtHat = Stand with
     {
         Hips = Vec(0, -.05f, 0),
@@ -462,7 +462,7 @@ public static class ScenePoses
         Spine = Vec(-8, 0, 0),
         Head = Vec(-4, 14, 0),
         Expression = Expression.Joy,
-        // Elbows below the shoulders, or shirts would come out beside their plates.
+        // Elbows below the shoulders, or shirts would come out next to their plates.
         LeftArm = new(Vec(.56f, .24f, .12f), Vec(.9f, -1, 0), Vec(0, 0, -1)),
         RightArm = new(Vec(.56f, .24f, .12f), Vec(.9f, -1, 0), Vec(0, 0, -1)),
         LeftLeg = new(Vec(.32f, 0, .06f), Vec(.6f, 0, 1), 26),
@@ -508,7 +508,7 @@ public static class ScenePoses
         RightLeg = new(Vec(.10f, 0, .02f), Vec(.2f, 0, -1), -124),
     };
 
-    /// <summary>Already on his way, and one more look over the shoulder, with a hand that says it was nothing.</summary>
+    /// <summary>Walking away, with a look back over the shoulder.</summary>
     public static readonly Pose LookBack = Proud with
     {
         Pelvis = Vec(0, 84, 4),
@@ -520,7 +520,7 @@ public static class ScenePoses
         RightLeg = new(Vec(.08f, 0, .06f), Vec(-.9f, 0, .2f), -80),
     };
 
-    /// <summary>One arm up, one down and out: everybody at sea can read it, and whoever stands beside keeps his face.</summary>
+    /// <summary>One arm up, one down and out, like a flag signal. Neighbours keep their faces free.</summary>
     public static readonly Pose Signal = Stand with
     {
         Spine = Vec(-4, 0, 4),
@@ -555,7 +555,7 @@ public static class ScenePoses
 
     // ---- talking: how a mood holds the body ----
 
-    /// <summary>A hand offered while the other rests: somebody is telling something nice.</summary>
+    /// <summary>A hand offered while the other rests.</summary>
     public static readonly Pose Happy = Stand with
     {
         Hips = Vec(.03f, -.012f, 0),
@@ -608,7 +608,7 @@ public static class ScenePoses
         // With the shoulders: a chin that stays behind would sink into a scarf.
         Head = Vec(-8, 0, 0),
         Expression = Expression.Surprise,
-        // Beside the face, also for those who look past us.
+        // Next to the face, also when looking past the camera.
         LeftArm = new(Vec(.46f, -.14f, .40f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
         RightArm = new(Vec(.40f, -.28f, .46f), Vec(.8f, -1, -.2f), forwards, .04f, -20),
     };
@@ -627,7 +627,7 @@ public static class ScenePoses
         RightArm = new(Vec(.06f, -.88f, .20f), Vec(.6f, 0, -1), inwards),
     };
 
-    /// <summary>Arms are told from the fighter's place: whoever turns away must take his along.</summary>
+    /// <summary>Arms are set from the fighter's place, so a turned body must turn them too.</summary>
     internal static ArmPose Turned(Side side, ArmPose arm, float yaw)
     {
         Vector3 Along(Vector3 way) => side.Mirror(Vector3.Transform(side.Mirror(way), Euler(0, yaw, 0)));

@@ -22,11 +22,11 @@ public sealed record Temper
     public Pose Triumph { get; init; } = Victory;
     public Pose TriumphAgain { get; init; } = Cheer;
 
-    /// <summary>How he waits while the wind gathers about him and he grows.</summary>
+    /// <summary>The pose while the wind gathers and the fighter grows.</summary>
     public Pose Growing { get; init; } = HandOnHeart;
     public Entrance Entrance { get; init; } = Entrances.Punctual;
 
-    /// <summary>How he stands in the picture that is his alone; as he arrives, unless somebody has thought of something better.</summary>
+    /// <summary>The pose of the fighter's own picture; the arrival pose by default.</summary>
     public Pose Picture
     {
         get => field ?? Entrance.Look;
@@ -37,18 +37,18 @@ public sealed record Temper
     /// <summary>The face with which power is gathered: what the camera sees closest.</summary>
     public Expression Resolve { get; init; } = Expression.Grit;
 
-    /// <summary>How his great arts end. Everybody has one of his own; giants and straw men share the plainest.</summary>
+    /// <summary>How special arts end. Each fighter has one; giants and straw men share the plainest.</summary>
     public Finale Finale { get; init; } = new Quake();
 
-    /// <summary>What only his ultimate art brings. Whoever has none shows his usual end at its greatest.</summary>
+    /// <summary>The end of the ultimate art. Without one, the usual end at its largest.</summary>
     public Finale? Climax { get; init; }
     internal IEnumerable<Finale> Finales => Climax == null ? [Finale] : [Finale, Climax];
 
-    /// <summary>How his great arts begin.</summary>
+    /// <summary>How special arts begin.</summary>
     public Opening Special { get; init; } = Openings.Fists;
     public Opening Ultimate { get; init; } = Openings.Eyes;
 
-    /// <summary>What he does, besides rubbing his head, when he cannot go on.</summary>
+    /// <summary>What the fighter does after a defeat, besides rubbing the head.</summary>
     public Ending[] Endings { get; init; } = [Ending.SeesStars, Ending.OnKnees, Ending.Laughs];
 
     /// <summary>Seconds of one breath.</summary>
@@ -60,7 +60,7 @@ public sealed record Temper
     /// <summary>How far weight goes from foot to foot while waiting.</summary>
     public float Sway { get; init; } = 1;
 
-    /// <summary>Factor on the time of wind-ups and recoveries; blows themselves are equally fast for everybody.</summary>
+    /// <summary>Factor on the time of wind-ups and recoveries; blows themselves are equally fast for all.</summary>
     public float Weight { get; init; } = 1;
 
     /// <summary>Boxes by the book.</summary>

@@ -26,7 +26,7 @@ public sealed class AssetPack
 
     private AssetPack(Dictionary<string, Func<byte[]>> files) => this.files = files;
 
-    /// <summary>Changes with each build, so that clients know when to ask for the catalogue again; never 0, which stands for "none".</summary>
+    /// <summary>Changes with each build, so that clients know when to ask for the catalogue again; never 0, which means "none".</summary>
     public static int Version { get; } =
         new[]
         {
@@ -172,7 +172,7 @@ public sealed class AssetPack
     /// <summary>Ends when nothing is left to be made.</summary>
     public required Task Finished { get; init; }
 
-    /// <summary>Leaves most of the processor to whoever plays meanwhile.</summary>
+    /// <summary>Leaves most of the processor to the running game.</summary>
     private static void PaintAll(Lazy<Func<byte[]>>[] waiting, Action<float>? onProgress)
     {
         var done = 0;
@@ -181,7 +181,7 @@ public sealed class AssetPack
             new ParallelOptions { MaxDegreeOfParallelism = Painters },
             file =>
             {
-                // Whoever asks for this file hears of the failure; the others are painted all the same.
+                // The request for this file reports the failure; the others are painted anyway.
                 try
                 {
                     _ = file.Value;

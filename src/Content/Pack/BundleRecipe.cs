@@ -27,7 +27,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Takes long to make, and is kept until something that it is made from changes.</summary>
     public bool IsLasting { get; init; }
 
-    /// <summary>Few ever ask for it, so it is made only when somebody does.</summary>
+    /// <summary>Rarely needed, so it is only made on request.</summary>
     public bool IsRare { get; init; }
 
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
@@ -82,7 +82,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             )),
         ];
 
-    /// <summary>Whoever speaks neither language reads English.</summary>
+    /// <summary>All other languages show English.</summary>
     public static IEnumerable<BundleRecipe> Words =>
         new[] { ("", LanguageKind.English), (".jpn", LanguageKind.Japanese) }.Select(language =>
             Quick(
@@ -120,7 +120,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             ),
         ];
 
-    /// <summary>The hero has a body for each thing that she can put on, in each of her forms.</summary>
+    /// <summary>A body for each outfit of the hero, in each of her forms.</summary>
     private static IEnumerable<BundleRecipe> Outfits =>
         from hero in Cast
             .All.Where(static member => member.Id == CharacterID.Ondri_01_9000)
@@ -141,7 +141,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             IsRare = hero.IsForm,
         };
 
-    /// <summary>In battle, faces are those of the clothes that somebody wears there.</summary>
+    /// <summary>In battle, faces match the clothes.</summary>
     private static IEnumerable<BundleRecipe> Heads =>
         Roster
             .Dressed.Select(static design => design.Name)
@@ -153,7 +153,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             )
             .Concat(People.Select(static body => OppositeHead(body.Asset, body.Name)));
 
-    /// <summary>Of somebody who meets himself.</summary>
+    /// <summary>For a battle against the same fighter.</summary>
     private static BundleRecipe OppositeHead(string asset, string name) =>
         Lasting(
             $"character/data/modelorder/{asset}{Clothes.OppositeMark}",

@@ -152,7 +152,7 @@ public sealed partial class Ingredients
         return codes[place] = isOurs ? new Code(method.Module.ResolveMethod(method.MetadataToken)!) : null;
     }
 
-    /// <summary>Whoever makes an object may call what it does in place of its base.</summary>
+    /// <summary>An object's own methods may run in place of those of its base.</summary>
     private static IEnumerable<MethodInfo> Overrides(Type type) =>
         type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
             .Where(static method => method.IsVirtual && !method.IsAbstract && !method.IsDefined(typeof(CompilerGeneratedAttribute)));
@@ -163,7 +163,7 @@ public sealed partial class Ingredients
     [GeneratedRegex(@"(?<=__[\w<>]*)\d+(_\d+)?")]
     private static partial Regex Numbers();
 
-    /// <summary>What a method says, without the numbers that change with its neighbours, and whom it calls.</summary>
+    /// <summary>The content of a method, without numbers that change with its neighbours, and the methods it calls.</summary>
     private sealed class Code
     {
         private readonly List<MethodBase> calls = [];

@@ -91,7 +91,7 @@ internal static class GuidePictures
             p.Icon("gem", 290, Middle, 220);
             p.Touch(430, 430, .7f);
         },
-        // A friend lends his art, and a straw man has to bear it
+        // A friend lends an art, and a straw man is hit by it
         static p =>
         {
             p.Face("Ione", 210, Middle, 280);
@@ -118,7 +118,7 @@ internal static class GuidePictures
                 p.FillAcross(step, Emblem.Rarities[1]);
             }
         },
-        // Titles lift everybody
+        // Titles raise all fighters
         static p =>
         {
             p.Icon("crown", 220, Middle, 250, Tint.Gold, Tint.White);
@@ -173,7 +173,7 @@ internal static class GuidePictures
             foreach (var (i, name) in new[] { "Wren", "Cob", "Ione", "Brill", "Kesh", "Pim" }.Index())
                 p.Face(name, 103 + i * 162, 462, 140, isChosen: i % 2 == 0);
         },
-        // Whoever is strong this season lifts more
+        // Fighters who are strong this season count more
         static p =>
         {
             p.Face("Cob", 230, 350, 220);

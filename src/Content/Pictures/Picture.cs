@@ -4,7 +4,7 @@ using Vortan.Look;
 
 namespace Vortan.Content.Pictures;
 
-/// <summary>A picture of a bundle, painted when somebody asks for it.</summary>
+/// <summary>A picture of a bundle, painted on request.</summary>
 public sealed class Picture(string bundle, string name, int width, int height, Action<Painter> paint)
 {
     /// <summary>Bundle names are lower case; the name within the bundle is as tables write it.</summary>

@@ -45,7 +45,7 @@ public sealed class PictureBook
 
     public bool Has(string bundle, string name) => pictures.ContainsKey(Key(bundle, name));
 
-    /// <summary>A picture that nobody has made yet is a labelled tile, and the log names it once.</summary>
+    /// <summary>A missing picture is a labelled tile, and is logged once.</summary>
     public Picture Get(string bundle, string name)
     {
         if (pictures.TryGetValue(Key(bundle, name), out var picture))
@@ -75,7 +75,7 @@ public sealed class PictureBook
             Looks(member);
     }
 
-    /// <summary>The hero as players can dress her.</summary>
+    /// <summary>The hero in all clothes.</summary>
     private void Looks(CastMember hero)
     {
         string[] forms = [hero.Name, .. Windborne.Forms.Select(static form => form.Name)];
@@ -98,7 +98,7 @@ public sealed class PictureBook
 
     private void Stories(OriginalMasterData master)
     {
-        // Wren stands on the right: the wind blows her hair that way, and it would cover whoever stood there.
+        // Wren stands on the right: the wind blows her hair that way, and it would cover a neighbour.
         var chapters = new (int Id, string Place, string[] People)[]
         {
             (11, "OldQuay", ["Pim", "Wren"]),
@@ -320,7 +320,7 @@ public sealed class PictureBook
         Set(Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id));
         Set(Category.FLARION_POINT, [0]);
         Set(Category.MISSIONPLAN_POINT, [0]);
-        // One picture stands for all of these.
+        // All of these share one picture.
         Set(Category.EQUIPMENT, [0, .. master.item_equipment.data.Select(row => row.item_id)]);
         Set(Category.TITLE, [0]);
         Set(Category.PVP_MESSAGE, [0]);

@@ -5,7 +5,7 @@ using Vortan.Look;
 
 namespace Vortan.Content.Scenario;
 
-/// <summary>What people in scenes speak of and nobody can hold, on a card that everybody can see.</summary>
+/// <summary>Things that scenes mention and that can't be held, shown on a card.</summary>
 internal static class Props
 {
     private const int Size = 340;

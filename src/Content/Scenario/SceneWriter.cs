@@ -144,11 +144,11 @@ internal sealed class SceneWriter
     {
         switch (words)
         {
-            // Where a fight is about to begin, or has just ended: nobody has to be told where he is.
+            // Before or after a fight: the place needn't be named.
             case ["ring", var place]:
                 SetStage(place);
                 break;
-            // A sight without a name to be read. We may look elsewhere than usual: degrees upwards, and to the left.
+            // A view without a title. The camera may look elsewhere than usual: degrees upwards, and to the left.
             case ["view", var country, .. var aside]:
                 SetStage(country, aside: aside is [var up, var left] ? (int.Parse(up), int.Parse(left)) : default);
                 break;
@@ -211,11 +211,11 @@ internal sealed class SceneWriter
             case ["move", var who, var place]:
                 Row("Character", who, looks[who], place);
                 break;
-            // We see him from nearby while he speaks.
+            // A close view while a person speaks.
             case ["near", var who]:
                 Row("NearCharacter", who);
                 break;
-            // Back again, before he has finished.
+            // Back again, before the end of the speech.
             case ["far"]:
                 Row("NearCharacter");
                 break;
@@ -250,12 +250,11 @@ internal sealed class SceneWriter
             case ["hop", var who]:
                 Row("TweenCharacter", who, "PunchPosition", "y=70 time=0.5", wait: "NoWait");
                 break;
-            // What he hears changes his face while we look at it.
+            // The face changes while it is shown.
             case ["cutin", var who, var mood, "then", var next]:
                 CutIn([who, mood], next);
                 break;
-            // Each with a face of his own: two who are about to fight, or everybody who is counted. "thing letter" shows a thing among them,
-            // "colour coral" a free place in a colour.
+            // Each with their own mood. "thing letter" shows a thing among them, "colour coral" a free place in a colour.
             case ["cutin", .. var faces]:
                 CutIn(faces);
                 break;
@@ -274,7 +273,7 @@ internal sealed class SceneWriter
             case ["loosen", var who]:
                 Row("PlayCharacterShader", who, "StoneTo", "0.1", "0", "linear", "none", wait: "NoWait");
                 break;
-            // Something in him wants to get out.
+            // Flickers, as before a change of form.
             case ["flicker", var who]:
                 Row("PlayCharacterShader", who, "NoiseTo", "0", "0.5", wait: "NoWait");
                 Row("PlayCharacterShader", who, "NoiseTo", "0.8", "0", "easeInQuad", "none", wait: "NoWait");
@@ -408,7 +407,7 @@ internal sealed class SceneWriter
             case ["wait", var seconds]:
                 Row("Wait", arg6: seconds);
                 break;
-            // Anything else that scripts can do, cell by cell: "-" leaves one empty, "+" stands for a space.
+            // Any other script command, cell by cell: "-" leaves one empty, "+" is a space.
             case ["do", var command, .. var cells]:
                 string Cell(int index) => cells.ElementAtOrDefault(index) is { } cell and not "-" ? cell.Replace('+', ' ') : "";
                 Row(command, Cell(0), Cell(1), Cell(2), Cell(3), Cell(4), Cell(5), text: Cell(6), voice: Cell(7), wait: Cell(8));
@@ -426,7 +425,7 @@ internal sealed class SceneWriter
             case ["go", var label]:
                 Row("Jump", LabelOf(label));
                 break;
-            // What follows is for players in whose party he is.
+            // The following lines are for players whose party has this fighter.
             case ["without", var who, var label]:
                 Row("JumpWithout", LabelOf(label), $"{Cast.Get(who).Id}");
                 break;
@@ -699,7 +698,7 @@ internal sealed class SceneWriter
     /// <summary>Ways to stand that fit any words.</summary>
     private static readonly CharacterPose[] quiet = [CharacterPose.Calm, CharacterPose.Serious, CharacterPose.Happy, CharacterPose.Sad];
 
-    /// <summary>What somebody does with his arms in this mood; null when he does more than stand.</summary>
+    /// <summary>How the arms are held in this mood; null when they hang.</summary>
     private static (ArmPose, ArmPose)? HowHeld(string who, CharacterPose pose)
     {
         var motion = pose == CharacterPose.Calm ? "HomeIdle" : $"Talk{pose}";
