@@ -166,17 +166,6 @@ public sealed partial class BattleEffects
                 LeftBy(color, 18, 5),
                 Dust(8, 2.4f, .5f),
             ],
-            // Gone before the picture turns to the fighter's face.
-            "Hit_Short" =>
-            [
-                new HitBurst
-                {
-                    Size = .72f,
-                    Color = Color.Hex(0xFF7A1E),
-                    Duration = .2f,
-                },
-                Sparks(20, 8, .06f, Color.Hex(0xFFD27A)),
-            ],
             "Hit_Energy" =>
             [
                 new HitBurst

@@ -30,6 +30,7 @@ public sealed class BattleHud : Component
 
     private readonly BattleRing ring;
     private readonly HudFrame frame;
+    private FighterPlate[] plates = [];
     private Text word = null!;
     private Animator wordPop = null!;
 
@@ -83,6 +84,7 @@ public sealed class BattleHud : Component
         frame.Head(HudGroup.OwnHealth, plate, 24, 30);
         var opponent = FighterPlate.Build(ui, enemy, castOf, isRight: true, null);
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
+        hud.plates = [plate, opponent];
         frame.Head(HudGroup.Clock, BattleClock.Build(ui, battle), 468, 30);
         var pause = ui.IconButton("pause", size: 76);
         pause.Owner.Add(new PressedAtOnce(() => hud.PauseAsked?.Invoke()));
@@ -181,6 +183,8 @@ public sealed class BattleHud : Component
     {
         var shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
         frame.Shown = HasHint ? shown & ~HudGroup.Counts : shown;
+        foreach (var plate in plates)
+            plate.AreMarksVisible = shown == HudGroup.All;
     }
 
     /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>

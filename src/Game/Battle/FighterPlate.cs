@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
@@ -90,6 +91,16 @@ public sealed class FighterPlate : Component
             fighter.Mark(charaIndex, kind);
     }
 
+    /// <summary>Marks on those who wait are only there with the whole display.</summary>
+    public bool AreMarksVisible
+    {
+        set
+        {
+            foreach (var fighter in waiting)
+                fighter.IsMarkVisible = value;
+        }
+    }
+
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
@@ -101,6 +112,9 @@ public sealed class FighterPlate : Component
                 moving.Play("change");
             shownForm = team.activeCharaFormIndex;
         }
+        portrait.Color = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex)
+            ? Color.Hex(0x9A8CB8)
+            : Color.White;
         if (shownHealth != status.health)
             health.value = (int)MathF.Ceiling(shownHealth = status.health);
         for (var i = 0; i < stocks.Count; i++)

@@ -103,11 +103,9 @@ public sealed class PopUps : Component
         var half = Owner.Parent!.Rect.Size / 2;
         var seen = ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Crown) : default;
         var (x, y) = ((seen.X * 2 - 1) * half.X, (seen.Y * 2 - 1) * half.Y + AboveHead);
-        if (seen.Z <= 0 || y <= 0)
-            return new(0, Highest);
-        // A plate never leaves the picture.
+        // A plate never leaves the picture. A head below its middle has its pop-ups at the top.
         var most = MathF.Max(0, half.X - 280);
-        return new(Math.Clamp(x, -most, most), MathF.Min(y, Highest));
+        return seen.Z > 0 && y > 0 ? new(Math.Clamp(x, -most, most), MathF.Min(y, Highest)) : new(0, Highest);
     }
 
     // After the camera has moved.

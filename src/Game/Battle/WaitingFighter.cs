@@ -88,6 +88,11 @@ public sealed class WaitingFighter : Component
             mark.Add(kind);
     }
 
+    public bool IsMarkVisible
+    {
+        set => mark.IsVisible = value;
+    }
+
     protected override void OnUpdate()
     {
         var slot = CharaIndex;

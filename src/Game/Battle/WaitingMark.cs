@@ -15,16 +15,19 @@ public sealed class WaitingMark : Component
 
     private readonly Image sign;
     private readonly Animator rising;
+    private readonly CanvasGroup visibility;
     private readonly Queue<Kind> queue = [];
 
-    private WaitingMark(Image sign, Animator rising) => (this.sign, this.rising) = (sign, rising);
+    private WaitingMark(Image sign, Animator rising, CanvasGroup visibility) =>
+        (this.sign, this.rising, this.visibility) = (sign, rising, visibility);
 
     public static WaitingMark Build(UiKit ui, SceneObject on)
     {
         var sign = ui.Picture(BattleLooks.Wind(1), 58, 58);
         var root = ui.Node("mark", 58, 58, UiKit.At(sign, .5f, .5f));
         root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
-        UiKit.At(root, .5f, .5f).SetParent(on, keepWorld: false);
+        var visibility = ui.Node("marks", 58, 58, UiKit.At(root, .5f, .5f));
+        UiKit.At(visibility, .5f, .5f).SetParent(on, keepWorld: false);
         var rising = root.Add(new Animator());
         Move Rise(float way) =>
             Move.Fade(0, 1, .08f)
@@ -33,7 +36,12 @@ public sealed class WaitingMark : Component
                 .Then(Move.Fade(1, 0, .12f));
         rising.AddState("up", Rise(1));
         rising.AddState("down", Rise(-1));
-        return root.Add(new WaitingMark(sign, rising));
+        return root.Add(new WaitingMark(sign, rising, visibility.Add(new CanvasGroup { BlocksTouches = false })));
+    }
+
+    public bool IsVisible
+    {
+        set => visibility.Alpha = value ? 1 : 0;
     }
 
     public void Add(Kind kind) => queue.Enqueue(kind);

@@ -64,7 +64,7 @@ public sealed class PartnerPlate : Component
         var name = ui.Label(player, new TextStyle(26, 900) { Lean = .14f, Outline = 4 }, width: 190);
         name.Overflow = Overflow.Fit;
         Put(name, Face + 10, 0);
-        var (bar, fill, lost) = ui.Gauge(216, 30, (0xA8FF9A, 0x18B860));
+        var (bar, fill, lost) = ui.Gauge(216, 30, HealthBar.Fill);
         lost.Enabled = false;
         plate.fill = fill;
         Put(bar, Face + 2, 34);
@@ -75,7 +75,7 @@ public sealed class PartnerPlate : Component
             var (isGood, x) = (i == 0, Face + 102 + i * 58);
             var (sign, count) = (
                 ui.Picture(BattleLooks.Wind(isGood ? 1 : -1), 26, 26),
-                ui.Label("", new TextStyle(26, 900) { Lean = .1f, Outline = 4 }, isGood ? Tint.LimeHigh : 0xFFB0A0, 30)
+                ui.Label("", new TextStyle(26, 900) { Lean = .1f, Outline = 4 }, isGood ? 0x0087FFu : 0xFF3636u, 30)
             );
             Put(sign, x, 70);
             Put(count, x + 26, 68);
@@ -110,10 +110,10 @@ public sealed class PartnerPlate : Component
     protected override void OnUpdate()
     {
         var status = partner.status.activeCharaVarStatusRef;
-        fill.FillAmount = Math.Clamp(status.healthRate, 0, 1);
+        (fill.FillAmount, fill.Color) = (Math.Clamp(status.healthRate, 0, 1), HealthBar.ColorOf(status));
         portrait.Color = status.isDead ? Color.Hex(0x6A6488) : Color.White;
         var balls = BitOperations.PopCount((uint)partner.status.varTeamStatus.risingRushBallFlag);
-        pennants.Content = $"{balls}/{VarTeamStatus.RisingRushBallNum}";
+        pennants.Content = Counts.Of(balls);
         var cool = own.status.varDopTeamStatus!.coolTimes[(int)DopAction.Cover].Time;
         wait.Content = cool > 0 && !status.isDead ? $"{(int)cool + 1}" : "";
         pennants.Color = Color.Hex(balls == VarTeamStatus.RisingRushBallNum ? Tint.GoldHigh : Tint.White);

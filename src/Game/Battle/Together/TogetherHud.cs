@@ -13,15 +13,12 @@ namespace Vortan.Game.Battle.Together;
 /// </summary>
 public sealed class TogetherHud : Component
 {
-    private const float Decision = .5f;
-
     private readonly BattleRing ring;
     private readonly TeamManager own,
         partner,
         giant;
     private TeamManager? faced;
     private DopEnemyHeatState heat;
-    private float sinceTurn;
     private SceneObject mark = null!;
     private Image look = null!;
     private bool isLocked;
@@ -74,38 +71,24 @@ public sealed class TogetherHud : Component
     {
         if (ring.Battle.currentFlowRole != FlowRole.Round || ring.Battle.comboModeManager.isActive)
             return;
-        ShowWhomHeFaces();
-        ShowHeat();
-    }
-
-    /// <summary>He has a reason, and both players are told whom he means now.</summary>
-    private void ShowWhomHeFaces()
-    {
-        // After a cover he has no choice for a while.
-        if (faced != null && faced.status.varDopTeamStatus!.targetLock != isLocked)
-        {
-            isLocked = !isLocked;
-            look.Sprite = Surfaces.Icon(isLocked ? "lock" : "eye", 40, Tint.White, Tint.Coral);
-        }
-        // Whoever is struck from two sides looks back and forth: that is no decision.
-        sinceTurn = giant.OpponentTeam == faced ? 0 : sinceTurn + World.Clock.Delta;
-        if (giant.OpponentTeam == faced || (faced != null && sinceTurn < Decision))
-            return;
-        var isFirst = faced == null;
-        (faced, mark.Active) = (giant.OpponentTeam, true);
-        UiKit.TopLeft(mark, faced == own ? 118 : 0, faced == own ? 118 : 296);
-        marking.Play("in");
-        if (isFirst || partner.IsActiveCharaOut || own.IsActiveCharaOut)
-            return;
-        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
-    }
-
-    private void ShowHeat()
-    {
-        if (giant.status.varDopTeamStatus!.heatState is var now && now == heat)
-            return;
-        if (now == DopEnemyHeatState.Cooleddown)
+        ShowTarget();
+        var now = giant.status.varDopTeamStatus!.heatState;
+        if (now != heat && now == DopEnemyHeatState.Cooleddown)
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopHeatGaugeBreak);
         heat = now;
+    }
+
+    /// <summary>Whom the opponent aims at, and whether his aim is locked.</summary>
+    private void ShowTarget()
+    {
+        var target = giant.OpponentTeam;
+        if (target.status.varDopTeamStatus!.targetLock is var now && (now != isLocked || target != faced))
+            look.Sprite = Surfaces.Icon((isLocked = now) ? "lock" : "eye", 40, Tint.White, Tint.Coral);
+        if (target == faced)
+            return;
+        (faced, mark.Active) = (target, true);
+        UiKit.TopLeft(mark, faced == own ? 118 : 0, faced == own ? 118 : 296);
+        marking.Play("in");
+        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
     }
 }
