@@ -24,7 +24,7 @@ public sealed class BattleHud : Component
     private const float WidestCall = 960,
         DefaultPlaybackTime = 3;
 
-    /// <summary>Where announcements stand, as shares of the picture's height. Results leave the winner free.</summary>
+    /// <summary>Where announcements stand, as shares of the picture's height. Results leave the winner free, a Finisher its cards.</summary>
     private const float BelowFaces = .36f,
         AboveHeads = .78f;
 
@@ -159,7 +159,8 @@ public sealed class BattleHud : Component
         if (ring.Battle.isRestoring || !type.IsPlayable(ring.Setting.mode))
             return;
         var call = Announcement.Of(type);
-        Announce(Words.Of(World, call.Words), isBad ? Tint.Coral : call.Color, seconds, isAbove: type >= BattleAnnounce.Type.Win);
+        var isAbove = type is >= BattleAnnounce.Type.Win or >= BattleAnnounce.Type.RisingRushCutIn and < BattleAnnounce.Type.RisingRushKO;
+        Announce(Words.Of(World, call.Words), isBad ? Tint.Coral : call.Color, seconds, isAbove);
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);
     }

@@ -52,7 +52,7 @@ public sealed class HealthBar : Component
         return root.Add(new HealthBar(team, fill, lost, under, count, moving)).Owner;
     }
 
-    /// <summary>By how much of the whole health is left. Whoever still has stocks has a colour of its own.</summary>
+    /// <summary>By how much of the whole health is left. A fighter with health stocks has a colour of its own.</summary>
     public static Color ColorOf(VarCharaStatus status) =>
         Color.Hex(
             status.healthStockLeft > 0 ? 0xC700FFu

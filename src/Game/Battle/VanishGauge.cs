@@ -31,7 +31,9 @@ public sealed class VanishGauge : Component
         lost.Enabled = false;
         var root = ui.Node("evade", 410, 50);
         UiKit.TopLeft(bar, 104, 14).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100), 8, 8).SetParent(root, keepWorld: false);
+        UiKit
+            .TopLeft(ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100), 8, 8)
+            .SetParent(root, keepWorld: false);
         var flashing = bar.Add(new Animator());
         flashing.AddState("full", Move.Scale(1.12f, 1, .2f, Eases.OutCubic));
         return root.Add(new VanishGauge(team, fill, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flashing)).Owner;
@@ -43,8 +45,9 @@ public sealed class VanishGauge : Component
         if (now != vanish)
         {
             shown =
-                vanish < 0 ? new(now / Unit, now / Unit)
-                : new(shown.Value, now / Unit, now > vanish ? InterpTimeSeconds_Recovery : InterpTimeSeconds_Direct);
+                vanish < 0
+                    ? new(now / Unit, now / Unit)
+                    : new(shown.Value, now / Unit, now > vanish ? InterpTimeSeconds_Recovery : InterpTimeSeconds_Direct);
             if (vanish < 0)
                 drawn = now / Unit;
             vanish = now;

@@ -57,15 +57,9 @@ public sealed class WaitingFighter : Component
 
     /// <param name="place">In the order of changes: 1 or 2.</param>
     /// <param name="change">Calls this fighter into the ring; none for the opponent.</param>
-    public static WaitingFighter Build(
-        UiKit ui,
-        TeamManager team,
-        int place,
-        Func<FighterSheet, BattleCast> castOf,
-        Action<int>? change
-    )
+    public static WaitingFighter Build(UiKit ui, TeamManager team, int place, Func<FighterSheet, BattleCast> castOf, Action<int>? change)
     {
-        // A thumb in a hurry also finds what is around a small face.
+        // The face is small, so the area around it can be touched, too.
         var root = ui.Node("waiting", 112, 200);
         if (change != null)
         {
@@ -120,7 +114,10 @@ public sealed class WaitingFighter : Component
     {
         if (status.healthRate != shownHealth)
         {
-            drain = shownHealth < 0 ? new(status.healthRate, status.healthRate) : new(drain.Value, status.healthRate, HealthBar.Drains, LostStays);
+            drain =
+                shownHealth < 0
+                    ? new(status.healthRate, status.healthRate)
+                    : new(drain.Value, status.healthRate, HealthBar.Drains, LostStays);
             fill.FillAmount = shownHealth = status.healthRate;
             fill.Color = HealthBar.ColorOf(status);
         }

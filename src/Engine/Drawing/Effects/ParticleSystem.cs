@@ -141,15 +141,7 @@ public sealed class ParticleSystem : Effect
                 p.AxisOfRotation == default ? Vector3.Cross(right, up) : Vector3.Normalize(p.AxisOfRotation),
                 p.Rotation
             );
-            brush.Square(
-                place,
-                Vector3.Transform(right, turn) * size,
-                Vector3.Transform(up, turn) * size,
-                color,
-                Light,
-                Edge,
-                Tile(share)
-            );
+            brush.Square(place, Vector3.Transform(right, turn) * size, Vector3.Transform(up, turn) * size, color, Light, Edge, Tile(share));
         }
     }
 

@@ -118,7 +118,9 @@ public sealed class CardAnswer : Component
         word.Content = Words.Of(
             World,
             isPerfect ? Texts.Btl.OneMind
-                : isOffense ? isWon ? Texts.Btl.FullHit : Texts.Btl.TheyParried
+                : isOffense
+                    ? isWon ? Texts.Btl.FullHit
+                        : Texts.Btl.TheyParried
                 : isWon ? Texts.Btl.Parried
                 : Texts.Btl.WrongCard
         );
