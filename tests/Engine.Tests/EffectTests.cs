@@ -100,6 +100,21 @@ public class EffectTests
             var swirled = After(space, new ParticleField { vortex_enable = true, vortex_magnitude = 2 }).Velocity;
             Assert.Equal((-.2f, 0f, -.2f), (MathF.Round(swirled.X, 3), MathF.Round(swirled.Y, 3), MathF.Round(swirled.Z, 3)));
             Assert.Equal(.7f, After(space, new ParticleField { radial_enable = true, radial_magnitude = -3 }).Position.X, .001f);
+            Assert.Equal(
+                Vector3.UnitY,
+                After(space, new ParticleField { fix_rotation_axis_enable = true, fix_rotation_axis = default }).AxisOfRotation
+            );
+            var turned = After(
+                space,
+                new ParticleField
+                {
+                    drag_enable = true,
+                    drag_attach_root_translate = true,
+                    moving_direction_enable = true,
+                }
+            );
+            var faces = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(turned.AxisOfRotation, turned.Rotation));
+            Assert.True(Vector3.Dot(faces, Vector3.Normalize(turned.Velocity)) > .99f);
         }
     }
 

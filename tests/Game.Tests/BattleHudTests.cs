@@ -26,6 +26,18 @@ public class BattleHudTests
     [Fact]
     public void LostHealthBeginsAtTheTopOfItsSection() => Assert.Equal(1, HealthSection.Of(.4f, 2).ShareOf(.8f, 2));
 
+    [Theory]
+    [InlineData(.5f, 2)]
+    [InlineData(1, 2)]
+    [InlineData(1.25f, 3)]
+    [InlineData(9, 4)]
+    public void ValuesWaitAndThenSlide(float seconds, float expected)
+    {
+        var shown = new Interpolator(2, 4, duration: .5f, delay: 1);
+        Assert.Equal(expected, shown.Update(seconds));
+        Assert.Equal(expected, shown.Value);
+    }
+
     [Fact]
     public void WhoeverNeedsMoreRoomHasTheLastWord()
     {

@@ -106,9 +106,6 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     public bool isPlayerWin { get; private set; }
     public TimeSettings timeSettings => dokabakiType == DokabakiType.Shot ? shotTimeSettings : strikeTimeSettings;
 
-    /// <summary>The player can still stop it, or is about to be able to.</summary>
-    public bool isGaugeRunning => step == Step.GaugeIn || (isChallenge && !playerDeclare.enable);
-
     /// <summary>Seconds until the gauge stops by itself.</summary>
     public float timeLeft => isChallenge ? Math.Max(0, timeSettings.challengeTime - timer) : timeSettings.challengeTime;
     private TeamManager Winner => isPlayerWin ? battle.playerTeam : battle.enemyTeam;

@@ -602,7 +602,7 @@ public sealed partial class FighterActions
         if (design.Items is not [var item, ..])
             return;
         Find("ShotArts").Script(2 * Phase, Find("ShotArts").Length - 12, new HideItemNodes());
-        // It grows with the ability, and is put down in the triumph.
+        // It grows with the ability, is put down after a victory and lost in a defeat.
         Find("MainAbility")
             .Script(
                 14,
@@ -615,6 +615,7 @@ public sealed partial class FighterActions
                 }
             );
         Find("DemoWin").Script(0, 100, new SetNodeActivityByNodePath { nodePath = item });
+        Find("FinishDie").Script(4, 5, new SwitchNodeActivityByNodePath { nodePath = item });
     }
 
     /// <summary>Two light attacks that meet: sparks between them, and both spring back.</summary>

@@ -114,7 +114,12 @@ public sealed partial class BattleEffects
             "Element_PUR" =>
             [
                 Circling(80, color, .07f),
-                new ParticleField { vortex_enable = true, vortex_magnitude = 4.5f },
+                new ParticleField
+                {
+                    vortex_enable = true,
+                    vortex_magnitude = 4.5f,
+                    moving_direction_enable = true,
+                },
                 new Lit { Color = color },
             ],
             "Element_GRN" =>
