@@ -15,8 +15,7 @@ public sealed class SceneRootTests : IDisposable
 
     private sealed class Probe(string name) : SceneBase
     {
-        public bool Stays,
-            HasNews;
+        public bool Stays;
 
         [Screen("A", Pool = true)]
         private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
@@ -71,13 +70,6 @@ public sealed class SceneRootTests : IDisposable
         {
             Note("Start");
             base.DoneStart();
-            if (HasNews)
-                Run(Root.TellOne(Tell));
-
-            IEnumerator Tell()
-            {
-                yield return Root.OpenScene("Ask");
-            }
         }
 
         public override void FadeoutStart()
@@ -253,27 +245,19 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
     }
 
-    /// <summary>Until the next one has loaded, nothing else is seen than the last picture of the old one.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void AScreenDissolvesIntoTheNextOne(bool isInstant)
+    [Fact]
+    public void BlackCoversAChange()
     {
-        var (view, type) = (SceneView.Of(world), SceneRoot.SceneChangeProductionType.Wipe);
-        var (isKept, old) = (false, (Probe)root.activeScene!);
-        void Arrive() => isKept = view.Still is { Strength: 1 } && GeneralRoot.Instance.UIFade.IsCovered;
-        old.Stays = true;
-        Finish(root.ChangeScene("B", type: type));
-        Assert.Null(view.Still);
-
-        old.Stays = false;
-        Finish(isInstant ? root.ChangeInstantScene("B", Arrive, type: type) : root.ChangeScene("B", Arrive, type: type));
-        Assert.Equal((true, "B", null), (isKept, root.CurrentSceneTag, view.Still));
+        var isCovered = false;
+        Finish(root.ChangeScene("B", () => isCovered = GeneralRoot.Instance.UIFade.IsCovered));
+        Assert.Equal((true, "B", false), (isCovered, root.CurrentSceneTag, GeneralRoot.Instance.UIFade.display));
         AssertIdle();
     }
 
     [Fact]
     public void AskingForTheScreenThatIsShownSetsItUpAnew()
     {
-        Assert.Equal("A.Check A.Out A.End A.Dispose save save A.SetUp A.Load A.In A.Start", Calls(() => Finish(root.ChangeScene("A"))));
+        Assert.Equal("A.Check A.Out A.End A.Dispose save A.SetUp A.Load A.In A.Start", Calls(() => Finish(root.ChangeScene("A"))));
         AssertIdle();
     }
 
@@ -375,7 +359,7 @@ public sealed class SceneRootTests : IDisposable
                 var seen = root.Piled.LastOrDefault(static piled => piled.sceneType != SceneType.Flow) ?? root.activeScene;
                 Assert.True(
                     seen is { Enabled: true, sceneState: SceneBase.SceneState.Wait, defaultGroup: { Alpha: 1, BlocksTouches: true } },
-                    $"{told}. {seen?.key} is not seen."
+                    $"{told}. {seen?.key} is not seen: {seen?.sceneState} {seen?.Enabled} {seen?.defaultGroup?.Alpha} {seen?.defaultGroup?.BlocksTouches} of {string.Join(" ", root.Piled.Select(static piled => piled.key))}."
                 );
                 if (root.Piled.Count == 0)
                     break;
@@ -418,17 +402,6 @@ public sealed class SceneRootTests : IDisposable
         Finish(root.Go("Bee"));
         Assert.Equal((true, "Bee", 0), (left.IsDone, root.CurrentSceneTag, root.Piled.Count));
         AssertIdle();
-    }
-
-    /// <summary>Whoever touches a button just as the page looks for news still gets where he wants to go, and after a question not.</summary>
-    [Theory, InlineData("Silence", "B"), InlineData("Ask", "Ask")]
-    public void NewsInPassingTakeNoTouchAway(string news, string expected)
-    {
-        root.OpenScene(news);
-        root.activeScene!.Run(root.Visit("B"));
-        for (var frame = 0; frame < 120; frame++)
-            world.Step(1 / 60f);
-        Assert.Equal(expected, root.CurrentSceneTag);
     }
 
     [Fact]
@@ -603,75 +576,6 @@ public sealed class SceneRootTests : IDisposable
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display));
         GeneralRoot.Instance.Get<AndroidBackButton>()!.OnKeyBack();
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "B" }), root.CurrentSceneTag);
-    }
-
-    /// <summary>On a slow machine the last frames before a screen is ready are long enough to press something.</summary>
-    [Theory]
-    [InlineData("unseen", false)]
-    [InlineData("dissolving", true)]
-    [InlineData("dissolving", true, true)]
-    [InlineData("ready", true)]
-    public void WhoeverTouchesAScreenThatHasJustComeIsHeard(string state, bool isHeard, bool hasNews = false)
-    {
-        new SceneObject("input").Add(new ExtraTouchInputModule());
-        var (input, isThere) = (InputQueue.Of(world), false);
-        Finish(root.ChangeScene("Inner"));
-        AssertIdle();
-        var place = Finger.PlaceOf(Finger.Find("back"));
-        Finish(root.ChangeScene("A"));
-        AssertIdle();
-        var opening = root.ChangeScene("Inner", () => ((Probe)root.activeScene!).HasNews = hasNews);
-        void Touch(TouchPhase phase)
-        {
-            input.Touch(0, phase, place);
-            world.Step(1 / 60f);
-            input.NextFrame();
-        }
-        Assert.True(
-            world.StepUntil(() =>
-                root.currentScene is { sceneTag: "Inner" } inner
-                && state switch
-                {
-                    "unseen" => true,
-                    "dissolving" => GeneralRoot.Instance.UIFade.ShowsNext,
-                    _ => inner.sceneState == SceneBase.SceneState.Wait,
-                }
-            )
-        );
-        Assert.True(GeneralRoot.Instance.UIRay.display);
-        Touch(TouchPhase.Began);
-        Touch(TouchPhase.Ended);
-        Finish(opening);
-        for (var frame = 0; frame < 120 && !isThere; frame++)
-        {
-            world.Step(1 / 60f);
-            isThere = root.currentScene is { isSceneEnable: true, sceneTag: "B" };
-        }
-        // A touch that began before it was there meant something else.
-        Assert.Equal(isHeard, isThere);
-    }
-
-    /// <summary>Pictures take their time on a slow machine. What has been touched meanwhile is not covered any more.</summary>
-    [Theory, InlineData(false), InlineData(true)]
-    public void WhatExplainsAPageComesOnlyToWhoeverWaits(bool isTouched)
-    {
-        Finish(root.ChangeScene("A"));
-        AssertIdle();
-        var (pictures, isTold, input) = (new TaskCompletionSource(), false, InputQueue.Of(world));
-        var telling = root.Run(root.TellWith(pictures.Task, Tell));
-        if (isTouched)
-            input.Touch(0, TouchPhase.Began, default);
-        world.Step(1 / 60f);
-        input.NextFrame();
-        pictures.SetResult();
-        Assert.True(world.StepUntil(() => telling.IsDone));
-        Assert.Equal(!isTouched, isTold);
-
-        IEnumerator Tell()
-        {
-            isTold = true;
-            yield break;
-        }
     }
 
     // A finger that was already down when the news came must not send them away unread.

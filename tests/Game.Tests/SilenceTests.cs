@@ -15,9 +15,6 @@ public sealed class SilenceTests : GameTests
     /// <summary>Only where there is no way on does it take so long, also on a slow machine.</summary>
     private const int MostSeconds = 60;
 
-    /// <summary>To be mended: the back key doesn't leave these after a refusal, when they are opened as full screens.</summary>
-    private static readonly string[] stuck = ["PlayHistoryDialog", "DopBattleLobby", "PlayerInfo", "MatchTest"];
-
     private readonly ManualResetEventSlim voice = new();
 
     /// <summary>The player can always try again or leave, and only his own wish leads him to the title.</summary>
@@ -29,7 +26,7 @@ public sealed class SilenceTests : GameTests
         // The way to home has tests of its own, and an error's own dialog cannot fail.
         foreach (
             var tag in SceneRoot
-                .Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog", .. stuck])
+                .Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog"])
                 .ToArray()
         )
         {

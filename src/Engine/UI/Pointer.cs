@@ -34,9 +34,6 @@ public sealed class PointerEvent(int finger)
     public void Cancel() => IsCanceled = true;
 
     internal bool IsCanceled;
-
-    /// <summary>What its owner means while the program keeps it off.</summary>
-    internal PointerInput.EarlyTouch? Early;
 }
 
 /// <summary>Components that answer fingers. An event goes to the nearest one from the touched element upwards.</summary>
@@ -47,9 +44,6 @@ public interface IPressHandler
     void OnPointerEnter(PointerEvent pointer) { }
     void OnPointerExit(PointerEvent pointer) { }
     void OnPointerClick(PointerEvent pointer) { }
-
-    /// <summary>A touch that came while the program was busy still counts a moment later.</summary>
-    bool AnswersLate => false;
 }
 
 public interface IDragHandler
@@ -77,35 +71,9 @@ public partial class PointerInput : Component
     /// <summary>Window pixels a finger may move and still click.</summary>
     private const float DragStart = 12;
 
-    /// <summary>Without a touch for so long, the next one is meant for what is seen. Nobody has to wait longer than the other time.</summary>
-    private const float Rest = .6f,
-        LongestUnrest = 2.5f;
-
-    /// <summary>So soon nobody can have seen what has come, however calmly he touches.</summary>
-    private const float Notice = .5f;
-
-    /// <summary>No hand has it: what was touched before is pressed by it.</summary>
-    private const int EarlyFinger = -100;
-
-    /// <summary>Keys that do what a touch does.</summary>
-    private static readonly Key[] onward = [Key.Enter, Key.Space];
-
     private readonly Dictionary<int, PointerEvent> pointers = [];
-    private readonly List<(Touch Touch, SceneObject? Meant)> heldBack = [];
-    private double restsUntil = double.NegativeInfinity,
-        noticedFrom = double.NegativeInfinity;
-    private SceneObject? answering;
 
     protected InputQueue Input { get; private set; } = null!;
-
-    /// <summary>When the player last touched anything or pressed a key that goes on, in seconds of <see cref="Clock.HandTime"/>.</summary>
-    public double TouchedAt { get; private set; } = double.NegativeInfinity;
-
-    /// <summary>What is seen already answers in a moment. Touches that begin meanwhile wait for that, and are not lost.</summary>
-    public bool IsHeldBack { get; set; }
-
-    /// <summary>New touches still belong to what was seen before.</summary>
-    public bool IsResting => World.Clock.HandTime < Math.Max(noticedFrom, Math.Min(restsUntil, TouchedAt + Rest));
 
     /// <summary>First, so that the frame's updates already know what was pressed and which keys are used up.</summary>
     public override int Stage => -1000;
@@ -118,36 +86,8 @@ public partial class PointerInput : Component
 
     protected internal override void OnUpdate()
     {
-        Look();
-        if (!IsHeldBack && heldBack.Count > 0)
-        {
-            foreach (var (touch, meant) in heldBack)
-                // What he reached for may have made room for something else. A cover that passes leaves it there.
-                if (touch.Phase != TouchPhase.Began || meant == null || meant == SeenAt(touch.Position))
-                    Handle(touch);
-            heldBack.Clear();
-        }
-        if (!IsHeldBack)
-            AnswerEarly();
-        if (!IsResting)
-            restsUntil = double.NegativeInfinity;
         for (var i = 0; i < Input.Touches.Count; i++)
-            if (IsResting && Input.Touches[i].Phase == TouchPhase.Began && !IsAimed(Input.Touches[i]))
-                continue;
-            else if (IsHeldBack && IsNew(Input.Touches[i]))
-                heldBack.Add((Input.Touches[i], MeantAt(Input.Touches[i].Position)));
-            else
-                Handle(Input.Touches[i]);
-        var isTouched = Input.Touches.Count > 0;
-        foreach (var key in onward)
-            if (Input.WasPressed(key))
-            {
-                isTouched = true;
-                if (IsResting)
-                    Input.Consume(key);
-            }
-        if (isTouched)
-            TouchedAt = World.Clock.HandTime;
+            Handle(Input.Touches[i]);
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
             var pointer = new PointerEvent(0)
@@ -168,24 +108,6 @@ public partial class PointerInput : Component
         foreach (var pointer in pointers.Values)
             End(pointer, isReleased: false);
         pointers.Clear();
-        heldBack.Clear();
-        early = null;
-    }
-
-    /// <summary>
-    /// Something has come where the player was touching fast, in a fight for example. It takes no touch and no key for on until his
-    /// finger has rested; if it already has, the next one counts as soon as anybody can have seen it.
-    /// </summary>
-    /// <param name="answering">Comes into sight later. Who touches it has seen it.</param>
-    public void AwaitRest(SceneObject? answering = null)
-    {
-        this.answering = answering;
-        var now = World.Clock.HandTime;
-        noticedFrom = now + Notice;
-        // Only who was touching before may go on without having seen anything.
-        restsUntil = now < TouchedAt + Rest ? now + LongestUnrest : noticedFrom;
-        heldBack.Clear();
-        early = null;
     }
 
     /// <summary>Everything that a finger could touch at a place of the window, topmost first.</summary>
@@ -228,10 +150,6 @@ public partial class PointerInput : Component
             }
     }
 
-    private bool IsAimed(Touch touch) => answering.Exists() && IsInside(Hit(touch.Position)?.Target, answering);
-
-    private bool IsNew(Touch touch) => touch.Phase == TouchPhase.Began || heldBack.Exists(other => other.Touch.Finger == touch.Finger);
-
     private void Handle(Touch touch)
     {
         switch (touch.Phase)
@@ -262,18 +180,13 @@ public partial class PointerInput : Component
             Screen = touch.Position,
             Hovered = hit.Target,
             Touched = hit.Target,
-            Early = FindBelow(hit.Target, touch.Position),
         };
-        // Who touches again means the last.
-        early = null;
         pointers[touch.Finger] = pointer;
         for (var at = HandlerOf<IDragHandler>(hit.Target); at != null; at = HandlerOf<IDragHandler>(at.Parent))
             Send<IDragHandler>(at, h => h.OnTouch(pointer));
         pointer.Pressed = HandlerOf<IPressHandler>(hit.Target);
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
         Focus = pointer.Pressed ?? Focus;
-        if (pointer.Pressed != null)
-            (answered, answeredWords, answeredAt) = (pointer.Pressed, WordsAt(pointer.Pressed), touch.Position);
     }
 
     private void Move(PointerEvent pointer, Touch touch)
@@ -326,15 +239,8 @@ public partial class PointerInput : Component
     {
         Send<IDragHandler>(pointer.Dragged, h => h.OnEndDrag(pointer));
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerUp(pointer));
-        if (isReleased && pointer.Early is { } touch && (pointer.Screen - touch.Place).Length() < DragStart)
-            early = touch;
-        if (!isReleased || pointer.IsCanceled)
-            return;
-        if (IsInside(pointer.Hovered, pointer.Pressed))
+        if (isReleased && !pointer.IsCanceled && IsInside(pointer.Hovered, pointer.Pressed))
             Send<IPressHandler>(pointer.Pressed, h => h.OnPointerClick(pointer));
-        // The program began to work under the finger.
-        else if (pointer.Hovered != null && FindBelow(pointer.Hovered, pointer.Screen, pointer.Pressed) is { } covered)
-            early = covered;
     }
 
     private readonly record struct HitResult(Canvas Canvas, SceneObject Target, Vector2 Place);

@@ -281,8 +281,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 yield return null;
             Ring?.IsLeftToStory = false;
             yield return telling;
-            // Where he has touched to read on, his cards are about to come.
-            World.AwaitRest();
             isResting = false;
         }
     }

@@ -62,7 +62,6 @@ public abstract class DownloadScene : SceneBase
             }
             yield return Loader.UnloadAsset();
             yield return AfterDownload();
-            Leave();
             Root.CloseScene(Leaving, closeTargetScene: this);
         }
     }
@@ -74,9 +73,6 @@ public abstract class DownloadScene : SceneBase
     {
         yield break;
     }
-
-    /// <summary>While the page is still seen.</summary>
-    protected virtual void Leave() { }
 
     protected virtual SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.Fade;
 

@@ -31,9 +31,6 @@ public sealed class InitialAssetDownload : DownloadScene
 
     protected override float GageShare => share;
 
-    /// <summary>Another gauge follows, and this one is seen until it has come.</summary>
-    protected override void Leave() => General.UIFade.KeepPicture(isSameNext: true);
-
     protected override SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.None;
 
     protected override void DownloadBundles(Action onFinish)

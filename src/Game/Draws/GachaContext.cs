@@ -22,12 +22,9 @@ public sealed class GachaContext : Component
     /// <summary>The draw that the guide leads through.</summary>
     public bool isTutorial { get; set; }
 
-    /// <summary>They come up where the player has been tapping on.</summary>
-    public bool isHasty { get; init; }
-
     public IReadOnlyList<GachaButton> gachaButtonList => shown;
 
-    public static GachaContext Make(UiKit ui, bool isHasty = false)
+    public static GachaContext Make(UiKit ui)
     {
         var sets = new[] { Set(1, isGold: false), Set(2, isGold: false), Set(3, isGold: false), Set(2, isGold: true) };
         var context = ui.Node(
@@ -36,7 +33,7 @@ public sealed class GachaContext : Component
                 GachaButton.Height,
                 [.. sets.SelectMany(static set => set).Select(static button => (Element)button)]
             )
-            .Add(new GachaContext { sets = sets, isHasty = isHasty });
+            .Add(new GachaContext { sets = sets });
         foreach (var set in sets)
         foreach (var (index, button) in set.Index())
         {
@@ -125,7 +122,7 @@ public sealed class GachaContext : Component
         try
         {
             DrawResult? drawn = null;
-            yield return GachaFunction.Draw(SceneRoot.Instance, info, result => drawn = result, isHasty);
+            yield return GachaFunction.Draw(SceneRoot.Instance, info, result => drawn = result);
             if (drawn == null)
                 yield break;
             GachaFunction.Present(SceneRoot.Instance, drawn, isTutorial);

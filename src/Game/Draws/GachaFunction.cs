@@ -80,8 +80,7 @@ public static class GachaFunction
 
     /// <summary>Asks first where it costs something, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
     /// <param name="onDrawn">Called only for what this draw brought.</param>
-    /// <param name="isHasty">The button stands where fingers still tap on, so that a free draw is asked about, too.</param>
-    public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn, bool isHasty = false)
+    public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
     {
         var (count, price, items) = (CountOf(pack), PriceOf(pack), UserDataRoot.Instance.ItemParameter);
         var name = Words.Of(
@@ -97,13 +96,6 @@ public static class GachaFunction
             if (!paying.IsYes)
                 yield break;
         }
-        else if (isHasty)
-        {
-            var free = root.Confirm(question);
-            yield return free;
-            if (!free.IsYes)
-                yield break;
-        }
         DrawResult? result = null;
         yield return ClientRequest.Instance.ExecuteGasha(
             new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
@@ -116,25 +108,10 @@ public static class GachaFunction
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>
     public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false)
     {
-        root.Run(Steps());
-
-        // Letter and pier take a moment to come. Dusk falls at once, so that nobody wonders whether he has drawn, but not to a black window.
-        IEnumerator Steps()
-        {
-            const float Dusk = .3f;
-            var fade = GeneralRoot.Instance.UIFade;
-            fade.KeepInDusk(Style.Color(Tint.Night900), .72f, Dusk);
-            yield return Wait.Seconds(Dusk);
-            var change = Show();
-            yield return change;
-            if (change.IsRefused)
-                fade.PlayFadeOut();
-        }
-
-        SceneRequest Show() =>
-            Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction }
-                ? root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)))
-                : root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
+        if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction })
+            root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)));
+        else
+            root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
 
         void Hand<T>(Action<T> give)
             where T : SceneBase

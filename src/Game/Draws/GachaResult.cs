@@ -83,7 +83,7 @@ public sealed class GachaResult : SceneBase
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
         close.seType = done.seType = ButtonExpansion.SeType.Back;
-        var (context, steps) = (GachaContext.Make(ui, isHasty: true), StepBase.Make(ui, 1024));
+        var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
         var ways = ui.Node(
             "ways",
             1080,
@@ -246,8 +246,6 @@ public sealed class GachaResult : SceneBase
         // By itself, so that the player can go on whatever becomes of it.
         yield return Run(Tell());
         ways.Play("button_in");
-        // Fingers that have hurried here buy nothing.
-        World.AwaitRest();
         General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);
         if (param != null && !Root.isChange)

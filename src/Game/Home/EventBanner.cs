@@ -112,7 +112,7 @@ public sealed class EventBanner : Component
 
         public void OnBannerPressed()
         {
-            if (carousel.banners.ElementAtOrDefault(carousel.pager.fixedScrollRect.MeantPage) is { } banner)
+            if (carousel.banners.ElementAtOrDefault(carousel.pager.fixedScrollRect.nowPage) is { } banner)
                 carousel.onGo?.Invoke(banner);
         }
     }

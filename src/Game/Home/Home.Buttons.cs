@@ -20,7 +20,6 @@ public sealed partial class Home
     ];
 
     private int answered;
-    private Routine? going;
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -42,12 +41,7 @@ public sealed partial class Home
 
     private void Go(string sceneTag) => Go(() => Root.Visit(sceneTag));
 
-    /// <summary>Something may still be opening or asked for: the way begins as soon as the player is free.</summary>
-    private void Go(Func<IEnumerator> way)
-    {
-        Stop(going);
-        going = Run(Root.LeadOn(way));
-    }
+    private void Go(Func<IEnumerator> way) => Run(way());
 
     private void ChangeToMultiPlay()
     {

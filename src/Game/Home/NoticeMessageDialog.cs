@@ -93,9 +93,6 @@ public sealed class NoticeMessageDialog : DialogBase
         base.BeforeLoad(loadEvent);
     }
 
-    /// <summary>A letter that has to be confirmed waits for that.</summary>
-    protected override ButtonExpansion? wayOut => response.MustCheckFlag != 1 ? buttons[0] : null;
-
     /// <summary>The back key does not confirm anything.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,

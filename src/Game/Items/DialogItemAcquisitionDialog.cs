@@ -98,9 +98,6 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         );
     }
 
-    /// <summary>Things that came are no question, unless the player can decline.</summary>
-    protected override ButtonExpansion? wayOut => cancelButton.Owner.Active ? null : decideButton;
-
     /// <summary>Everything that was recorded under a tag.</summary>
     public void SetupAddItem(string itemTag, string customDialogMessage = "")
     {

@@ -535,8 +535,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         else
             TurnToRewards();
         Show(isNew: false);
-        // Last: what he touches then stays where it is. Whoever has touched his way out meanwhile goes.
-        yield return Root.TellOne(TellOfLevel);
+        yield return TellOfLevel();
     }
 
     /// <summary>The first flight is over. From now on there is something to do every day.</summary>

@@ -343,7 +343,6 @@ public class GreatMoment : SceneBase, IPiled, IGreat
 
         IEnumerator Steps()
         {
-            World.AwaitRest(parts.Close.Owner);
             // Who has been tapping on all the way here taps anywhere.
             var nearing = Tween.Between(this, 0, Nearer, Waits, Look, Eases.Linear);
             yield return this.WaitForTap(Waits, cueId: -1);

@@ -365,7 +365,6 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
     private void ShowAnswers()
     {
         answers.Active = rewardItemScrollList.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
-        World.AwaitRest();
         var start = StoryFunction.Mine.GetStartType(stage!.story_master_id);
         // Old stages open together with a mode that the list is still to announce.
         rematchButton.Owner.Active = onAgain != null && start != StoryFunction.StartType.TooEarly;

@@ -18,8 +18,6 @@ public sealed class MainDemoPlay : SceneBase
 
     public override bool isNight => true;
 
-    public override bool isReadOn => true;
-
     /// <summary>Leaves the present screen for a cut-scene. <paramref name="onFinish"/> leads on from there.</summary>
     public static SceneRequest Play(SceneRoot root, int storyId, Action onFinish) =>
         root.ChangeInstantScene("MainDemoPlay", () => ((MainDemoPlay)root.activeScene!).Setting(storyId, onFinish, isArchiveMode: false));

@@ -131,8 +131,6 @@ public sealed partial class StoryDemo : SceneBase
 
     public override void DoneStart()
     {
-        if (isHere)
-            World.AwaitRest();
         if (playStoryDemos is [var first, ..] && AssetHolderRoot.Instance.StoryDemoHolder.GetAssetScenario(first) != null)
             StartScenario();
         Run(CoTalk());
@@ -338,29 +336,12 @@ public sealed partial class StoryDemo : SceneBase
 /// <summary>The whole screen turns the page, and so do Enter and the space bar, until the arrow keys have chosen something else.</summary>
 internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 {
-    /// <summary>Seconds after the end of the words in which a first touch still meant to see all of them.</summary>
-    private const float LongestReach = 1;
-
-    private double writtenFrom,
-        turnsFrom;
-
     public required ScenarioEngine Engine { get; init; }
 
     /// <summary>Holds the answers while there is something to choose.</summary>
     public required SceneObject Choices { get; init; }
 
-    public void OnPointerClick(PointerEvent pointer) => Touch();
-
-    protected override void OnCreate() =>
-        Engine.Page.ChangeStatus += page =>
-        {
-            var now = World.Clock.HandTime;
-            if (page.Status == PageStatus.Typing)
-                (writtenFrom, turnsFrom) = (now, double.PositiveInfinity);
-            // Nobody sets out to complete a single word. But whoever touches while a scene comes has not read its first.
-            else if (page.Status == PageStatus.Waiting && turnsFrom > now)
-                turnsFrom = now + Math.Min(LongestReach, Engine.Backlog.Entries.Count > 1 ? 2 * (now - writtenFrom) : LongestReach);
-        };
+    public void OnPointerClick(PointerEvent pointer) => Engine.Page.Touch();
 
     public bool OnKey(Key key)
     {
@@ -369,7 +350,7 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
         if (Choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer)
             World.FindService<PointerInput>()!.ShowFocus(answer.Owner);
         else
-            Touch();
+            Engine.Page.Touch();
         return true;
     }
 
@@ -380,14 +361,6 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
         if (World.FindService<PointerInput>() is { Focus: null } input)
             input.Focus = Owner;
         if (InputQueue.Of(World).WasPressed(Key.Space))
-            Touch();
-    }
-
-    private void Touch()
-    {
-        var isMeant = Engine.Page.Status != PageStatus.Waiting || World.Clock.HandTime >= turnsFrom;
-        turnsFrom = 0;
-        if (isMeant)
             Engine.Page.Touch();
     }
 }

@@ -16,7 +16,6 @@ public sealed partial class GeneralRoot
         foreach (var cover in new[] { ray, subCast, fade })
             cover.Owner.Active = false;
         var panel = fade.Owner.Add(new UIFade { image = fade });
-        fade.Owner.Add(new PassingCover { Shows = panel.Shows });
         // In the sky beside whoever stands in the middle.
         var waiting = UiKit.At(ui.WaitingKite(() => panel.IsCovered), 1, 1, -170, -260);
 
@@ -50,8 +49,6 @@ public sealed partial class GeneralRoot
         {
             var image = ui.Node(name).Add(new Image { Color = color, IsTouchTarget = isTouchTarget });
             image.Owner.Rect.Stretch();
-            if (isTouchTarget)
-                image.Owner.Add(new PassingCover());
             return image;
         }
 
@@ -82,7 +79,6 @@ public sealed partial class GeneralRoot
         );
         view.Rect.Stretch();
         view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
-        view.Add(new PassingCover());
         var root = ui.Node("loading", 0, 0, view);
         root.Rect.Stretch();
         return root.Add(

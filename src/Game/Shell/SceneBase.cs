@@ -75,12 +75,6 @@ public abstract class SceneBase : Component
     /// <summary>Has nothing to show while the next thing is made ready: what was seen before stays until that comes.</summary>
     public virtual bool isNight => false;
 
-    /// <summary>Touches lead on from page to page here. One more than there are pages is not meant for what follows.</summary>
-    public virtual bool isReadOn => false;
-
-    /// <summary>Nobody has touched anything that it could answer.</summary>
-    protected bool comesByItself { get; set; }
-
     /// <summary>Advice may come here. On pages it would cover what the player came for.</summary>
     public virtual bool isRecommedPopCheck => false;
 
@@ -175,7 +169,7 @@ public abstract class SceneBase : Component
     {
         sceneState = SceneState.Wait;
         foreach (var button in Owner.AllInChildren<ButtonExpansion>(inactive: true))
-            button.Arrive(comesByItself);
+            button.Rest();
         Root.Host.DoneStart(this);
         lesson = tutorial is (true, true) ? Run(TutorialProc()) : null;
         settling = Run(Steps());

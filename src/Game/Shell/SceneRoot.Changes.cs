@@ -1,8 +1,8 @@
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// A change of screens that somebody asked for. It always ends: a change when the new screen has started, an opened
-/// screen when it has closed again, and both when they were refused or cancelled.
+/// A change of screens that was asked for. It always ends: a change when the new screen has started, an opened screen when it has closed
+/// again, and both when they were refused or cancelled.
 /// </summary>
 public sealed class SceneRequest : IWait
 {
@@ -26,33 +26,71 @@ public sealed class SceneRequest : IWait
     }
 }
 
+// Screens change one after the other: each change waits for its turn, and ends it when the new screen has arrived.
 public sealed partial class SceneRoot
 {
-    private sealed record Opened(SceneRequest Request, Action? CloseReady);
+    private enum TurnKind
+    {
+        Change,
+        Open,
+        Close,
 
-    /// <summary>Seconds that the last picture stays for what is seen on the next page.</summary>
-    private const float LongestForPeople = .7f,
-        LongestForPictures = .35f;
+        /// <summary>An error's dialog doesn't wait: the change under way may wait for its answer.</summary>
+        Error,
+    }
 
-    private readonly Dictionary<string, Opened> additiveSceneEventList = [];
+    /// <summary>A place in the queue of changes. Nothing can be touched until it is disposed.</summary>
+    private sealed class Turn(SceneRoot root, TurnKind kind) : IDisposable
+    {
+        private IDisposable? ray;
 
-    /// <summary>Screens that are to be left and may ask something first.</summary>
+        public TurnKind Kind => kind;
+
+        public IEnumerator Take()
+        {
+            ray = root.General.UIRay.ActiveScope();
+            root.turns.Add(this);
+            while (kind != TurnKind.Error && root.turns[0] != this)
+                yield return null;
+        }
+
+        /// <summary>The next change may come.</summary>
+        public void Pass() => root.turns.Remove(this);
+
+        public void Dispose()
+        {
+            Pass();
+            ray?.Dispose();
+        }
+    }
+
+    /// <param name="OnClose">Called while the screen still stands.</param>
+    private sealed record Opened(SceneRequest Request, Action? OnClose)
+    {
+        public bool IsStarted { get; set; }
+    }
+
+    private readonly List<Turn> turns = [];
+
+    /// <summary>Piled screens by their keys, from the request until they have closed.</summary>
+    private readonly Dictionary<string, Opened> opened = [];
+
+    /// <summary>Screens that are to close, or ask something before.</summary>
+    private readonly HashSet<SceneBase> closing = [];
+
+    /// <summary>How many screens ask something before they are left.</summary>
     private int asking;
 
-    /// <summary>The last screen that was to lie over the others.</summary>
-    private SceneRequest? piling;
+    /// <summary>A screen is about to come.</summary>
+    public bool isChange => turns.Exists(static turn => turn.Kind is TurnKind.Change or TurnKind.Open);
 
-    /// <summary>The last change for which everything else had to wait.</summary>
-    private SceneRequest? changing;
+    /// <summary>A piled screen has not started yet.</summary>
+    public bool isOpenSceneNow => opened.Values.Any(static screen => !screen.IsStarted);
 
-    /// <summary>The player has touched to read on, and has not seen yet what follows.</summary>
-    private bool isReadOn;
-
-    /// <summary>Those that close or wait for it.</summary>
-    private readonly HashSet<SceneBase> leaving = [];
-    private SceneBase? closing;
-
-    public bool isCloseSceneNow => closing != null;
+    /// <summary>A piled screen goes. Where it asks something before, the question is the present screen.</summary>
+    public bool isCloseSceneNow =>
+        turns.Exists(static turn => turn.Kind == TurnKind.Close) || piledScene is { } top && closing.Contains(top);
+    public bool isOpenErrorDialog => opened.ContainsKey(CommonErrorDialog);
 
     /// <summary>
     /// Replaces the full screen. <paramref name="onLoad"/> configures the new screen before its own loading,
@@ -62,55 +100,10 @@ public sealed partial class SceneRoot
         string sceneTag,
         Action? onLoad = null,
         Action? onFinish = null,
-        SceneChangeProductionType type = SceneChangeProductionType.Fade,
-        FadePattern pattern = FadePattern.Default,
-        bool isSkip = false
-    ) => Begin(onFinish, request => ChangeSceneWaitProc(request, sceneTag, onLoad, isAdditive: false, type, pattern, isSkip: isSkip));
-
-    /// <summary>Ends and covers the current screen first, so that nothing of it is seen any more whatever happens next.</summary>
-    public SceneRequest ChangeInstantScene(
-        string sceneTag,
-        Action? onLoad = null,
-        Action? onFinish = null,
         SceneChangeProductionType type = SceneChangeProductionType.Fade
-    )
-    {
-        nextSceneTag = sceneTag;
-        if (type == SceneChangeProductionType.None)
-            return ChangeScene(sceneTag, onLoad, onFinish, type);
-        return Begin(onFinish, Steps);
+    ) => Begin(onFinish, request => Change(request, sceneTag, onLoad, type));
 
-        IEnumerator Steps(SceneRequest request)
-        {
-            if (isChange)
-                yield break;
-            using (General.UIRay.ActiveScope())
-            {
-                if (activeScene is { } leaving)
-                {
-                    if (sceneTag != EmptyScene)
-                    {
-                        yield return ChangeSceneCheckProc(leaving, isHeld: true);
-                        if (!leaving.isChangeSceneEnable)
-                            yield break;
-                    }
-                    General.UIFade.KeepPicture();
-                    yield return EndScene(leaving);
-                }
-                General.UIFade.KeepPicture();
-            }
-            yield return ChangeSceneWaitProc(
-                request,
-                sceneTag,
-                onLoad,
-                isAdditive: false,
-                SceneChangeProductionType.Fade,
-                FadePattern.OutOnly,
-                isChecked: true,
-                isSkip: true
-            );
-        }
-    }
+    public SceneRequest ChangeInstantScene(string sceneTag, Action? onLoad = null) => ChangeScene(sceneTag, onLoad);
 
     /// <summary>
     /// Piles a screen over the others. The result ends when that screen has closed: <c>yield return root.OpenScene(…)</c> waits for the answer.
@@ -123,130 +116,33 @@ public sealed partial class SceneRoot
         SceneChangeProductionType type = SceneChangeProductionType.None
     )
     {
-        var request = new SceneRequest(closeFinish);
-        // A page may lie over itself: a fighter's page over another fighter's. A second touch opens nothing twice.
-        var key = FreeKey(sceneTag);
-        var isLeaving = isGoing && asking == 0 && sceneTag != CommonErrorDialog;
-        if (isLeaving || sceneTag == CommonErrorDialog && isOpenErrorDialog || additiveSceneEventList.ContainsKey(key))
+        var (request, isError) = (new SceneRequest(closeFinish), sceneTag == CommonErrorDialog);
+        var key = isError ? sceneTag : FreeKey(sceneTag);
+        var isLeaving = isGoing && asking == 0 || turns.Exists(static turn => turn.Kind == TurnKind.Change);
+        // A second touch opens nothing twice.
+        if (!isError && isLeaving || !opened.TryAdd(key, new(request, unloadReady)))
         {
             request.End(isRefused: true);
             return request;
         }
-        if (sceneTag == CommonErrorDialog)
-            isOpenErrorDialog = true;
-        closing = null;
-        isOpenSceneNow = true;
-        additiveSceneEventList.Add(key, new(request, unloadReady));
         Begin(null, Steps);
         return request;
 
         IEnumerator Steps(SceneRequest opening)
         {
-            if (type != SceneChangeProductionType.None)
-                General.UIFade.KeepPicture();
-            // By itself, so that whoever asked also hears of a screen that fails.
-            yield return Run(ChangeSceneWaitProc(opening, sceneTag, onLoad, isAdditive: true, type, FadePattern.OutOnly, key: key));
-            if (opening.IsDone)
-                yield break;
-            EndOpened(key, isRefused: true);
-            // Another one may be opening meanwhile.
-            isOpenSceneNow = piling is { IsDone: false } && piling != opening;
+            // By itself, so that the request ends also when the screen fails.
+            yield return Run(Open(opening, sceneTag, key, onLoad, type));
+            if (!opening.IsDone)
+                EndOpened(key, isRefused: true);
         }
     }
 
-    /// <summary>Closes a piled screen, the top one unless told otherwise. One closes after the other, and none twice.</summary>
-    public void CloseScene(
-        SceneChangeProductionType type = SceneChangeProductionType.None,
-        FadePattern pattern = FadePattern.Default,
-        SceneBase? closeTargetScene = null
-    )
+    /// <summary>Closes a piled screen, the top one unless told otherwise.</summary>
+    public void CloseScene(SceneChangeProductionType type = SceneChangeProductionType.None, SceneBase? closeTargetScene = null)
     {
-        var (target, isHeld) = (closeTargetScene ?? (isCloseSceneNow ? null : piledScene), false);
-        if (target == null || !piledSceneList.Contains(target) || !leaving.Add(target))
-            return;
-        Begin(null, Steps);
-
-        IEnumerator Steps(SceneRequest request)
-        {
-            try
-            {
-                yield return Turn();
-                if (!piledSceneList.Contains(target))
-                    yield break;
-                yield return ChangeSceneCheckProc(target);
-                if (!target.isChangeSceneEnable)
-                    yield break;
-                // What it asked has closed meanwhile.
-                yield return Turn();
-                using (General.UIRay.ActiveScope())
-                {
-                    // What the screen hid comes to light while it leaves.
-                    if (!target.isDialog && type == SceneChangeProductionType.None && GetBackScene(target) is { } below)
-                        below.SceneActive(true, true);
-                    if (type != SceneChangeProductionType.None)
-                        General.UIFade.KeepPicture();
-                    yield return EndScene(target);
-                    // Nothing of it is seen any more: who touches now means what lay below.
-                    isHeld = target.sceneType != SceneType.Flow;
-                    if (isHeld && type == SceneChangeProductionType.None)
-                        HoldTouches(isOn: true);
-                    yield return ChangeSceneProduction(
-                        type,
-                        pattern,
-                        Leave,
-                        Arrive,
-                        next: null,
-                        isUnseen: target.sceneType == SceneType.Flow
-                    );
-                }
-                World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
-            }
-            finally
-            {
-                leaving.Remove(target);
-                if (closing == target)
-                    closing = null;
-                if (isHeld && this.Exists())
-                    Run(Release());
-            }
-            request.End();
-            EndOpened(target.key);
-        }
-
-        // Whatever follows by itself comes first, and takes the touch away.
-        IEnumerator Release()
-        {
-            yield return null;
-            yield return null;
-            HoldTouches(isOn: false);
-        }
-
-        IEnumerator Turn()
-        {
-            while (closing != null && closing != target)
-                yield return null;
-            closing = target;
-        }
-
-        void Leave()
-        {
-            Try(target, additiveSceneEventList.GetValueOrDefault(target.key)?.CloseReady);
-            Dispose(target, isForce: false, isSceneDispose: true);
-            piledSceneList.Remove(target);
-        }
-
-        void Arrive()
-        {
-            ForgetFocus();
-            if (activeScene == null || target.isDialog || currentScene is not { } next)
-                return;
-            SetMenuParts(next, isAdditube: true);
-            next.SceneActive(true, true);
-            // One that is only coming cannot bring to light what it lies over.
-            if (next.isDialog)
-                (piledSceneList.FindLast(static piled => !piled.isDialog) ?? activeScene).SceneActive(true, true);
-            General.finalCamera.Refresh();
-        }
+        var target = closeTargetScene ?? (isCloseSceneNow ? null : piledScene);
+        if (target != null && Piled.Contains(target) && closing.Add(target))
+            Begin(null, request => Close(request, target, type));
     }
 
     internal SceneRequest Begin(Action? onEnd, Func<SceneRequest, IEnumerator> steps)
@@ -257,7 +153,7 @@ public sealed partial class SceneRoot
 
         IEnumerator Steps()
         {
-            // Also when the steps fail or are stopped, whoever asked must hear of it.
+            // Also when the steps fail or are stopped.
             try
             {
                 yield return steps(request);
@@ -269,297 +165,218 @@ public sealed partial class SceneRoot
         }
     }
 
-    private void EndOpened(string key, bool isRefused = false)
+    /// <param name="isAsked">The screen that is left may refuse.</param>
+    private IEnumerator Change(SceneRequest request, string sceneTag, Action? onLoad, SceneChangeProductionType type, bool isAsked = true)
     {
-        if (key == CommonErrorDialog)
-            isOpenErrorDialog = false;
-        if (additiveSceneEventList.Remove(key, out var opened))
-            opened.Request.End(isRefused);
-    }
-
-    /// <summary>The tag, or another name while the screen of that tag is open already. One that has not quite come is asked for twice.</summary>
-    private string FreeKey(string sceneTag)
-    {
-        var key = sceneTag;
-        while (loadSceneList.TryGetValue(key, out var screen) && (screen == activeScene || IsPiled(screen)))
-            key += "+";
-        return key;
-
-        bool IsPiled(SceneBase screen) =>
-            !isCloseSceneNow && screen.sceneState == SceneBase.SceneState.Wait && piledSceneList.Contains(screen);
-    }
-
-    internal IEnumerator ChangeSceneWaitProc(
-        SceneRequest request,
-        string sceneTag,
-        Action? onLoad,
-        bool isAdditive,
-        SceneChangeProductionType type,
-        FadePattern pattern,
-        bool isChecked = false,
-        bool isSkip = false,
-        string? key = null
-    )
-    {
-        while (!isAdditive && currentScene is { isSceneBaseDoneStart: false })
+        while (currentScene is { isSceneBaseDoneStart: false })
             yield return null;
-        sceneTag = sceneTag.Length == 0 ? "Home" : sceneTag;
-        var isError = sceneTag == CommonErrorDialog;
-        // News may come in the moment in which the player's own screen opens: then one follows the other, and none is lost.
-        while (isAdditive && !isError && isChange && piling is { IsDone: false })
-            yield return null;
-        if (isChange && !isError)
+        if (isChange)
             yield break;
+        sceneTag = sceneTag.Length == 0 ? "Home" : sceneTag;
+        (beforeSceneTag, nextSceneTag) = (activeScene?.sceneTag ?? beforeSceneTag, sceneTag);
+        using var turn = new Turn(this, TurnKind.Change);
+        yield return turn.Take();
+        if (activeScene is { sceneTag: not EmptyScene } leaving)
+        {
+            if (isAsked)
+                yield return Ask(leaving, turn);
+            if (!leaving.isChangeSceneEnable)
+                yield break;
+            wayBack.Leave(leaving, reopenLater);
+            yield return EndScene(leaving);
+        }
+        yield return Cover(type);
+        // The screen that is open already goes first, and comes set up anew. No screen is in two places.
+        var isAgain = activeScene?.sceneTag == sceneTag;
+        var key = isAgain ? activeScene!.key : sceneTag;
+        while (!isAgain && stack.Uses(key))
+            key += "+";
+        if (!isAgain)
+            yield return LoadScene(sceneTag, isPool: false, null, key);
+        Dispose(activeScene, isForce: false, isSceneDispose: true);
+        stack.Full = null;
+        yield return Host.Save();
+        yield return LoadScene(sceneTag, isPool: false, null, key);
+        var next = stack.Full = loadSceneList[key];
+        wayBack.Arrive(next, onLoad, Screens.Tag);
+        Arrive(next, onLoad);
+        Host.ChangeBgmState(next);
+        turn.Pass();
+        yield return Start(next, type, isOver: false);
+        turn.Dispose();
+        request.End();
+    }
 
-        using var ray = General.UIRay.ActiveScope();
+    private IEnumerator Open(SceneRequest request, string sceneTag, string key, Action? onLoad, SceneChangeProductionType type)
+    {
+        using var turn = new Turn(this, sceneTag == CommonErrorDialog ? TurnKind.Error : TurnKind.Open);
+        yield return turn.Take();
+        yield return Cover(type);
+        yield return LoadScene(sceneTag, isPool: false, null, key);
+        yield return Host.Save();
+        var next = loadSceneList[key];
+        stack.Push(next);
+        Arrive(next, onLoad);
+        turn.Pass();
+        yield return Start(next, type, isOver: true);
+        turn.Dispose();
+        // It may have closed meanwhile.
+        if (opened.TryGetValue(key, out var screen))
+            screen.IsStarted = true;
+        // A page hides what it lies over.
+        if (!next.isDialog && Piled.Contains(next) && next.sceneState == SceneBase.SceneState.Wait)
+            foreach (var hidden in stack.HiddenBy(next).ToArray())
+                hidden.SceneActive(false, true);
+        request.End();
+    }
+
+    private IEnumerator Close(SceneRequest request, SceneBase target, SceneChangeProductionType type)
+    {
         try
         {
-            if (!isError)
-                Hold();
-            if (isAdditive && !isError)
-                piling = request;
-            if (!isAdditive)
-            {
-                isReadOn = activeScene is { isReadOn: true };
-                beforeSceneTag = activeScene?.sceneTag ?? beforeSceneTag;
-                nextSceneTag = sceneTag;
-                if (activeScene is { } leaving)
-                {
-                    if (!isChecked && sceneTag != EmptyScene)
-                    {
-                        yield return ChangeSceneCheckProc(leaving, isHeld: true);
-                        if (!leaving.isChangeSceneEnable)
-                            yield break;
-                        // What came during the question has to arrive first.
-                        while (isChange)
-                            yield return null;
-                        Hold();
-                    }
-                    if (type != SceneChangeProductionType.None)
-                        General.UIFade.KeepPicture();
-                    RememberPlace(leaving);
-                    if (!isSkip)
-                        yield return EndScene(leaving);
-                }
-                if (activeScene?.sceneTag == sceneTag)
-                {
-                    // Passes through the placeholder, so that the screen is disposed and set up anew.
-                    yield return LoadScene(EmptyScene, isPool: false, null);
-                    yield return Switch(
-                        loadSceneList[EmptyScene],
-                        null,
-                        SceneChangeProductionType.None,
-                        FadePattern.Default,
-                        isAdditive: false
-                    );
-                }
-            }
-            key ??= sceneTag;
-            // The same page may lie over the others, and no screen is in two places.
-            while (!isAdditive && piledSceneList.Exists(piled => piled.key == key))
-                key += "+";
-            if (isAdditive && activeScene?.key == key)
+            while (!target.isSceneBaseDoneStart)
+                yield return null;
+            using var turn = new Turn(this, target.sceneTag == CommonErrorDialog ? TurnKind.Error : TurnKind.Close);
+            yield return turn.Take();
+            yield return Ask(target, turn);
+            if (!target.isChangeSceneEnable || !Piled.Contains(target))
                 yield break;
-            yield return LoadScene(sceneTag, isPool: false, null, key);
-            yield return Switch(loadSceneList[key], onLoad, type, pattern, isAdditive);
-            // It may have come at once, without a moment in which it was only seen.
-            AwaitNewTouch();
-            ray.Dispose();
+            // What the page hid comes to light while it leaves.
+            if (!target.isDialog && type == SceneChangeProductionType.None)
+                GetBackScene(target)?.SceneActive(true, true);
+            yield return EndScene(target);
+            yield return Cover(type);
+            Try(target, opened.GetValueOrDefault(target.key)?.OnClose);
+            Dispose(target, isForce: false, isSceneDispose: true);
+            stack.Remove(target);
+            yield return Host.Save();
+            ForgetFocus();
+            if (!target.isDialog && currentScene is { } next)
+            {
+                SetMenuParts(next, isAdditube: true);
+                next.SceneActive(true, true);
+                // A dialog leaves the page under it to be seen.
+                if (next.isDialog)
+                    stack.PageOf(next)?.SceneActive(true, true);
+                General.finalCamera.Refresh();
+            }
+            yield return UnloadSceneProc();
+            yield return Uncover(type, currentScene);
+            World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
         }
         finally
         {
-            // Also a change that fails sets free what it held.
-            if (changing == request)
-                isChange = false;
-            HoldTouches(isOn: false);
+            closing.Remove(target);
         }
         request.End();
-
-        void Hold() => (isChange, changing) = (true, request);
+        EndOpened(target.key);
     }
 
-    /// <summary>Who touches a screen that has come, but is not quite ready, means what he touches.</summary>
-    private void HearTouches()
+    private void EndOpened(string key, bool isRefused = false)
     {
-        AwaitNewTouch();
-        HoldTouches(isOn: true);
+        if (opened.Remove(key, out var screen))
+            screen.Request.End(isRefused);
     }
 
-    private void AwaitNewTouch()
+    /// <summary>The tag, or another name while a screen of that tag is open already: a fighter's page may lie over another fighter's.</summary>
+    private string FreeKey(string sceneTag)
     {
-        if (isReadOn)
-            World.AwaitRest();
-        isReadOn = false;
+        var key = sceneTag;
+        while (stack.Uses(key) && IsOpen(loadSceneList[key]))
+            key += "+";
+        return key;
+
+        bool IsOpen(SceneBase screen) =>
+            screen == activeScene || screen.sceneState == SceneBase.SceneState.Wait && !closing.Contains(screen);
     }
 
-    private void HoldTouches(bool isOn)
+    /// <summary>The new screen is there and set up, but has not loaded yet.</summary>
+    private void Arrive(SceneBase next, Action? onLoad)
     {
-        if (World.FindService<PointerInput>() is { } input)
-            input.IsHeldBack = isOn;
+        ForgetFocus();
+        next.display = true;
+        next.SceneActive(true, false);
+        if (next.sceneType != SceneType.Dialog && next.defalutCanvas is { } canvas)
+            General.SetPageLayer(
+                canvas,
+                isOverDialog: next != activeScene
+                    && (General.SubCast.display || Piled.Any(static piled => piled.sceneType == SceneType.Dialog))
+            );
+        World.Scenes.Active = next.scene!;
+        if (!Try(next, next.SetUpScene) | !Try(next, onLoad))
+            Run(TellBroken(next));
     }
 
-    /// <summary>Ends with the new screen started.</summary>
-    private IEnumerator Switch(SceneBase next, Action? onLoad, SceneChangeProductionType type, FadePattern pattern, bool isAdditive)
+    /// <summary>The screen loads, is uncovered and begins. Other changes may come meanwhile.</summary>
+    private IEnumerator Start(SceneBase next, SceneChangeProductionType type, bool isOver)
     {
-        // Without a cover the screens below are seen until the new one hides them.
-        var isOverShown = isAdditive && !next.isDialog && type == SceneChangeProductionType.None;
-        yield return ChangeSceneProduction(type, pattern, Leave, Arrive, next, isUnseen: isAdditive && next.sceneType == SceneType.Flow);
-        // The bars of what is still seen stay with it.
-        if (isOverShown)
-            SetMenuParts(next, isAdditive);
-        var isStarted = false;
-        next.StartScene(() => isStarted = true);
-        while (!isStarted && next.IsPassing)
-        {
-            if ((next.IsSeen || next.sceneState == SceneBase.SceneState.Wait) && next.sceneTag != EmptyScene)
-                HearTouches();
-            yield return null;
-        }
-        if (!isStarted && next.Exists())
-        {
-            if (next.sceneState == SceneBase.SceneState.Done)
-                Run(TellBroken(next));
-            next.ForceStart();
-        }
-        // Whoever has closed it already looks at what is below.
-        if (isOverShown && next.sceneState == SceneBase.SceneState.Wait)
-            RestBelow();
-        if (isAdditive)
-            isOpenSceneNow = false;
-
-        void Leave()
-        {
-            if (activeScene == null)
-                return;
-            if (!isAdditive)
-            {
-                Dispose(activeScene, isForce: false, isSceneDispose: true);
-                activeScene = null;
-            }
-            else if (!next.isDialog && !isOverShown)
-                RestBelow();
-        }
-
-        void RestBelow()
-        {
-            activeScene?.SceneActive(false, true);
-            foreach (var piled in piledSceneList.TakeWhile(p => p != next))
-                piled.SceneActive(false, true);
-        }
-
-        void Arrive()
-        {
-            ForgetFocus();
-            next.display = true;
-            next.SceneActive(true, false);
-            if (next.sceneType != SceneType.Dialog && next.defalutCanvas is { } canvas)
-                General.SetPageLayer(
-                    canvas,
-                    isOverDialog: isAdditive
-                        && (General.SubCast.display || piledSceneList.Exists(static s => s.sceneType == SceneType.Dialog))
-                );
-            if (isAdditive)
-            {
-                piledSceneList.Add(next);
-                next.SetPiledSceneIndex(piledSceneList.Count - 1);
-                if (next.sceneType != SceneType.Flow)
-                    covers++;
-            }
-            else
-            {
-                activeScene = next;
-                ArriveAt(next, onLoad);
-            }
-            World.Scenes.Active = next.scene!;
-            if (!Try(next, next.SetUpScene) | !Try(next, onLoad))
-                Run(TellBroken(next));
-            if (!isAdditive)
-                Host.ChangeBgmState(next);
-            if (!next.isDialog && !isOverShown)
-                SetMenuParts(next, isAdditive);
-            if (type != SceneChangeProductionType.None && (!next.isSceneAnimation || !next.isDialog))
-                next.ViewActive(true, isForce: true);
-            // Nothing may come between the placeholder and what it makes room for.
-            if (next.sceneTag != EmptyScene)
-                isChange = false;
-        }
-    }
-
-    /// <summary>
-    /// What happens while the screen is covered, always in this order: the old screen goes, the player's data is written,
-    /// the new one comes, what nobody needs is unloaded, the new one loads.
-    /// </summary>
-    /// <param name="isUnseen">Nothing changes before the player's eyes, so nobody waits for it.</param>
-    private IEnumerator ChangeSceneProduction(
-        SceneChangeProductionType type,
-        FadePattern pattern,
-        Action leave,
-        Action arrive,
-        SceneBase? next,
-        bool isUnseen = false
-    )
-    {
-        var panel = type == SceneChangeProductionType.None ? null : General.UIFade;
-        if (panel != null)
-        {
-            panel.ReadyToFadeout();
-            yield return null;
-        }
-        leave();
-        if (!isUnseen)
-        {
-            yield return null;
-            yield return Host.Save();
-        }
-        arrive();
-        if (!isUnseen)
-            yield return null;
         yield return UnloadSceneProc();
-        if (next != null)
+        var isReady = false;
+        Try(next, () => next.BeforeLoad(() => isReady = true));
+        // A screen whose loading failed is shown as it is; the player can leave it at least.
+        while (!isReady && World.Routines.IsBusy(next))
+            yield return null;
+        // It has closed by itself.
+        if (next != activeScene && !Piled.Contains(next))
         {
-            var isReady = false;
-            Try(next, () => next.BeforeLoad(() => isReady = true));
-            // A screen whose loading failed is shown as it is; the player can leave it at least.
-            while (!isReady && World.Routines.IsBusy(next))
-                yield return null;
-            if (!isReady)
-            {
-                Log.Error($"{next.sceneTag} did not finish loading.");
-                Run(TellBroken(next));
-            }
-            if (returningTo is { } place && next == activeScene)
-                yield return place.Memory?.Restore(next);
-            if (!isUnseen)
-                yield return null;
+            yield return Uncover(type, currentScene);
+            yield break;
         }
-        if (panel != null)
+        if (!isReady)
         {
-            if (pattern == FadePattern.InOnly)
-                panel.ForceHide();
-            // A passage has nothing to show: what was seen before it stays until something new comes.
-            else if (next is not { isNight: true })
-            {
-                // Some are asked for in the next frame.
-                yield return null;
-                yield return People(next);
-                panel.PlayFadeOut();
-                while (panel.panelState != Widgets.UIPanel.PanelState.Wait)
-                {
-                    if (panel.ShowsNext)
-                        HearTouches();
-                    yield return null;
-                }
-            }
-            panel.SetFadeDefaultParam();
+            Log.Error($"{next.sceneTag} did not finish loading.");
+            Run(TellBroken(next));
         }
+        if (wayBack.Returning is { } place && next == activeScene)
+            yield return place.Memory?.Restore(next);
+        if (!next.isDialog)
+            SetMenuParts(next, isOver);
+        if (type != SceneChangeProductionType.None && (!next.isSceneAnimation || !next.isDialog))
+            next.ViewActive(true, isForce: true);
+        yield return Uncover(type, next);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
+        var isStarted = false;
+        next.StartScene(() => isStarted = true);
+        while (!isStarted && next.IsPassing)
+            yield return null;
+        if (isStarted || !next.Exists())
+            yield break;
+        if (next.sceneState == SceneBase.SceneState.Done)
+            Run(TellBroken(next));
+        next.ForceStart();
     }
 
-    /// <summary>A page without its people and pictures would stand empty, and they would jump into it. But nobody waits long for them.</summary>
-    private IEnumerator People(SceneBase? next)
+    private IEnumerator Cover(SceneChangeProductionType type)
     {
+        var panel = General.UIFade;
+        if (type == SceneChangeProductionType.None || panel.IsCovered)
+            yield break;
+        panel.PlayFadeIn();
+        while (!panel.IsCovered)
+            yield return null;
+    }
+
+    private IEnumerator Uncover(SceneChangeProductionType type, SceneBase? next)
+    {
+        // A screen that has nothing to show leads on by itself.
+        if (type == SceneChangeProductionType.None || next is { isNight: true })
+            yield break;
+        yield return Pictures(next);
+        General.UIFade.PlayFadeOut();
+        while (General.UIFade.display)
+            yield return null;
+        General.UIFade.SetFadeDefaultParam();
+    }
+
+    /// <summary>Waits a moment for people and pictures, which would jump into the page.</summary>
+    private IEnumerator Pictures(SceneBase? next)
+    {
+        const float LongestForPeople = .7f,
+            LongestForPictures = .35f;
+        // Some are asked for in the next frame.
+        yield return null;
         var (figures, pictures) = (next?.Owner.AllInChildren<FigureView>() ?? [], next?.Owner.AllInChildren<ArtView>() ?? []);
         for (var waited = 0f; IsAwaited(waited); waited += World.Clock.UnscaledDelta)
             yield return null;
@@ -584,7 +401,7 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>The player sees half a page: he hears why, and is led back to where he came from.</summary>
+    /// <summary>Tells the player that a page is incomplete, and leads back.</summary>
     private IEnumerator TellBroken(SceneBase screen)
     {
         while (screen.Exists() && !screen.isSceneEnable)
@@ -595,36 +412,29 @@ public sealed partial class SceneRoot
         {
             dialog.Setting(Texts.Com.PageIsIncomplete);
             dialog.SetButtonEvent(
-                piledSceneList.Contains(screen) ? () => CloseScene(closeTargetScene: screen)
+                Piled.Contains(screen) ? () => CloseScene(closeTargetScene: screen)
                 : screen.sceneType == SceneType.Home ? null
                 : () => Back()
             );
         });
     }
 
-    private static IEnumerator EndScene(SceneBase? scene)
+    private static IEnumerator EndScene(SceneBase scene)
     {
-        if (scene == null)
-            yield break;
         var isOver = false;
         scene.EndScene(() => isOver = true);
         while (!isOver && scene.IsPassing)
             yield return null;
     }
 
-    /// <param name="isHeld">The change already keeps all touches away, which the question needs.</param>
-    private IEnumerator ChangeSceneCheckProc(SceneBase target, bool isHeld = false)
+    /// <summary>The screen may refuse to be left. It can open a question of its own, so the turn is given away meanwhile.</summary>
+    private IEnumerator Ask(SceneBase target, Turn turn)
     {
         if (target.sceneType != SceneType.Flow)
             target.ViewActive(false, isRayOnly: true, isForce: true);
         yield return null;
-        // The screen may open a question of its own.
-        if (isHeld)
-        {
-            isChange = false;
-            General.UIRay.Disable(false);
-        }
-        // An earlier "No" holds nobody back for ever.
+        turn.Dispose();
+        // An earlier "No" doesn't count any more.
         target.isChangeSceneEnable = true;
         asking++;
         try
@@ -635,11 +445,10 @@ public sealed partial class SceneRoot
         finally
         {
             asking--;
-            // The program may end while the question is open.
-            if (isHeld && GeneralRoot.IsExist)
-                General.UIRay.Active();
         }
-        if (!target.isChangeSceneEnable)
+        if (target.isChangeSceneEnable)
+            yield return turn.Take();
+        else
             target.ViewActive(true, isRayOnly: true, isForce: true);
     }
 
@@ -653,11 +462,7 @@ public sealed partial class SceneRoot
     /// <summary>A dialog changes nothing: the screen under it decides.</summary>
     private void SetMenuParts(SceneBase scene, bool isAdditube)
     {
-        var deciding =
-            !scene.isDialog || scene == activeScene
-                ? scene
-                : piledSceneList.TakeWhile(piled => piled != scene).LastOrDefault(static piled => !piled.isDialog) ?? activeScene;
-        if (deciding is { isDialog: false })
-            Host.SetMenuParts(deciding, MenuParts.Of(deciding.sceneType), isAdditube);
+        if (stack.PageOf(scene) is { isDialog: false } page)
+            Host.SetMenuParts(page, MenuParts.Of(page.sceneType), isAdditube);
     }
 }

@@ -3,20 +3,12 @@ namespace Vortan.Game.Shell;
 /// <summary>Opening screens by their type, and the way back through them.</summary>
 public sealed partial class SceneRoot
 {
-    /// <summary>Longer ways are forgotten at their beginning; home is always there.</summary>
-    private const int LongestWay = 16;
+    private readonly WayBack wayBack = new();
 
-    /// <summary>A full screen that the player left, with all that builds it again as he left it.</summary>
-    /// <param name="Reopen">Lays the page over it again from which the player left.</param>
-    private sealed record Place(string SceneTag, Action? OnLoad, ScreenMemory? Memory, Action? Reopen);
+    /// <summary>Lays the page again over the full screen from which the player is leaving.</summary>
+    private Action? reopenLater;
 
-    private readonly List<Place> wayBack = [];
-    private Action? activeOnLoad,
-        reopenLater;
-    private Place? returningTo;
-    private bool isNewWay;
-
-    /// <summary>What lies over the screen closes because the player goes elsewhere. Whoever waited for it must not open the next thing.</summary>
+    /// <summary>What lies over the screen closes because the player goes elsewhere, so nothing else may open.</summary>
     private bool isGoing;
 
     /// <summary>
@@ -59,7 +51,7 @@ public sealed partial class SceneRoot
     /// <summary>Goes to a full screen, also from dialogs and pages, which close.</summary>
     public SceneRequest Go(string sceneTag, Action? onLoad = null)
     {
-        if (piledSceneList.Count == 0)
+        if (piledScene == null)
             return ChangeScene(sceneTag, onLoad);
         return Begin(null, Steps);
 
@@ -69,16 +61,16 @@ public sealed partial class SceneRoot
                 yield return null;
             SceneRequest change;
             isGoing = true;
-            var reopen = piledSceneList.OfType<IReturnPage>().LastOrDefault()?.Reopen;
+            var reopen = Piled.OfType<IReturnPage>().LastOrDefault()?.Reopen;
             try
             {
                 while (piledScene is { } top)
                 {
                     CloseScene(closeTargetScene: top);
-                    while (leaving.Contains(top))
+                    while (closing.Contains(top))
                         yield return null;
                     // The player wants to stay.
-                    if (piledSceneList.Contains(top))
+                    if (Piled.Contains(top))
                         yield break;
                 }
                 reopenLater = reopen;
@@ -106,15 +98,15 @@ public sealed partial class SceneRoot
     /// </summary>
     public SceneRequest Back()
     {
-        if (wayBack is not [.., var place])
+        if (wayBack.Last is not { } place)
             return ChangeScene("Home");
-        returningTo = place;
+        wayBack.Returning = place;
         return ChangeScene(
             place.SceneTag,
             place.OnLoad,
             () =>
             {
-                returningTo = null;
+                wayBack.Returning = null;
                 if (activeScene?.sceneTag == place.SceneTag)
                     place.Reopen?.Invoke();
             }
@@ -126,54 +118,24 @@ public sealed partial class SceneRoot
         where T : SceneBase
     {
         if (activeScene == screen)
-            activeOnLoad = () => setup((T)activeScene!);
+            wayBack.Setup = () => setup((T)activeScene!);
     }
 
-    /// <summary>The way back from the next page leads there, also for somebody who has come here by another way.</summary>
-    public void LeadBackTo(string sceneTag, Action onLoad)
-    {
-        if (PlaceBefore != sceneTag)
-            wayBack.Add(new(sceneTag, onLoad, null, null));
-    }
+    /// <summary>The way back from the next page leads there, also when the player has come by another way.</summary>
+    public void LeadBackTo(string sceneTag, Action onLoad) => wayBack.Add(sceneTag, onLoad);
 
-    /// <summary>Whoever goes to one of the main places begins a new way there.</summary>
-    public void BeginNewWay() => isNewWay = true;
+    /// <summary>The main places begin a new way.</summary>
+    public void BeginNewWay() => wayBack.Begin();
 
-    public bool IsReturning => returningTo != null;
+    public bool IsReturning => wayBack.Returning != null;
 
     /// <summary>The full screen to which <see cref="Back"/> would lead; nothing for home.</summary>
-    public string? PlaceBefore => wayBack is [.., var place] ? place.SceneTag : null;
+    public string? PlaceBefore => wayBack.Last?.SceneTag;
 
     /// <summary>Dialogs and pages leave the screen below as it is.</summary>
     public bool LiesOver(string sceneTag) => Screens.TypeOf(sceneTag) is { } screen && LiesOver(screen);
 
     private static bool LiesOver(Type screen) => screen.IsAssignableTo(typeof(DialogBase)) || screen.IsAssignableTo(typeof(IPiled));
-
-    /// <summary>Keeps a place that is being left. Battles, their results and loading screens are no places to return to.</summary>
-    private void RememberPlace(SceneBase leaving)
-    {
-        if (
-            leaving is not IToldOnce
-            && leaving.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly
-        )
-            wayBack.Add(new(leaving.sceneTag, activeOnLoad, ScreenMemory.Of(leaving), reopenLater));
-        if (wayBack.Count > LongestWay)
-            wayBack.RemoveAt(0);
-    }
-
-    /// <summary>A place that is reached again ends the round trip, so that the way back never leads in circles.</summary>
-    private void ArriveAt(SceneBase next, Action? onLoad)
-    {
-        activeOnLoad = onLoad;
-        if (next.sceneTag == EmptyScene)
-            return;
-        if (next.sceneType == SceneType.Home || isNewWay)
-            wayBack.Clear();
-        isNewWay = false;
-        var known = wayBack.FindLastIndex(place => Screens.Tag(place.SceneTag) == Screens.Tag(next.sceneTag));
-        if (known >= 0)
-            wayBack.RemoveRange(known, wayBack.Count - known);
-    }
 }
 
 /// <summary>A screen that usually lies over another one without being a dialog.</summary>

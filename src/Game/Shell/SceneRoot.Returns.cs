@@ -97,13 +97,11 @@ public sealed partial class SceneRoot
             yield return Empty(_ => true);
             using (General.UIRay.ActiveScope())
                 yield return Host.ResetForTitle(nextSceneTag, isCacheClear);
-            yield return ChangeSceneWaitProc(
+            yield return Change(
                 request,
                 "LocalizeLoad",
                 () => ((IStartUp)activeScene!).Setting(nextSceneTag, isCacheClear),
-                isAdditive: false,
-                SceneChangeProductionType.Fade,
-                FadePattern.OutOnly
+                SceneChangeProductionType.Fade
             );
         }
     }
@@ -114,7 +112,7 @@ public sealed partial class SceneRoot
 
     public void AllPieldSceneStopCoroutine()
     {
-        foreach (var piled in piledSceneList)
+        foreach (var piled in Piled)
             piled.StopAll();
     }
 
@@ -126,14 +124,7 @@ public sealed partial class SceneRoot
         IEnumerator Steps(SceneRequest request)
         {
             yield return Empty(tag => Screens.Marks(tag) is not { Pool: true } && !initialPoolSceneTags.Contains(tag));
-            yield return ChangeSceneWaitProc(
-                request,
-                sceneTag,
-                null,
-                isAdditive: false,
-                SceneChangeProductionType.Fade,
-                FadePattern.OutOnly
-            );
+            yield return Change(request, sceneTag, null, SceneChangeProductionType.Fade);
         }
     }
 
@@ -143,9 +134,8 @@ public sealed partial class SceneRoot
         StopAll();
         activeScene?.ForceStop();
         AllPieldSceneStopCoroutine();
-        foreach (var tag in additiveSceneEventList.Keys.ToArray())
-            EndOpened(tag, isRefused: true);
-        isChange = isOpenSceneNow = isOpenErrorDialog = false;
+        foreach (var key in opened.Keys.ToArray())
+            EndOpened(key, isRefused: true);
         General.UILoading.Disable(isForce: true);
         General.UIRay.Disable(isForce: true);
         General.SubCast.Disable(isForce: true);
@@ -160,31 +150,23 @@ public sealed partial class SceneRoot
     /// </summary>
     internal IEnumerator Empty(Func<string, bool> condition)
     {
-        // The old screens are still seen for a moment. What a touch opened there now would be thrown away with them.
-        isChange = true;
-        try
+        using var turn = new Turn(this, TurnKind.Change);
+        yield return turn.Take();
+        General.UIFade.ReadyToFadeout();
+        yield return null;
+        foreach (var piled in Piled.ToArray())
         {
-            General.UIFade.KeepPicture();
-            yield return null;
-            foreach (var piled in piledSceneList.ToArray())
-                Dispose(piled, isForce: false, isSceneDispose: true);
-            piledSceneList.Clear();
-            // Another return may have come that far already. It cannot make room for itself.
-            if (activeScene is { sceneTag: EmptyScene } placeholder)
-            {
-                Dispose(placeholder, isForce: true, isSceneDispose: true);
-                activeScene = null;
-            }
-            yield return LoadScene(EmptyScene, isPool: false, null);
-            yield return Switch(loadSceneList[EmptyScene], null, SceneChangeProductionType.None, FadePattern.Default, isAdditive: false);
-            // An error may be told meanwhile; its dialog stays.
-            DisposeWhere(tag => condition(tag) && !additiveSceneEventList.ContainsKey(tag));
-            yield return UnloadSceneProc();
+            Dispose(piled, isForce: false, isSceneDispose: true);
+            stack.Remove(piled);
         }
-        finally
-        {
-            isChange = false;
-        }
+        Dispose(activeScene, isForce: false, isSceneDispose: true);
+        stack.Full = null;
+        yield return LoadScene(EmptyScene, isPool: false, null);
+        stack.Full = loadSceneList[EmptyScene];
+        Arrive(activeScene!, null);
+        // An error may be told meanwhile; its dialog stays.
+        DisposeWhere(tag => condition(tag) && !opened.ContainsKey(tag));
+        yield return UnloadSceneProc();
     }
 
     /// <summary>Replaces marks such as &lt;conv-date="2026/01/12 15:00:00"&gt;, written in Japan time, by the player's local time.</summary>

@@ -10,22 +10,8 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     {
         None,
 
-        /// <summary>What the player sees stays until the next screen is ready, and dissolves into it.</summary>
+        /// <summary>Black covers the change.</summary>
         Fade,
-
-        /// <summary>The same.</summary>
-        Wipe,
-    }
-
-    public enum FadePattern
-    {
-        Default,
-
-        /// <summary>The cover comes softly and goes at once.</summary>
-        InOnly,
-
-        /// <summary>The screen is covered already; the cover goes softly.</summary>
-        OutOnly,
     }
 
     /// <summary>What a banner or a notice does when it is pressed.</summary>
@@ -42,7 +28,7 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
 
     private readonly Dictionary<string, SceneBase> loadSceneList = [];
     private readonly Dictionary<string, List<string>> deleteReservationSceneTagList = [];
-    private readonly List<SceneBase> piledSceneList = [];
+    private readonly ScreenStack stack = new();
     private readonly List<(string Tag, Scene Scene)> unloadScenes = [];
     private readonly HashSet<string> initialPoolSceneTags = [];
     private bool isUnloadAsset;
@@ -52,23 +38,16 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public required UiKit Ui { get; init; }
     public ScreenHost Host { get; init; } = new();
 
-    public SceneBase? activeScene { get; private set; }
-    public SceneBase? piledScene => piledSceneList.Count > 0 ? piledSceneList[^1] : null;
-    public SceneBase? currentScene => piledScene ?? activeScene;
-
-    /// <summary>The page from which the bars above and below it lead on, also where it lies over another one.</summary>
-    public SceneBase? FreePage => currentScene is { isDialog: false, isSceneEnable: true } page ? page : null;
+    public SceneBase? activeScene => stack.Full;
+    public SceneBase? piledScene => stack.Top;
+    public SceneBase? currentScene => stack.Current;
 
     public string CurrentSceneTag => currentScene?.sceneTag ?? "";
     public string nextSceneTag { get; private set; } = "";
     public string beforeSceneTag { get; private set; } = "";
 
-    public bool isChange { get; private set; }
-    public bool isOpenSceneNow { get; private set; }
-    public bool isOpenErrorDialog { get; private set; }
-
-    public IReadOnlyList<SceneBase> Piled => piledSceneList;
-    public bool isUseWebView => piledSceneList.Exists(static s => s.isUseWebView);
+    public IReadOnlyList<SceneBase> Piled => stack.Piled;
+    public bool isUseWebView => Piled.Any(static screen => screen.isUseWebView);
 
     /// <summary>What a feature remembers until the program ends. Made when first asked for.</summary>
     public T State<T>()
@@ -84,12 +63,7 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     internal GeneralRoot General => GeneralRoot.Instance;
 
     /// <summary>The screen under this one: the next in the pile, else the full screen.</summary>
-    public SceneBase? GetBackScene(SceneBase scene)
-    {
-        if (piledSceneList.IndexOf(scene) is > 0 and var place)
-            return piledSceneList[place - 1];
-        return activeScene != scene ? activeScene : null;
-    }
+    public SceneBase? GetBackScene(SceneBase scene) => stack.Below(scene);
 
     /// <summary>Builds a screen and keeps it hidden. A tag without a builder gets a plain page that says so and can be left.</summary>
     /// <param name="key">Tells apart several screens of one tag.</param>

@@ -107,17 +107,7 @@ public static class ScreenFrames
     {
         var beside = ui.Node("beside").Add(new TouchArea());
         beside.Owner.Rect.Stretch();
-        beside.Owner.Add(new Beside(box.Rect, dialog));
         return Attach(ui, ui.Node("canvas", 0, 0, beside, box).Add(new Canvas()), dialog);
-    }
-
-    private sealed class Beside(RectTransform box, DialogBase dialog) : Component, IPressHandler
-    {
-        public void OnPointerClick(PointerEvent pointer)
-        {
-            if (!box.Area.Contains(pointer.Position))
-                dialog.TouchBeside();
-        }
     }
 
     public static ButtonExpansion CloseButton(this UiKit ui)

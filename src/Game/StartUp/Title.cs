@@ -15,13 +15,9 @@ public sealed partial class Title : SceneBase
     private const int Hero = CharacterID.Ondri_01_9000;
     private const float MostWait = 1;
 
-    /// <summary>Seconds that the picture is seen before anything covers it for the first time.</summary>
-    private const float FirstLook = 2.2f;
-
     private Routine? wayIn;
     private IDisposable? silence;
     private Routine hero = null!;
-    private double seenSince;
 
     public required FigureView figures { get; init; }
     public required ArtView left { get; init; }
@@ -79,7 +75,6 @@ public sealed partial class Title : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        seenSince = World.Clock.HandTime;
         Grounds.PaintAhead();
     }
 
@@ -140,12 +135,7 @@ public sealed partial class Title : SceneBase
 
     public override void SceneUpdate()
     {
-        // Between two pages of one gauge a kept picture is seen. She stands still meanwhile: it dissolves into the same one.
-        var isKept = General.UIFade.IsCovered;
-        figures.Owner.Active = !isKept;
-        ShowWait(
-            wayIn is { IsDone: false } && !isKept && !Root.Piled.Any(static piled => piled.IsSeen || piled is TitleLoad or DownloadScene)
-        );
+        ShowWait(wayIn is { IsDone: false } && !Root.Piled.Any(static piled => piled.IsSeen || piled is TitleLoad or DownloadScene));
     }
 
     public override void Dispose()
@@ -191,9 +181,6 @@ public sealed partial class Title : SceneBase
         }
         else
         {
-            // The touch may have been meant for the page before.
-            while (World.Clock.HandTime < seenSince + FirstLook)
-                yield return null;
             yield return Root.Over<Advertising>(flow => flow.Setting(isReturning), flow => progress = flow.Progress);
         }
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
@@ -204,7 +191,6 @@ public sealed partial class Title : SceneBase
         yield return InitialAssetDownloadCheck.Pass(Root, (isReady, done) => (isGoingOn, progress) = (isReady, MathF.Max(progress, done)));
         if (!isGoingOn)
         {
-            General.UIFade.ForceHide();
             ViewActive(true, isRayOnly: true);
             AskForTouch(true);
             yield break;

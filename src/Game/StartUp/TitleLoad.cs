@@ -21,7 +21,6 @@ public sealed partial class TitleLoad : SceneBase
     private float playerProgress,
         doneBefore;
     private Engine.Routine? playerProgressProc;
-    private bool isFromTitle;
 
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
@@ -32,7 +31,6 @@ public sealed partial class TitleLoad : SceneBase
     /// <param name="doneBefore">Where the gauge stands already: it never goes back.</param>
     public void Setting(float doneBefore)
     {
-        isFromTitle = true;
         UpdateGage(this.doneBefore = doneBefore);
         company.Show(goesOn: doneBefore > 0);
     }
@@ -41,9 +39,6 @@ public sealed partial class TitleLoad : SceneBase
     {
         base.DoneStart();
         Run(Loading());
-        // The gauge before is seen until this one looks the same.
-        if (General.UIFade.IsCovered)
-            General.UIFade.PlayFadeOut();
     }
 
     private IEnumerator Loading()
@@ -81,14 +76,11 @@ public sealed partial class TitleLoad : SceneBase
             if (FirstTutorial.Stage == UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.FIRST_BATTLE)
                 yield return AssetHolderRoot.Instance.StoryDemoLoader.Prepare(FirstTutorial.PrologueScene);
             PlayerProgressUpdate(1);
-            while (playerProgress < 1 || General.UIFade.IsCovered)
+            while (playerProgress < 1)
                 yield return null;
             // Nobody believes in a gauge that he has not seen full.
             yield return Wait.RealSeconds(FullSeconds);
         }
-        // The full gauge is seen until the next screen comes.
-        if (isFromTitle)
-            General.UIFade.KeepPicture();
         Root.CloseScene(closeTargetScene: this);
     }
 

@@ -207,7 +207,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             if (!scenes.IsLoadedStoryDemo(scene))
                 scenes.ReleaseStoryDemoAll();
             scenes.Prepare(scene);
-            yield return Root.TellOne(Root.CappedProc, Lessons);
+            yield return Root.CappedProc();
+            yield return Lessons();
         }
     }
 

@@ -312,8 +312,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             yield return TellChapter();
             // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
             Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons, TellHardMode] : [];
-            yield return Root.TellOne([TellOpened, Root.CappedProc, .. aboutList]);
-            if (Root.isChange || ownScreen is not { } open)
+            foreach (var tell in (Func<IEnumerator>[])[TellOpened, Root.CappedProc, .. aboutList])
+            {
+                yield return tell();
+                if (Root.isChange)
+                    yield break;
+            }
+            if (ownScreen is not { } open)
                 yield break;
             ownScreen = null;
             open();

@@ -85,7 +85,7 @@ public sealed class DopBannerObject : Component
         var root = SceneRoot.Instance;
         if (!IsOpen)
             Run(root.OpenUnlockDialog(Unlock.DOP));
-        else if (events.ElementAtOrDefault(pager.fixedScrollRect.MeantPage) is { } row)
+        else if (events.ElementAtOrDefault(pager.fixedScrollRect.nowPage) is { } row)
             root.Open<DopEpisodeList>(list => list.Setting(row.story_event_group_id));
     }
 

@@ -139,7 +139,6 @@ public sealed class DopBattleResult(PageFrame frame) : MenuPage(frame), IToldOnc
             }
             // Only who has seen it all goes on.
             answers.Active = true;
-            World.AwaitRest();
             // Who teaches is no player, and whoever lives here behaves.
             alertButton.Owner.Active = result is { Lesson: null, Partner.UserId: > 0 };
             if (

@@ -180,7 +180,6 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
             if (challengeItems.Owner.Active && tasks is [.., { IsDone: true } all])
                 yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
             isTold = nextButton.Owner.Active = true;
-            World.AwaitRest();
             Arrange();
         }
     }

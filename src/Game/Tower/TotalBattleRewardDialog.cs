@@ -65,7 +65,6 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.AwaitRest();
         World.FindService<ISystemSound>()?.Play(Fanfare);
     }
 }

@@ -63,16 +63,6 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void Setting(int mode, int nameId) => (place, this.nameId, Wish) = (places[(Mode)mode], nameId, null);
 
-    /// <summary>A touch beside it closes nothing: the player would have to look for the place himself.</summary>
-    protected override ButtonExpansion? wayOut => null;
-
-    public override void SetUpScene()
-    {
-        base.SetUpScene();
-        // It often follows a scene, while he still touches to read on.
-        comesByItself = true;
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();

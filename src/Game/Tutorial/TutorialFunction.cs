@@ -86,10 +86,8 @@ public static class TutorialFunction
             yield return null;
         if (IsNowhere())
             yield break;
-        Mask.CanBeMissed = true;
         yield return PlayNaviAndMask(localizeId, positionType, targets);
-        if (!Mask.IsPassedBy)
-            yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
     }
 
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>
@@ -164,13 +162,9 @@ public static class TutorialFunction
     {
         if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
             yield break;
-        yield return SceneRoot.Instance.TellWith(TutorialPopupDialog.PicturesOf(categories), Tell);
-
-        IEnumerator Tell()
-        {
-            yield return OpenTutorialDialog(categories);
-            yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
-        }
+        yield return TutorialPopupDialog.PicturesOf(categories);
+        yield return OpenTutorialDialog(categories);
+        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
     }
 
     /// <summary>Lessons also end because the program does, and then there is no guide any more.</summary>

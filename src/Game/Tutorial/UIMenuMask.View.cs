@@ -43,11 +43,8 @@ public sealed partial class UIMenuMask
                 laterButton = later,
             }
         );
-        mask.LetEarlyTouchesThrough(ray);
         return mask;
     }
-
-    private void LetEarlyTouchesThrough(Image part) => part.Owner.Add(new PassingCover { Shows = _ => IsUnnoticed });
 
     /// <summary>What the finger does, and the ring around the place that it touches meanwhile. Both last equally long.</summary>
     private static IEnumerable<(Gesture Gesture, Move Way, Move Ring)> Gestures()
@@ -99,7 +96,6 @@ public sealed partial class UIMenuMask
         var band = new SceneObject("band", shade, new RectTransform()).Add(new Image { IsTouchTarget = true });
         band.Owner.SiblingIndex = 0;
         band.Owner.Add(new Beside(TellWayOf));
-        LetEarlyTouchesThrough(band);
         return band;
     }
 
@@ -119,7 +115,6 @@ public sealed partial class UIMenuMask
             var box = frame.Owner.Rect.Box;
             return !Box.Between(box.Min + new Vector2(Margin), box.Max - new Vector2(Margin)).Contains(place);
         };
-        LetEarlyTouchesThrough(frame);
         return frame;
     }
 

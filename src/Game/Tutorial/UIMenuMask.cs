@@ -25,9 +25,6 @@ public sealed partial class UIMenuMask : Component
         Faint = .02f,
         DarkensIn = .18f;
 
-    /// <summary>Seconds in which a finger may still mean what it saw before.</summary>
-    private const float Notice = .5f;
-
     /// <summary>Seconds for which everything waits for what he wants to point at.</summary>
     private const float Patience = 5;
 
@@ -211,8 +208,7 @@ public sealed partial class UIMenuMask : Component
         wasOpen,
         isInRing;
     private float missed;
-    private double hiddenAt = double.MinValue,
-        noticedFrom;
+    private double hiddenAt = double.MinValue;
     private Gesture gesture,
         shownGesture;
     private Box shownScreen;
@@ -232,20 +228,8 @@ public sealed partial class UIMenuMask : Component
 
     public bool isShow { get; private set; }
 
-    /// <summary>What is told now can be told another time. Whatever is part of a lesson waits for the player: the next sentence builds on it.</summary>
-    public bool CanBeMissed { get; set; }
-
-    /// <summary>The player was just touching something when the guide came, and has gone his way. He is told another time.</summary>
-    public bool IsPassedBy { get; private set; }
-
-    /// <summary>Nobody can have seen yet what the guide says.</summary>
-    private bool IsUnnoticed => CanBeMissed && isShow && !isPointing && World.Clock.HandTime < noticedFrom;
-
     /// <summary>Everything can be touched, also because what he waits for does not come.</summary>
     private bool IsOpen => isLight || missed > Patience;
-
-    /// <summary>How often the guide has begun to speak.</summary>
-    public int Speeches { get; private set; }
 
     /// <summary>He has put a lesson off in this session, so no page begins another one.</summary>
     public bool IsQuiet => isQuiet && MayWait;
@@ -284,9 +268,8 @@ public sealed partial class UIMenuMask : Component
         Owner.GetInParents<Canvas>()?.Owner.SetLayer(isHigh ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
         // Between two sentences the page stays dark.
         if (!isShow && World.Clock.Time - hiddenAt > Breath)
-            (dusk.Alpha, noticedFrom) = (Faint, World.Clock.HandTime + Notice);
-        (rootObj.Active, isShow, IsPassedBy) = (true, true, false);
-        Speeches++;
+            dusk.Alpha = Faint;
+        rootObj.Active = isShow = true;
         EndMask();
         navi.Hide();
         laterButton.Owner.Active = false;
@@ -305,7 +288,7 @@ public sealed partial class UIMenuMask : Component
         EndMask();
         if (isShow)
             hiddenAt = World.Clock.Time;
-        rootObj.Active = isShow = CanBeMissed = false;
+        rootObj.Active = isShow = false;
     }
 
     /// <summary>Leaves these elements bright. They may move, and may appear only later.</summary>
@@ -341,13 +324,7 @@ public sealed partial class UIMenuMask : Component
     public IEnumerator TapWaitProc()
     {
         navi.tapObj.Active = false;
-        for (var waited = 0f; waited < TAP_WAIT || IsUnnoticed; waited += World.Clock.Delta)
-        {
-            IsPassedBy = IsUnnoticed && World.FindService<PointerInput>() is { IsAnswerDue: true };
-            if (IsPassedBy)
-                yield break;
-            yield return null;
-        }
+        yield return Wait.Seconds(TAP_WAIT);
         navi.tapObj.Active = true;
         var input = InputQueue.Of(World);
         yield return Wait.Until(() =>

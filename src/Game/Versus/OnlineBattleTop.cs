@@ -194,7 +194,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     }
 
     private Result? lateResult;
-    private Routine? going;
 
     protected override void Show()
     {
@@ -294,11 +293,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             : Words.Of(World, Texts.Onl.PlaceInRanking, info.SeasonRanking);
     }
 
-    private void Begin(OnlineBattleType type)
-    {
-        Stop(going);
-        going = Run(Root.LeadOn(() => Root.EnterRing(type)));
-    }
+    private void Begin(OnlineBattleType type) => Run(Root.EnterRing(type));
 
     /// <summary>How a battle goes, and on another visit the way to the first ranked one. Whoever has points knows it.</summary>
     private IEnumerator Lessons(RatingTopInfoResponse info)

@@ -273,7 +273,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
             isTelling = false;
             parts.Answers.Active = true;
             parts.Message.Owner.Active = UserOnlineBattleId != null;
-            World.AwaitRest();
             Arrange();
         }
     }

@@ -29,22 +29,15 @@ public class ButtonExpansion : Component, IPressHandler
 
     public const float LongPressTime = .5f;
 
-    /// <summary>How long a button rests after it has come that pays, or that nobody has asked for.</summary>
-    private const float Breath = .8f;
-
-    /// <summary>
-    /// Whoever taps on so soon after a touch in vain has not looked up yet. After the longest time he is heard all the same.
-    /// </summary>
-    private const float Tapping = .6f,
-        LongestRest = 3.5f;
+    /// <summary>Seconds that a paying button must have been visible before a press counts, and between two presses.</summary>
+    private const float PayingRest = .8f;
 
     private ScrollView? scrollRect;
     private Routine? buttonAnimationProc;
     private bool isPress,
         isExit,
         isLongPress;
-    private double restsUntil,
-        heardFrom;
+    private double restsUntil;
 
     public AnimationContller? animator;
 
@@ -52,7 +45,7 @@ public class ButtonExpansion : Component, IPressHandler
     public Graphic? raycastField;
     public SeType seType = SeType.Deside;
 
-    /// <summary>A press spends something. Whoever touches twice where another button has just been must not pay for it.</summary>
+    /// <summary>A press spends something, so a double click must not press it.</summary>
     public bool isPaying;
 
     /// <summary>While pressed, the list around the button stands still.</summary>
@@ -63,11 +56,8 @@ public class ButtonExpansion : Component, IPressHandler
 
     public bool isLock { get; private set; }
 
-    /// <summary>It has just come, and what is touched now was meant for something else.</summary>
-    public bool isResting => IsResting(place: null);
-
-    /// <summary>What it costs may be another price by then.</summary>
-    public bool AnswersLate => !isPaying;
+    /// <summary>A press does not count yet.</summary>
+    public bool isResting => World.Clock.HandTime < restsUntil;
     public bool isAnimationPlaying => animator is { animatorIsPlaying: true };
 
     public void AddOnClickEvent(Action action, bool clear = false)
@@ -109,14 +99,8 @@ public class ButtonExpansion : Component, IPressHandler
             Disable(isForce: true);
     }
 
-    /// <summary>The page with the button has just come, or the button has been pressed: the next touch follows too soon to be meant.</summary>
-    /// <param name="isUnexpected">The page has come by itself, maybe under a finger on its way to something else.</param>
-    public void Arrive(bool isUnexpected = false)
-    {
-        var now = World.Clock.HandTime;
-        restsUntil = isPaying || isUnexpected ? now + Breath : 0;
-        heardFrom = isUnexpected ? now + LongestRest : restsUntil;
-    }
+    /// <summary>The button has come into sight, or has been pressed.</summary>
+    public void Rest() => restsUntil = isPaying ? World.Clock.HandTime + PayingRest : 0;
 
     public void ResetAnimation()
     {
@@ -130,14 +114,9 @@ public class ButtonExpansion : Component, IPressHandler
     {
         if (isPress)
             return;
-        // Keys press only what is shown to have them.
-        var isTooSoon = pointer.Canvas == null ? World.Clock.HandTime < restsUntil : IsResting(pointer.Screen);
-        (isPress, isLongPress, isExit) = (!isTooSoon, false, isTooSoon);
-        if (isTooSoon)
-        {
-            restsUntil = Math.Max(restsUntil, Math.Min(World.Clock.HandTime + Tapping, heardFrom));
+        (isPress, isLongPress, isExit) = (!isResting, false, isResting);
+        if (isResting)
             return;
-        }
         Press();
         if (onLongPress != null)
             Run(LongPressCheckProc());
@@ -175,7 +154,7 @@ public class ButtonExpansion : Component, IPressHandler
             return;
         if (seType != SeType.None)
             World.FindService<ISystemSound>()?.Play((int)seType);
-        Arrive();
+        Rest();
         onClick();
         if (isLock || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))
             return;
@@ -191,9 +170,6 @@ public class ButtonExpansion : Component, IPressHandler
         if (isScrollInvalid && scrollRect != null)
             scrollRect.Enabled = true;
     }
-
-    private bool IsResting(Vector2? place) =>
-        World.Clock.HandTime < restsUntil || World.FindService<PointerInput>()?.IsUnseen(Owner, place) == true;
 
     private void Press()
     {

@@ -19,15 +19,11 @@ public sealed class FixedScrollRect : ScrollView
         FlickWay = 10,
         TurningShare = .3f;
 
-    /// <summary>Seconds from aiming at something to touching it.</summary>
-    private const float Aiming = 1;
-
     private IconScrollList? _infinityScroll;
     private float idleTime,
         dragTime;
     private int oldPage = -1;
     private bool isByItself;
-    private double turnedAt = double.NegativeInfinity;
 
     public IconScrollList infinityScroll =>
         _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
@@ -40,8 +36,6 @@ public sealed class FixedScrollRect : ScrollView
         set => infinityScroll.SetPage(value);
     }
 
-    /// <summary>Whoever touches a page that has only just come by itself was aiming at the one before.</summary>
-    public int MeantPage => World.Clock.UnscaledTime - turnedAt < Aiming ? (nowPage + Pages - 1) % Pages : nowPage;
     public float AnchoredPosition => infinityScroll.AnchoredPosition;
 
     private float Distance => infinityScroll.ItemDistance;
@@ -79,7 +73,7 @@ public sealed class FixedScrollRect : ScrollView
     {
         StopAll();
         base.OnBeginDrag(pointer);
-        (isDrag, isScroll, isByItself, dragTime, turnedAt) = (true, false, false, 0, double.NegativeInfinity);
+        (isDrag, isScroll, isByItself, dragTime) = (true, false, false, 0);
     }
 
     public override void OnDrag(PointerEvent pointer)
@@ -185,8 +179,6 @@ public sealed class FixedScrollRect : ScrollView
     private void End(float end)
     {
         MoveTo(end);
-        if (isByItself)
-            turnedAt = World.Clock.UnscaledTime;
         isScroll = isByItself = false;
         idleTime = 0;
         ButtonEnable(true);

@@ -4,10 +4,6 @@ namespace Vortan.Game.Widgets;
 
 public static class Utility
 {
-    /// <summary>For what comes after a fight: see <see cref="PointerInput.AwaitRest"/>.</summary>
-    public static void AwaitRest(this World world, SceneObject? answering = null) =>
-        world.FindService<PointerInput>()?.AwaitRest(answering);
-
     /// <summary>
     /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
     /// screen is ready was meant for something else.
@@ -24,11 +20,10 @@ public static class Utility
                 isDown = false;
                 continue;
             }
-            screen.World.FindService<PointerInput>()?.TakeAnything();
             foreach (var touch in input.Touches)
             {
                 isDone |= isDown && touch.Phase == TouchPhase.Ended;
-                isDown |= touch.Phase == TouchPhase.Began && screen.World.FindService<PointerInput>() is not { IsResting: true };
+                isDown |= touch.Phase == TouchPhase.Began;
             }
             foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Back])
                 if (input.WasPressed(key))

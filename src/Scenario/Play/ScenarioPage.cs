@@ -18,16 +18,12 @@ public sealed class ScenarioPage(ScenarioEngine engine)
 
     /// <summary>Before a page turns by itself, however short it is.</summary>
     private const float LeastReading = .8f;
-
-    /// <summary>Seconds. Whoever touches a page that has just come wanted to hear the next words, and has not seen these.</summary>
-    private const double Noticed = .3;
     private const char FirstOfEastAsia = '\u2E80';
 
     private TypedText words = new("");
     private bool isTouched,
         isOpen;
     private float reading;
-    private double toldAt;
 
     public event Action<ScenarioPage>? BeginPage,
         BeginText,
@@ -97,8 +93,6 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             IsBarrier = false;
             return;
         }
-        if (engine.World.Clock.HandTime - toldAt < Noticed)
-            return;
         TrigInput?.Invoke(this);
         isTouched = !IsBarrier;
         IsBarrier = false;
@@ -131,7 +125,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         isOpen = true;
         ChangeText?.Invoke(this);
 
-        (Status, IsHurried, IsSpeakerComing, toldAt) = (PageStatus.Typing, false, false, engine.World.Clock.HandTime);
+        (Status, IsHurried, IsSpeakerComing) = (PageStatus.Typing, false, false);
         for (; !words.IsComplete; words.Advance(engine.World.Clock.Delta, engine.Config.TextSpeed))
             yield return null;
         if (text.EndsPage)

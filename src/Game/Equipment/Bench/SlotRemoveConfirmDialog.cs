@@ -173,7 +173,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         selectCost = way;
         Show();
         Fit();
-        DecideButton.Arrive();
+        DecideButton.Rest();
     }
 
     private void OnCancelButton()

@@ -261,8 +261,6 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
 
     private void ResetFilter() => Edit(param is Given ? new Given() : new FilterParam());
 
-    protected override ButtonExpansion? wayOut => Edited == param ? buttons[0] : null;
-
     private FilterBase Edited
     {
         get

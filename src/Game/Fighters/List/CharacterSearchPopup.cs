@@ -150,8 +150,6 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
 
     private void ResetFilter() => Edit(param is CharacterArtsSearchParam ? new CharacterArtsSearchParam() : new CharacterSearchParam());
 
-    protected override ButtonExpansion? wayOut => IsEdited() ? null : parts.Yes;
-
     private bool IsEdited()
     {
         foreach (var (section, on) in Sections.Zip(parts.Wishes.Chosen))

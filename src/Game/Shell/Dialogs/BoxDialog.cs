@@ -34,10 +34,6 @@ public abstract class BoxDialog : DialogBase
 
     protected virtual void Show() { }
 
-    /// <summary>Who has looked and changes nothing may leave as he likes. Only short questions insist on an answer.</summary>
-    protected override ButtonExpansion? wayOut =>
-        base.wayOut ?? (buttons is [{ seType: ButtonExpansion.SeType.Cancel } cancel, ..] && !HasTyping ? cancel : null);
-
     /// <summary>Closes the dialog; what follows happens when it has gone.</summary>
     protected void Close(Action? then = null)
     {

@@ -117,10 +117,6 @@ public partial class CommonDialog : DialogBase
             }
         );
 
-    /// <summary>Where there is nothing to choose.</summary>
-    protected override ButtonExpansion? wayOut =>
-        Choices.Count(static choice => choice.IsSetUp) == 1 && Center.IsSetUp ? Center.Button : null;
-
     protected virtual Action? BackKeyAction => Left.Callback ?? Center.Callback;
 
     public override void Dispose()
@@ -138,7 +134,4 @@ public partial class CommonDialog : DialogBase
 public sealed partial class CommonErrorDialog : CommonDialog
 {
     protected override Action? BackKeyAction => Right.Callback ?? Center.Callback;
-
-    /// <summary>Nobody shall miss it.</summary>
-    protected override ButtonExpansion? wayOut => null;
 }

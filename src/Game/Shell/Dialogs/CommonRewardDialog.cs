@@ -75,7 +75,6 @@ public class CommonRewardDialog : DialogBase
     {
         base.DoneStart();
         tapAnimation.Active = true;
-        World.AwaitRest();
         World.FindService<ISystemSound>()?.Play(Fanfare);
         Run(Steps());
 

@@ -6,11 +6,6 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public abstract class DialogBase : SceneBase
 {
-    /// <summary>A touch that is longer ago, in seconds, has not asked for the dialog.</summary>
-    private const double Answer = 1;
-
-    private double seenSince;
-
     public Text? dialogTitle { get; init; }
     public Text? dialogText { get; init; }
 
@@ -20,14 +15,6 @@ public abstract class DialogBase : SceneBase
     /// <summary>A dialog without buttons usually closes by itself; one that is read page by page also turns by the back key.</summary>
     public virtual bool isTurnedByBackKey => false;
     public bool isFadePanelEnable { get; set; } = true;
-
-    /// <summary>
-    /// What a touch beside the dialog presses: the way out of one that only informs. Null where something is decided, or would be lost.
-    /// </summary>
-    protected virtual ButtonExpansion? wayOut => buttons is [{ seType: ButtonExpansion.SeType.Close } close] && !HasTyping ? close : null;
-
-    /// <summary>What somebody has written would be lost.</summary>
-    protected bool HasTyping => Owner.AllInChildren<InputField>().Any();
 
     /// <summary>Runs once when the dialog has gone.</summary>
     protected Action? onButtonFinish { get; set; }
@@ -57,23 +44,8 @@ public abstract class DialogBase : SceneBase
             button.onClick += () => Root.CloseScene(closeTargetScene: this);
     }
 
-    internal void TouchBeside()
-    {
-        // What has come under a busy finger has not been read yet.
-        const double Notice = .7;
-        if (isSceneEnable && World.Clock.HandTime > seenSince + Notice && wayOut is { Owner.ActiveInHierarchy: true } button)
-            button.OnPointerClick(new PointerEvent(0));
-    }
-
-    public override void SetUpScene()
-    {
-        base.SetUpScene();
-        comesByItself = World.FindService<PointerInput>()?.TouchedAt < World.Clock.HandTime - Answer;
-    }
-
     public override void FadeinStart()
     {
-        seenSince = World.Clock.HandTime;
         if (isFadePanelEnable && defalutCanvas is { } canvas)
             General.finalCamera.PlayMenuFadein(canvas);
         base.FadeinStart();

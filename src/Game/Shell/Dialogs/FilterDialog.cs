@@ -29,9 +29,6 @@ public sealed class FilterDialog(BoxFrame frame) : BoxDialog(frame)
     public void Setting((string Title, string[] Words)[] sections, ulong[] chosen, Action<ulong[]> onDecide) =>
         (this.sections, this.chosen, this.onDecide) = (sections, chosen, onDecide);
 
-    /// <summary>Wishes that the list has not heard of stay.</summary>
-    protected override ButtonExpansion? wayOut => wishes.Chosen.SequenceEqual(chosen) ? buttons[0] : null;
-
     protected override void Show() => wishes.Show(sections, chosen);
 
     private void Clear()

@@ -74,11 +74,10 @@ public sealed class TutorialImagePopupOpener : Component
     public static IEnumerator TellOnce(string name)
     {
         var (shown, version) = (UserDataRoot.Instance.localSaveData.tutorialImage, GetPopupTutorialImageVersion(name));
-        if (shown.IsShowVersion(name, version))
-            yield return SceneRoot.Instance.TellWith(
-                AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialImageSprite(name)),
-                () => Open(name, () => shown.UpdateVersion(name, version))
-            );
+        if (!shown.IsShowVersion(name, version))
+            yield break;
+        yield return AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialImageSprite(name));
+        yield return Open(name, () => shown.UpdateVersion(name, version));
     }
 
     public void OpenTutorialimagePopup() => Run(Open(sceneName != "" ? sceneName : CurrentName));

@@ -25,8 +25,6 @@ public sealed partial class Footer : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
-    private Routine? going;
-
     public bool IsShown { get; private set; }
 
     public BattleInvitations invitations { get; private set; }
@@ -109,11 +107,7 @@ public sealed partial class Footer : Component
         canvasGroup.BlocksTouches = false;
         menuBadge.Active = shopMark.Active = eventBadge.Active = FriendBadge.Active = false;
         foreach (var key in keys)
-            key.Button.onClick += () =>
-            {
-                Stop(going);
-                going = Run(SceneRoot.Instance.LeadOn(() => Go(key.SceneTag)));
-            };
+            key.Button.onClick += () => Run(Go(key.SceneTag));
         PlayerEvents.Current.On((FooterStale _) => CheckMenuBadge());
         PlayerEvents.Current.On(
             (BattleInvitations now) =>

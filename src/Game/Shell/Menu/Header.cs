@@ -43,8 +43,6 @@ public sealed partial class Header : Component
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
-    private Routine? going;
-
     public bool isActive { get; private set; }
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -114,11 +112,7 @@ public sealed partial class Header : Component
         );
     }
 
-    private void Visit(Func<SceneRoot, IEnumerator> steps)
-    {
-        Stop(going);
-        going = Run(SceneRoot.Instance.LeadOn(() => steps(SceneRoot.Instance)));
-    }
+    private void Visit(Func<SceneRoot, IEnumerator> steps) => Run(steps(SceneRoot.Instance));
 }
 
 /// <summary>Ten points of stamina, the time to the next one, and the tank.</summary>
