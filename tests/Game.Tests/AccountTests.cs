@@ -42,7 +42,7 @@ public sealed class AccountTests : IDisposable
         var code = LeaveKey(old);
 
         var other = Start("new");
-        other.GoToTerms(title => title.returnButton);
+        other.GoToTerms(isNew: false);
         Open(other, "K7QD-M2XP-9FTA");
         other.Reach("CommonErrorDialog");
         other.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
@@ -54,18 +54,14 @@ public sealed class AccountTests : IDisposable
         other.Reach("CommonDialog");
         var title = SceneRoot.Instance.activeScene;
         other.Press<CommonDialog>(dialog => dialog.Center.Button);
-        // Who has played before knows whether he wants all files now.
-        other.Reach("SubSelectDialog");
-        other.Press<SubSelectDialog>(dialog => dialog.buttons[1]);
         other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
         other.Reach("Title");
         other.Press<Title>(title => title.screenButton);
-        other.Download();
-        other.Wait(static () => SceneRoot.Instance.piledScene is AllAssetBundleDownloader, "the other files");
         other.Reach("CommonDialog");
-        other.Press<CommonDialog>(dialog => dialog.Center.Button);
+        other.Press<CommonDialog>(dialog => dialog.Right.Button);
+        other.Download();
         other.ArriveHome();
-        Assert.Equal((0, (id, belongings)), (AssetHolderRoot.Instance.loader.dlSize, Player));
+        Assert.Equal((id, belongings), Player);
         Assert.Equal(0, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));

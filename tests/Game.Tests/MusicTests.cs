@@ -107,9 +107,9 @@ public sealed class MusicTests : GameTests
         game.Wait(() => !recorder.IsHeard(Fighters), "its rest");
     }
 
-    /// <summary>Whoever turns pages hears music all the time, and each piece goes on where it was.</summary>
+    /// <summary>There is always music, and the menu's goes on where it was.</summary>
     [Fact]
-    public void MusicIsNeverSilentAndNeverBeginsAnewBetweenPages()
+    public void TheMusicOfTheMenuGoesOnAfterOthers()
     {
         var recorder = EnterListening();
         // What has begun in the other mixer has to end there first.
@@ -119,7 +119,7 @@ public sealed class MusicTests : GameTests
         foreach (var page in new[] { "CharacterTop", "EquipPowerup", "CharacterTop", "Home" })
             GoTo(page, page == "CharacterTop" ? Fighters : Menu);
         Assert.InRange(recorder.SilentFrames, 0, 15);
-        Assert.Equal([1, 1], new[] { Menu, Fighters }.Select(name => recorder.LoopsOf(name).Length));
+        Assert.Equal([1, 2], new[] { Menu, Fighters }.Select(name => recorder.LoopsOf(name).Length));
 
         void GoTo(string page, string music)
         {

@@ -182,39 +182,62 @@ internal sealed class RunningGame : IDisposable
 
     public void CreateAccount(bool isAtTitle = false)
     {
-        GoToTerms(title => title.screenButton, isAtTitle);
+        GoToTerms(isAtTitle: isAtTitle);
+        ChooseDownload();
         Download();
     }
 
-    /// <summary>On a busy machine the first page may come too late; whoever wants to play asks for it again.</summary>
-    public void Download()
+    /// <summary>Takes what the first screens need. On a busy machine the page before may come too late; then it is asked for again.</summary>
+    public void ChooseDownload()
     {
         Wait(
             static () =>
             {
                 if (SceneRoot.Instance.currentScene is CommonErrorDialog { isSceneEnable: true } failure)
                     failure.Right.Button.OnPointerClick(new PointerEvent(0));
-                return SceneRoot.Instance.piledScene is InitialAssetDownload;
+                return SceneRoot.Instance.currentScene is SubSelectDialog { isSceneEnable: true };
             },
-            "the download"
+            "the question about the download"
         );
-        Wait(() => SceneRoot.Instance.piledScene is not InitialAssetDownload, "the end of the download");
+        Press<SubSelectDialog>(static dialog => dialog.buttons[0]);
     }
 
-    /// <summary>Past the agreements, to which both buttons of the title lead.</summary>
-    public void GoToTerms(Func<Title, ButtonExpansion> way, bool isAtTitle = false)
+    public void Download()
+    {
+        Wait(static () => SceneRoot.Instance.piledScene is InitialAssetDownload, "the download");
+        Reach("CommonDialog");
+        Press<CommonDialog>(static dialog => dialog.Center.Button);
+        Wait(static () => SceneRoot.Instance.piledScene is not (CommonDialog or InitialAssetDownload), "the end of the download");
+    }
+
+    /// <summary>Past the agreements and the first options, to the download.</summary>
+    /// <param name="isNew">Otherwise the player fetches an account from another device.</param>
+    public void GoToTerms(bool isNew = true, bool isAtTitle = false)
     {
         if (!isAtTitle)
         {
             Reach("LanguageSelect");
-            Press<LanguageSelect>(dialog => dialog.okButton);
+            Press<LanguageSelect>(dialog =>
+            {
+                // Tests read English.
+                dialog.viewLanguageButtons.Choose(1);
+                return dialog.okButton;
+            });
+            Reach("CommonDialog");
+            Press<CommonDialog>(dialog => dialog.Right.Button);
             Reach("Attention");
             Press<Attention>(screen => screen.screenButton);
             Reach("Title");
         }
-        Press(way);
+        Press<Title>(title => title.screenButton);
         Reach("TermsOfServiceDialog");
         Press<TermsOfServiceDialog>(dialog => dialog.buttons[1]);
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => dialog.Right.Button);
+        Reach("SubSelectDialog");
+        Press<SubSelectDialog>(dialog => dialog.buttons[0]);
+        Reach("CommonDialog");
+        Press<CommonDialog>(dialog => (isNew ? dialog.Right : dialog.Left).Button);
     }
 
     public void Name(string name)

@@ -147,25 +147,6 @@ public sealed class ScreenTests : GameTests
         );
     }
 
-    /// <summary>Nobody hears of the player before he has said yes, and his answer stays with the account.</summary>
-    [Fact]
-    public void WishesAboutThePlayersDataAreKept()
-    {
-        game.Enter();
-        for (var expected = 0; expected < 2; expected++)
-        {
-            var asking = SceneRoot.Instance.Run(GDPRDialog.Open(SceneRoot.Instance));
-            game.Reach("GDPRDialog");
-            var dialog = (GDPRDialog)SceneRoot.Instance.currentScene!;
-            dialog.TabNode.Choose((int)GDPRDialog.TAB.AD_TARGETING);
-            Assert.Equal((expected == 1, 0), (dialog.check_button.Checked, dialog.Consents.GetValueOrDefault(GDPRDialog.ANALYTICS_FLG)));
-            if (expected == 0)
-                game.Press<GDPRDialog>(static dialog => dialog.check_button);
-            game.Press<GDPRDialog>(static dialog => dialog.SelectedButton);
-            game.Wait(() => asking.IsDone, "the answer");
-        }
-    }
-
     /// <summary>What leads somewhere by itself, or needs to be told where.</summary>
     internal static readonly string[] Roads =
     [

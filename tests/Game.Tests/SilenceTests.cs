@@ -23,10 +23,10 @@ public sealed class SilenceTests : GameTests
     {
         game.Enter();
         var (failed, asking) = (new List<string>(), 0);
-        // The way to home has tests of its own, and an error's own dialog cannot fail.
+        // The way to home has tests of its own, an error's own dialog cannot fail, and MatchTest goes into a fight by itself.
         foreach (
             var tag in SceneRoot
-                .Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog"])
+                .Instance.Screens.Tags.Except([.. ScreenTests.Roads, "Title", "Attention", "EmptyScene", "CommonErrorDialog", "MatchTest"])
                 .ToArray()
         )
         {
@@ -37,6 +37,8 @@ public sealed class SilenceTests : GameTests
                 if (request is not LoginUserRequest)
                     throw new InvalidOperationException("The servers say no.");
             };
+            // Some screens belong to the first tutorial and go back to it, where the back key leads nowhere.
+            UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
             SceneRoot.Instance.ChangeScene(tag);
             var told = 0;
             for (var calm = 0; calm < 5; calm++)

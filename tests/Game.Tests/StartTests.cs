@@ -207,6 +207,7 @@ public sealed class StartTests : GameTests
                 {
                     CommonDialog dialog => (dialog.Right.IsSetUp ? dialog.Right : dialog.Center).Button,
                     CapyDialog or DialogBase { buttons: [] } => null,
+                    SubSelectDialog choice => choice.buttons[0],
                     DialogBase dialog => dialog.buttons[^1],
                     Attention attention => attention.screenButton,
                     Title title => title.screenButton,
@@ -263,7 +264,7 @@ public sealed class StartTests : GameTests
     [Fact]
     public void AnAccountThatWasCutOffIsFinishedTheNextTime()
     {
-        game.GoToTerms(static title => title.screenButton);
+        game.GoToTerms();
         // The program ends when the server knows the account and this device does not yet.
         game.Wait(
             () => UserDataRoot.Instance.localSaveData.userData.guid != "" && ClientRequest.Instance.isServerConnected,
@@ -283,8 +284,9 @@ public sealed class StartTests : GameTests
     public void AFirstPageThatDoesNotComeIsAskedForAgain()
     {
         game.World.AddService<IDownloads>(new LosesFirstPage(game.World.Service<IDownloads>()));
-        game.GoToTerms(static title => title.screenButton);
+        game.GoToTerms();
         game.Reach("CommonErrorDialog");
+        game.ChooseDownload();
         game.Download();
         game.ArriveHome();
     }

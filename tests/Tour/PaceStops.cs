@@ -183,7 +183,11 @@ internal static class PaceStops
                 name.TextInputField.Text = "Otto";
                 Press(name.DecideButton);
             }
-            else if (root.currentScene is { isSceneEnable: true } scene and (LanguageSelect or TermsOfServiceDialog or CommonDialog))
+            else if (
+                root.currentScene
+                is { isSceneEnable: true } scene
+                    and (LanguageSelect or TermsOfServiceDialog or CommonDialog or SubSelectDialog)
+            )
                 Press(((DialogBase)scene).buttons.Last(static button => button.Owner.ActiveInHierarchy));
             else if (root.currentScene is BattleResultStory { answers.Active: true })
                 Press(Finger.Find("Continue"));

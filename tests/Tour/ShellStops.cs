@@ -85,20 +85,25 @@ public static class ShellStops
                 }
             ),
             new(
-                "language-changed",
+                "language-question",
                 v =>
                 {
                     var dialog = (LanguageSelect)Root.piledScene!;
                     v.Press(dialog.viewLanguageButtons.tabButtons[0]);
                     v.Press(dialog.okButton);
-                    v.Reach("OptionScene");
-                    v.Wait(1);
+                    v.Reach("CommonDialog");
                 }
             ),
             new(
                 "language-changed-places",
                 v =>
                 {
+                    // A yes would lead to the title.
+                    v.Press(((CommonDialog)Root.piledScene!).Left.Button);
+                    v.Reach("OptionScene");
+                    using (v.Host.World.Enter())
+                        GeneralRoot.Instance.SetLanguage(Core.LanguageKind.Japanese);
+                    v.Wait(1);
                     v.Press(Key.Back);
                     v.Reach("OtherMenuScene");
                     v.Press(Key.Back);
@@ -215,10 +220,10 @@ public static class ShellStops
                         "SubSelectDialog",
                         static () =>
                             ((SubSelectDialog)Root.piledScene!).Setting(
-                                Texts.Tit.WhatToDownload,
-                                Texts.Tit.WhatToDownloadHint,
-                                "What I need first: 92 MB",
-                                "Everything: 1.2 GB"
+                                "Download",
+                                "What you need first: 92MB\nEverything: 1GB",
+                                "What I need first",
+                                "Everything"
                             )
                     )
             ),

@@ -34,14 +34,19 @@ public static class StartStops
             "LanguageSelect",
             static screen =>
             {
-                if (IsJapanese)
-                    ((LanguageSelect)screen).viewLanguageButtons.Setup(0);
+                ((LanguageSelect)screen).viewLanguageButtons.Choose(IsJapanese ? 0 : 1);
                 return ((DialogBase)screen).buttons[^1];
             }
         ),
+        ("language-sure", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
         ("attention", "Attention", static screen => ((Attention)screen).screenButton),
         ("title", "Title", static screen => ((Title)screen).screenButton),
         ("terms", "TermsOfServiceDialog", static screen => ((TermsOfServiceDialog)screen).buttons[^1]),
+        ("about", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
+        ("pictures", "SubSelectDialog", static screen => ((SubSelectDialog)screen).buttons[0]),
+        ("player", "CommonDialog", static screen => ((CommonDialog)screen).Right.Button),
+        ("download", "SubSelectDialog", static screen => ((SubSelectDialog)screen).buttons[0]),
+        ("downloaded", "CommonDialog", static screen => ((CommonDialog)screen).Center.Button),
     ];
 
     /// <summary>The whole road, one picture each.</summary>

@@ -20,7 +20,7 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private static ClientRequest Server => ClientRequest.Instance;
 
-    [Screen("DispatchTop", Header = Header.Type.Stone)]
+    [Screen("DispatchTop")]
     private static SceneObject View(UiKit ui)
     {
         DispatchTop page = null!;

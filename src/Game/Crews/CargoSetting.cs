@@ -45,7 +45,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     private static ItemParamData Cost =>
         new((ItemCategory.Type)CargoFunction.Setting("item_type"), CargoFunction.Setting("item_id"), CargoFunction.Setting("item_num"));
 
-    [Screen("CargoSetting", Header = Header.Type.StoneCoin)]
+    [Screen("CargoSetting", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         CargoSetting page = null!;

@@ -14,20 +14,8 @@ public abstract class DownloadScene : SceneBase
     public required Text progressText { get; init; }
     public required LoadingCompany company { get; init; }
 
-    /// <summary>
-    /// The first files may have to be made before they can come. Meanwhile a gauge without figures creeps on, so far ahead of them at
-    /// most, and ever slower.
-    /// </summary>
-    private const float Ahead = .3f,
-        CreepSeconds = 14;
-
-    private float shown;
-
     protected long assetSize { get; set; }
     protected long masterSize { get; set; }
-
-    /// <summary>How far the gauge comes here, if another page leads it to its end.</summary>
-    protected virtual float GageShare => 1;
 
     protected static AssetLoader Loader => AssetHolderRoot.Instance.loader;
     protected static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
@@ -35,7 +23,6 @@ public abstract class DownloadScene : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        shown = 0;
         UpdateGage(0);
         company.Show();
     }
@@ -61,20 +48,13 @@ public abstract class DownloadScene : SceneBase
                     );
             }
             yield return Loader.UnloadAsset();
-            yield return AfterDownload();
-            Root.CloseScene(Leaving, closeTargetScene: this);
+            yield return Root.Notice(Words.Of(World, Texts.Tit.Finished));
+            Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, this);
         }
     }
 
     /// <summary>Starts everything at once and calls back when the last bundle is here.</summary>
     protected abstract void DownloadBundles(Action onFinish);
-
-    protected virtual IEnumerator AfterDownload()
-    {
-        yield break;
-    }
-
-    protected virtual SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.Fade;
 
     /// <param name="before">What is here already.</param>
     private IEnumerator Watch(long before, long size, Action<Action> start, Func<float> progress)
@@ -93,14 +73,8 @@ public abstract class DownloadScene : SceneBase
     {
         var size = assetSize + masterSize;
         var rate = size == 0 ? 0 : done / (float)size;
-        if (GageShare < 1)
-            rate = shown = Math.Max(rate, shown + Math.Max(0, Math.Min(1, rate + Ahead) - shown) * World.Clock.Delta / CreepSeconds);
-        playerGage.FillAmount = rate * GageShare;
-        var share = playerGage.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture);
-        // Where the files are only a part of the way, their figures would contradict the gauge.
-        progressText.Content =
-            size == 0 ? ""
-            : GageShare < 1 ? share
-            : $"{share} ({DownloadSize.Progress(World, size, rate)})";
+        playerGage.FillAmount = rate;
+        var share = rate.ToString("0.0%", CultureInfo.InvariantCulture);
+        progressText.Content = size == 0 ? "" : $"{share} ({DownloadSize.Progress(World, size, rate)})";
     }
 }

@@ -15,7 +15,7 @@ public readonly record struct DownloadSize(string Number, int UnitWord)
     public static DownloadSize Of(long bytes) =>
         bytes switch
         {
-            >= Giga => new(((double)bytes / Giga).ToString("f1", CultureInfo.InvariantCulture), GigaWord),
+            >= Giga => new(Whole(bytes / Giga), GigaWord),
             >= Mega => new(Whole(bytes / Mega), MegaWord),
             _ => new(Whole(Math.Max(1, bytes / Kilo)), KiloWord),
         };

@@ -4,20 +4,8 @@ namespace Vortan.Game.Downloads;
 
 public static class DownloadsExtensions
 {
-    private sealed class Answer
-    {
-        public bool? wantsAllFiles;
-    }
-
     extension(SceneRoot root)
     {
-        /// <summary>Whether the rest follows the first files at once; null until the player was asked.</summary>
-        public bool? WantsAllFiles
-        {
-            get => root.State<Answer>().wantsAllFiles;
-            set => root.State<Answer>().wantsAllFiles = value;
-        }
-
         /// <summary>Asks before everything is downloaded. Exactly one of the callers is called.</summary>
         public IEnumerator AllAssetBundleLoadCheck(Action? onFinishNo, Action? onFinishYes, bool isTutorial)
         {

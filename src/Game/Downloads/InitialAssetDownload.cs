@@ -7,7 +7,6 @@ namespace Vortan.Game.Downloads;
 public sealed class InitialAssetDownload : DownloadScene
 {
     private IReadOnlyCollection<string> downloadFileList = [];
-    private float share = 1;
 
     [Screen("InitialAssetDownload")]
     private static SceneObject View(UiKit ui) =>
@@ -25,13 +24,8 @@ public sealed class InitialAssetDownload : DownloadScene
                 }
         );
 
-    /// <param name="share">Of the gauge, if another page fills the rest.</param>
-    public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize, float share = 1) =>
-        (this.downloadFileList, this.assetSize, this.masterSize, this.share) = (downloadFileList, assetSize, masterSize, share);
-
-    protected override float GageShare => share;
-
-    protected override SceneRoot.SceneChangeProductionType Leaving => SceneRoot.SceneChangeProductionType.None;
+    public void Setting(IReadOnlyCollection<string> downloadFileList, long assetSize, long masterSize) =>
+        (this.downloadFileList, this.assetSize, this.masterSize) = (downloadFileList, assetSize, masterSize);
 
     protected override void DownloadBundles(Action onFinish)
     {
@@ -81,7 +75,4 @@ public sealed class AllAssetBundleDownloader : DownloadScene
     }
 
     protected override void DownloadBundles(Action onFinish) => AssetHolderRoot.Instance.loader.LoadAllAssetBundles(onFinish);
-
-    /// <summary>Who asked for everything hears that it is there.</summary>
-    protected override IEnumerator AfterDownload() => Root.Notice(Words.Of(World, Texts.Tit.Finished));
 }

@@ -13,9 +13,6 @@ public sealed class InitialAssetDownloadCheck : FlowScene
         ClearUpdate,
     }
 
-    /// <summary>Of the gauge. Reading everything takes the rest.</summary>
-    public const float Share = .6f;
-
     public SelectType selectType { get; private set; }
     public IReadOnlyCollection<string> downloadFileList { get; private set; } = [];
     public long assetSize { get; private set; }
@@ -26,8 +23,8 @@ public sealed class InitialAssetDownloadCheck : FlowScene
     private static SceneObject View(UiKit ui) => Build(ui, new InitialAssetDownloadCheck());
 
     /// <summary>The whole step between title and game.</summary>
-    /// <param name="onChosen">False when the player rather stays at the title; and how far the gauge has come.</param>
-    public static IEnumerator Pass(SceneRoot root, Action<bool, float> onChosen)
+    /// <param name="onChosen">False when the player rather stays at the title.</param>
+    public static IEnumerator Pass(SceneRoot root, Action<bool> onChosen)
     {
         InitialAssetDownloadCheck? check = null;
         yield return root.Ask<InitialAssetDownloadCheck>(onClose: closed => check = closed);
@@ -35,19 +32,17 @@ public sealed class InitialAssetDownloadCheck : FlowScene
         {
             case SelectType.ClearUpdate:
                 root.ForceTitleBack(isCacheClear: true);
-                onChosen(false, 0);
+                onChosen(false);
                 break;
             case SelectType.SelectUpdate:
-                yield return root.Over<InitialAssetDownload>(page =>
-                    page.Setting(check.downloadFileList, check.assetSize, check.masterSize, Share)
+                yield return root.Over<InitialAssetDownload>(
+                    page => page.Setting(check.downloadFileList, check.assetSize, check.masterSize),
+                    type: SceneRoot.SceneChangeProductionType.Fade
                 );
-                if (root.WantsAllFiles == true)
-                    yield return root.Over<AllAssetBundleDownloader>();
-                root.WantsAllFiles = null;
-                onChosen(true, Share);
+                onChosen(true);
                 break;
             default:
-                onChosen(check?.selectType != SelectType.NotSelectUpdate, 0);
+                onChosen(check?.selectType != SelectType.NotSelectUpdate);
                 break;
         }
     }
@@ -67,8 +62,6 @@ public sealed class InitialAssetDownloadCheck : FlowScene
             yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
             selectType = SelectType.ClearUpdate;
         }
-        else if (dlSize > 0 && Root.WantsAllFiles != null)
-            selectType = SelectType.SelectUpdate;
         else if (dlSize > 0)
         {
             selectType = SelectType.NotSelectUpdate;

@@ -8,7 +8,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
 {
     public required EquipListWindow equipment { get; init; }
 
-    [Screen("EquipListAndSale", Header = Header.Type.StoneCoin)]
+    [Screen("EquipListAndSale", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         EquipListAndSale screen = null!;

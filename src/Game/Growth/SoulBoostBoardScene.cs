@@ -47,7 +47,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private static UserData User => UserDataRoot.Instance.UserData;
     private Unit Fighter => User.unit.GetUnit(fighterId)!;
 
-    [Screen("SoulBoostBoardScene", Header = Header.Type.StoneCoin)]
+    [Screen("SoulBoostBoardScene", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         SoulBoostBoardScene screen = null!;

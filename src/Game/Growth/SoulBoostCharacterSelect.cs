@@ -7,7 +7,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
 {
     public required CharacterSelectList fighters { get; init; }
 
-    [Screen("SoulBoostCharacterSelect", Header = Header.Type.StoneCoin)]
+    [Screen("SoulBoostCharacterSelect", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         SoulBoostCharacterSelect screen = null!;

@@ -7,7 +7,7 @@ public sealed partial class Home
 {
     private const float FigureHeight = 1120;
 
-    [Screen("Home", Pool = true, Header = Header.Type.Full)]
+    [Screen("Home", Pool = true)]
     private static SceneObject View(UiKit ui)
     {
         var page = ui.Node("page", 1080, 1920);

@@ -1,6 +1,3 @@
-using Vortan.Api;
-using Vortan.Net;
-
 namespace Vortan.Game.Menus;
 
 /// <summary>What others may learn of the player: nothing, until he allows it. Each wish has a page that explains it.</summary>
@@ -87,29 +84,6 @@ public sealed class GDPRDialog : DialogBase
                 SelectedButton = selected,
             }
         );
-    }
-
-    /// <summary>Shows the player what he has allowed, and keeps what he changes.</summary>
-    public static IEnumerator Open(SceneRoot root)
-    {
-        var (server, known, decided) = (ClientRequest.Instance, (Dictionary<string, int>?)null, (IReadOnlyDictionary<string, int>?)null);
-        yield return server.GetValue(
-            new GetValueRequest(0, [new String30(AD_TARGETING_FLG), new String30(ANALYTICS_FLG)]),
-            answer =>
-                known = answer.EntryList.ToDictionary(
-                    static entry => entry.Keyname.ToString(),
-                    static entry => entry.Value.ToString() == "1" ? 1 : 0
-                )
-        );
-        if (known == null)
-            yield break;
-        yield return root.Ask<GDPRDialog>(dialog => dialog.Setting(known), dialog => decided = dialog.IsDecided ? dialog.Consents : null);
-        if (decided == null)
-            yield break;
-        foreach (var (flag, value) in decided)
-            if (known.GetValueOrDefault(flag) != value)
-                yield return server.SetValue(new SetValueRequest(0, flag, $"{value}"));
-        UserDataRoot.Instance.UserData.LocalUser.UpdateGdprVersion(TimeFunction.NowUnixTime, StartUp.Terms.PrivacyVersion);
     }
 
     public void Setting(IReadOnlyDictionary<string, int> consents) => (mValueMap, IsDecided) = (consents.ToDictionary(), false);

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Menus;
 
-/// <summary>Asks for the language, in the one that is being chosen. Voices speak none.</summary>
+/// <summary>Asks for the languages of texts and voices, in the one that is being chosen.</summary>
 public sealed class LanguageSelect : DialogBase
 {
     /// <summary>Languages that the game is written in, in the order of the buttons.</summary>
@@ -10,12 +10,15 @@ public sealed class LanguageSelect : DialogBase
     private static readonly byte[] VIEW_LANGUAGE_INDEX = [0, 1, 2, 5, 4, 3];
 
     public required TabButtonGroup viewLanguageButtons { get; init; }
+    public required TabButtonGroup voiceLanguageButtons { get; init; }
+    public required Text voiceText { get; init; }
     public required ButtonExpansion cancelButton { get; init; }
     public required ButtonExpansion okButton { get; init; }
     public required Text okText { get; init; }
     public required Text cancelText { get; init; }
 
     public LanguageKind SelectViewLanguage => offered[viewLanguageButtons.currentIndex];
+    public LanguageKind SelectVoiceLanguage => offered[voiceLanguageButtons.currentIndex];
     public bool isOk { get; private set; }
 
     public static byte GetLanguageId(LanguageKind kind) =>
@@ -23,10 +26,36 @@ public sealed class LanguageSelect : DialogBase
 
     public static string NameOf(World world, LanguageKind kind) => Words.Of(world, Kind.TIT, 101 + 10 * GetLanguageId(kind));
 
+    /// <summary>The name of a voice language in a language of texts.</summary>
+    public static string VoiceNameOf(World world, LanguageKind view, LanguageKind voice) =>
+        Words.Of(world, Kind.TIT, 105 + 10 * GetLanguageId(view) + GetLanguageId(voice));
+
+    /// <summary>Asks whether to take the chosen languages, in the chosen one.</summary>
+    public static IEnumerator Confirm(
+        SceneRoot root,
+        Kind messageKind,
+        int messageId,
+        LanguageKind view,
+        LanguageKind voice,
+        Action<bool> onAnswer
+    )
+    {
+        var (world, first, isYes) = (root.World, 10 * GetLanguageId(view), false);
+        yield return root.Ask<CommonDialog>(dialog =>
+        {
+            dialog.Setting("", Words.Of(world, messageKind, messageId, NameOf(world, view), VoiceNameOf(world, view, voice)));
+            dialog.Left.Setup(Words.Of(world, Kind.TIT, 109 + first), null);
+            dialog.Right.Setup(Words.Of(world, Kind.TIT, 108 + first), () => isYes = true);
+        });
+        onAnswer(isYes);
+    }
+
     [Screen("LanguageSelect")]
     internal static SceneObject View(UiKit ui)
     {
         var views = ui.TabGroup(820, 108, [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))]);
+        var voices = ui.TabGroup(820, 108, [.. offered.Select(static _ => (Phrase)"")]);
+        var voiceText = ui.Label(Kind.OPT, 113, Style.Body, Tint.Text, 820, Align.Center);
         var message = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
         var (cancel, ok) = (
             ui.Button("", out var cancelText, ButtonLook.Night, 400, 112),
@@ -35,9 +64,11 @@ public sealed class LanguageSelect : DialogBase
         cancel.seType = ButtonExpansion.SeType.Cancel;
         var (box, title) = ui.DialogBox(
             940,
-            580,
+            790,
             UiKit.At(message, .5f, 1, 0, -196),
             UiKit.At(views, .5f, 1, 0, -310),
+            UiKit.At(voiceText, .5f, 1, 0, -406),
+            UiKit.At(voices, .5f, 1, 0, -516),
             UiKit.At(ui.Row(36, cancel, ok), .5f, 0, 0, 112)
         );
         return ui.Dialog(
@@ -49,6 +80,8 @@ public sealed class LanguageSelect : DialogBase
                 dialogText = message,
                 buttons = [cancel, ok],
                 viewLanguageButtons = views,
+                voiceLanguageButtons = voices,
+                voiceText = voiceText,
                 cancelButton = cancel,
                 okButton = ok,
                 okText = okText,
@@ -65,6 +98,7 @@ public sealed class LanguageSelect : DialogBase
         var saved = UserDataRoot.Instance.localSaveData.common.other;
         viewLanguageButtons.SetOnTabChangeEvent(_ => UpdateViewText());
         viewLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.viewLanguage_)));
+        voiceLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.voiceLanguage_)));
         UpdateViewText();
         base.BeforeLoad(loadEvent);
     }
@@ -81,5 +115,7 @@ public sealed class LanguageSelect : DialogBase
         Setting(Words.Of(World, Kind.TIT, 102 + first), Words.Of(World, Kind.TIT, 103 + first));
         okText.Content = Words.Of(World, Kind.TIT, 104 + first);
         cancelText.Content = Words.Of(World, Kind.TIT, 109 + first);
+        foreach (var (button, voice) in voiceLanguageButtons.tabButtons.Zip(offered))
+            button.words.Content = VoiceNameOf(World, SelectViewLanguage, voice);
     }
 }

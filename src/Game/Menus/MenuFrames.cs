@@ -1,3 +1,5 @@
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
 namespace Vortan.Game.Menus;
 
 /// <summary>A page that lies over another screen. It closes to where the player came from.</summary>
@@ -33,7 +35,8 @@ public abstract class PiledPage : SceneBase, IPiled
 public static class MenuFrames
 {
     /// <summary>A line of a menu and what it does.</summary>
-    public sealed record Line(string Icon, int WordsId, Action Action, Kind Kind = Kind.COM);
+    /// <param name="Mode">Until it has opened, the line looks locked.</param>
+    public sealed record Line(string Icon, int WordsId, Action Action, Kind Kind = Kind.COM, Unlock? Mode = null);
 
     /// <summary>A page that is one long menu. Lines of null are left out.</summary>
     public static SceneObject MenuPage(
@@ -50,6 +53,8 @@ public static class MenuFrames
                 continue;
             var entry = ui.Entry(line.Icon, line.Kind, line.WordsId);
             entry.onClick += line.Action;
+            if (line.Mode is { } mode)
+                ui.ShutUntil(entry, mode);
             entries.Add(entry);
         }
         return ui.Page(

@@ -21,14 +21,17 @@ public sealed partial class OptionScene
         );
         var language = ui.Button("", out var languageText, ButtonLook.Night, 380, 88);
         var (form, passes) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
+        var illustrations = ui.Button("", out var qualityText, ButtonLook.Night, 380, 88);
+        var voiceLanguage = ui.Label("", Style.Cell, Tint.Text, 380, Align.Center);
         var download = ui.Button(Texts.Tit.Download, ButtonLook.Night, 380, 88);
 
         CanvasGroup[] panels =
         [
             Panel(Line(110, sound), Gauge(111, bgm), Gauge(112, se), Gauge(113, voice), Gauge(114, surroundings), Line(115, message)),
-            Panel(Gauge(120, quality), Line(122, power), Line(123, tap), Line(124, download)),
+            Panel(Gauge(120, quality), Line(121, illustrations), Line(122, power), Line(123, tap), Line(124, download)),
             Panel(
                 Line(130, language),
+                Line(113, voiceLanguage),
                 Line(131, events),
                 Line(132, stamina),
                 Line(133, training),
@@ -55,11 +58,14 @@ public sealed partial class OptionScene
                     environmentalSoundSlider = surroundings.Slider,
                     pvpMessageToggle = message,
                     drawQualitySlider = quality.Slider,
+                    charaIllustQualityButton = illustrations,
+                    charaIllustQualityText = qualityText,
                     bulkDownloadButton = download,
                     powerSaveToggle = power,
                     tapEffectToggle = tap,
                     languageButton = language,
                     viewLanguageText = languageText,
+                    voiceLanguageText = voiceLanguage,
                     pushNoticeEventToggle = events,
                     pushNoticeStaminaToggle = stamina,
                     pushNoticeTrainingToggle = training,

@@ -24,9 +24,12 @@ public sealed partial class OptionScene : PiledPage
     public required Slider drawQualitySlider { get; init; }
     public required CheckBoxExpansion powerSaveToggle { get; init; }
     public required CheckBoxExpansion tapEffectToggle { get; init; }
+    public required ButtonExpansion charaIllustQualityButton { get; init; }
+    public required Text charaIllustQualityText { get; init; }
     public required ButtonExpansion bulkDownloadButton { get; init; }
     public required ButtonExpansion languageButton { get; init; }
     public required Text viewLanguageText { get; init; }
+    public required Text voiceLanguageText { get; init; }
     public required CheckBoxExpansion pushNoticeEventToggle { get; init; }
     public required CheckBoxExpansion pushNoticeStaminaToggle { get; init; }
     public required CheckBoxExpansion pushNoticeTrainingToggle { get; init; }
@@ -113,6 +116,7 @@ public sealed partial class OptionScene : PiledPage
     {
         base.OnCreate();
         languageButton.onClick += () => Run(ChangeLanguage());
+        charaIllustQualityButton.onClick += () => Run(ChangeQuality());
         formSettingButton.onClick += () => Run(ChooseForm());
         bulkDownloadButton.onClick += () => Run(Root.DownloadAll());
     }
@@ -164,13 +168,31 @@ public sealed partial class OptionScene : PiledPage
     /// <summary>What the buttons say that lead to a choice.</summary>
     private void ShowChoices()
     {
-        viewLanguageText.Content = LanguageSelect.NameOf(World, Saved.other.viewLanguage_);
+        var (view, voice) = (Saved.other.viewLanguage_, Saved.other.voiceLanguage_);
+        viewLanguageText.Content = LanguageSelect.NameOf(World, view);
+        voiceLanguageText.Content = LanguageSelect.VoiceNameOf(World, view, voice);
+        charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
         formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
         // A choice between forms makes sense only for somebody who has two.
         formSettingButton.Owner.Parent!.Active = FormOnHome.IsChoice(User.UserData.party.LeaderId ?? -1);
     }
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);
+
+    private string NameOf(QualityKind quality) => Words.Of(World, Kind.OPT, quality == QualityKind.Compact ? 6000 : 6001);
+
+    /// <summary>The pictures are loaded anew on the way to the title.</summary>
+    private IEnumerator ChangeQuality()
+    {
+        var quality = (QualityKind)Saved.screen.charaIllustQuarity_ == QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
+        var question = Root.Confirm(Words.Of(World, Kind.OPT, 1010, NameOf(quality)));
+        yield return question;
+        if (!question.IsYes)
+            yield break;
+        Saved.UpdateCharaIllustQuality((int)quality);
+        yield return Saved.SaveProc();
+        Root.ForceTitleBack(isCacheClear: true);
+    }
 
     private IEnumerator ChooseForm()
     {
@@ -183,17 +205,31 @@ public sealed partial class OptionScene : PiledPage
 
     private IEnumerator ChangeLanguage()
     {
-        var (view, isOk) = (Saved.other.viewLanguage_, false);
-        yield return Root.Ask<LanguageSelect>(onClose: dialog => (view, isOk) = (dialog.SelectViewLanguage, dialog.isOk));
-        if (!isOk || view == Saved.other.viewLanguage_)
+        var (other, view, voice, isOk) = (Saved.other, LanguageKind.None, LanguageKind.None, false);
+        yield return Root.Ask<LanguageSelect>(onClose: dialog =>
+            (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
+        );
+        if (!isOk || view == other.viewLanguage_ && voice == other.voiceLanguage_)
+            yield break;
+        var isSure = false;
+        yield return LanguageSelect.Confirm(
+            Root,
+            Kind.OPT,
+            7000 + LanguageSelect.GetLanguageId(view),
+            view,
+            voice,
+            isYes => isSure = isYes
+        );
+        if (!isSure)
             yield break;
         Saved.UpdateViewLanguage(view);
-        General.SetLanguage(view);
+        Saved.UpdateVoiceLanguage(voice);
         User.localSaveData.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
         if (User.localSaveData.userData.isCreateUser)
             yield return ClientRequest.Instance.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(view))));
         yield return Saved.SaveProc();
         yield return User.localSaveData.userData.SaveProc();
+        Root.ForceTitleBack(isCacheClear: true);
     }
 
     public override void LanguageChanged()

@@ -27,7 +27,7 @@ public sealed class OtherMenuScene : PiledPage
             new("kite", 6040, () => menu.OpenLater("GashaHistoryDialog")),
             new("play", 20079, () => menu.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
             new("film", 20080, () => menu.Leave("MovieList")),
-            new("book", (int)Unlock.STORY_ARCHIVE, () => menu.OnStoryArchives(), Kind.GAME_MODE_NAME),
+            new("book", (int)Unlock.STORY_ARCHIVE, () => menu.OnStoryArchives(), Kind.GAME_MODE_NAME, Unlock.STORY_ARCHIVE),
             new("home", 6029, () => menu.Run(menu.ReturnToTitle()))
         );
     }

@@ -8,7 +8,7 @@ namespace Vortan.Game.Menus;
 public sealed class SupportMenuDialog : DialogBase
 {
     private const float Width = 940,
-        Height = 1500;
+        Height = 1370;
 
     /// <summary>They make sense only with an account.</summary>
     public required ButtonExpansion[] NonUseButton { get; init; }
@@ -23,6 +23,7 @@ public sealed class SupportMenuDialog : DialogBase
             entry.onClick += action;
             return entry;
         }
+        var link = Line("lock", 745, () => menu.Run(AccountCooperationDialog.RegistryOpen()), Kind.TIT);
         var (inquiry, all) = (
             Line("heart", 20072, () => menu.Root.Open<InquiryDialog>()),
             Line("down", 20082, () => menu.Run(menu.Root.DownloadAll()))
@@ -30,15 +31,14 @@ public sealed class SupportMenuDialog : DialogBase
         var reset = Line("warn", 20083, () => menu.Run(menu.OnUserDataCCButtonPressed()));
         var lines = ui.Column(
             14,
-            Line("gear", 6014, () => menu.Root.Open<OptionScene>()),
             Line("info", 6020, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
-            Line("lock", 746, () => menu.Run(menu.OnAccountRecapture()), Kind.TIT),
+            link,
             inquiry,
             all,
             Line("search", 20081, () => menu.Run(menu.OnCCButtonPressed())),
             reset,
-            Line("home", 20084, () => menu.ReadPage("official_website", 20084)),
-            Line("friends", 20085, () => menu.ReadPage("official_twitter", 20085))
+            Line("home", 20084, () => Links.OpenPage(menu.World, "official_website")),
+            Line("friends", 20085, () => Links.OpenPage(menu.World, "official_twitter"))
         );
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(lines, .5f, .5f, 0, 22), UiKit.At(close, .5f, 0, 0, 92));
@@ -49,7 +49,7 @@ public sealed class SupportMenuDialog : DialogBase
                 animationContller = ui.DialogStates(box),
                 dialogTitle = title,
                 buttons = [close],
-                NonUseButton = [inquiry, reset],
+                NonUseButton = [link, inquiry, reset],
             }
         );
     }
@@ -61,17 +61,6 @@ public sealed class SupportMenuDialog : DialogBase
             foreach (var button in NonUseButton)
                 button.Disable();
         base.BeforeLoad(loadEvent);
-    }
-
-    private void ReadPage(string setting, int titleId) =>
-        Root.Open<WebViewPopup>(dialog => dialog.LoadURL(Links.PageOf(setting), Words.Of(World, Kind.COM, titleId)));
-
-    private IEnumerator OnAccountRecapture()
-    {
-        var status = AccountCooperationDialog.STATUS.None;
-        yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
-        if (status == AccountCooperationDialog.STATUS.SUCCESS)
-            Root.ForceTitleBack(isCacheClear: true);
     }
 
     /// <summary>Downloaded files come again, so that broken ones are replaced.</summary>

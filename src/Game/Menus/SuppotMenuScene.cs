@@ -16,7 +16,6 @@ public sealed class SuppotMenuScene : PiledPage
             new("heart", 20072, () => menu.Root.Open<InquiryDialog>()),
             new("book", 20075, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Term)),
             new("lock", 20076, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Private)),
-            new("eye", 20078, () => menu.Run(GDPRDialog.Open(menu.Root))),
             new("star", 6016, () => menu.ShowText(6016, 6517)),
             new("info", 6024, () => menu.ShowText(6024, 6516)),
             new("bag", 6022, () => WebViewPopup.OpenCommercialTransaction()),

@@ -13,7 +13,7 @@ public sealed partial class GeneralRoot
         RESOLUTION_HEIGHT = [1334, 1334, 1334, 1280];
 
     private const int MiddleQualityRows = 960,
-        LowQualityRows = 720;
+        LowQualityRows = 640;
 
     private const float MiddleQualityShare = 5 / 6f,
         LowQualityShare = 3 / 4f;

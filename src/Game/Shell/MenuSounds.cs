@@ -63,16 +63,8 @@ public sealed class MenuSounds : Component, ISystemSound
     private const string System = "sys",
         Voice = "sys_vc";
 
-    /// <summary>Where the player comes by again and again. Their music goes on where it was.</summary>
-    private static readonly string[] places =
-    [
-        .. new[] { BgmState.Menu, BgmState.Matching, BgmState.CharacterSelect, BgmState.Gacha }.Select(static state =>
-            bgmCueNames[(int)state]
-        ),
-    ];
-
-    /// <summary>Music of places that was left for another piece, and its playback.</summary>
-    private readonly Dictionary<string, int> resting = [];
+    /// <summary>The menu's music is paused while another piece plays, and goes on where it was. All others begin anew.</summary>
+    private static readonly string menu = bgmCueNames[(int)BgmState.Menu];
 
     /// <summary>Between this music and that of a scene, one way or the other.</summary>
     private Routine? handover;
@@ -82,6 +74,7 @@ public sealed class MenuSounds : Component, ISystemSound
     private double hushedUntil;
     private float loud = 1;
     private int playBackBgmId = None,
+        resumeBgmId = None,
         block;
     private string playingCue = "",
         wantedCue = "",
@@ -326,7 +319,7 @@ public sealed class MenuSounds : Component, ISystemSound
         isChangeBgm = true;
         try
         {
-            if (cue != "" && !resting.ContainsKey(cue))
+            if (cue != "" && (cue != menu || resumeBgmId == None))
             {
                 // The first piece begins before there are files.
                 if (CueSheetWrapper.Get(cue) == null)
@@ -341,18 +334,18 @@ public sealed class MenuSounds : Component, ISystemSound
                 }
             }
             var before = playingCue;
-            if (places.Contains(before) && (places.Contains(cue) || bgmState == BgmState.Uniqu))
-            {
-                soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
-                resting[before] = playBackBgmId;
-            }
+            if (before == menu && cue != "")
+                soundPlayer.PauseSoundByPlaybackIndex(resumeBgmId = playBackBgmId);
             else if (cue == "")
                 soundPlayer.LetDieAway(playBackBgmId);
             else
                 soundPlayer.StopSoundByPlaybackIndex(playBackBgmId);
             (playingCue, playBackBgmId) = (cue, None);
-            if (resting.Remove(cue, out var rested))
-                soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId = rested);
+            if (cue == menu && resumeBgmId != None)
+            {
+                soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId = resumeBgmId);
+                resumeBgmId = None;
+            }
             else if (cue != "")
                 playBackBgmId = soundPlayer.PlaySound(cue, 0);
             // What was said about the piece while it was being made.
@@ -360,16 +353,8 @@ public sealed class MenuSounds : Component, ISystemSound
                 soundPlayer.SetNextBlockIndex(playBackBgmId, block);
             if (isHeld)
                 soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
-            // Fights and great scenes need the room, and whoever comes back from them begins anew.
-            if (!places.Contains(cue) && bgmState != BgmState.Uniqu)
-                foreach (var (name, playback) in resting.ToArray())
-                {
-                    soundPlayer.StopSoundByPlaybackIndex(playback);
-                    resting.Remove(name);
-                    CueSheetWrapper.UnregisterCueSheet(name);
-                }
             yield return Wait.RealSeconds(BGM_CHANGE_WAIT);
-            if (!resting.ContainsKey(before))
+            if (before != menu)
                 CueSheetWrapper.UnregisterCueSheet(before);
         }
         finally
@@ -378,10 +363,7 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
-    /// <summary>
-    /// The middle step, which everybody begins with, leaves sounds as they were made. Whoever wants it quieter gets half of that, 6 dB less;
-    /// upwards there is only room for 3 dB.
-    /// </summary>
+    /// <summary>Each step of the options is a quarter of full volume.</summary>
     public void SetVolumes(LocalSaveData.Common.Sound options)
     {
         if (World.FindService<ISoundMixer>() is not { } mixer)
@@ -395,6 +377,6 @@ public sealed class MenuSounds : Component, ISystemSound
                 ("M_BGS", options.environmentalSoundVolume_),
             }
         )
-            mixer.SetCategoryVolume(category, options.isSilence_ ? 0 : Math.Min(level / 2f, MathF.Sqrt(level / 2f)));
+            mixer.SetCategoryVolume(category, options.isSilence_ ? 0 : level * .25f);
     }
 }

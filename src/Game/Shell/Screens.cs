@@ -15,8 +15,8 @@ public sealed class ScreenAttribute(string tag, params string[] others) : Attrib
     /// <summary>Stays loaded and hidden after it was left, because the player returns to it all the time.</summary>
     public bool Pool { get; init; }
 
-    /// <summary>What the header shows here: only what the screen takes.</summary>
-    public Header.Type Header { get; init; }
+    /// <summary>What the header shows here.</summary>
+    public Header.Type Header { get; init; } = Shell.Header.Type.Full;
 }
 
 /// <summary>All screens of the game, found by their builders.</summary>

@@ -35,7 +35,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private IAPManager2 Store => field ??= new(World);
 
-    [Screen("Shop", Header = Header.Type.Stone)]
+    [Screen("Shop")]
     private static SceneObject View(UiKit ui)
     {
         Shop page = null!;

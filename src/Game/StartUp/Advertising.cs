@@ -6,24 +6,15 @@ using Vortan.Game.Downloads;
 namespace Vortan.Game.StartUp;
 
 /// <summary>
-/// The way of somebody who has no account on this device: agreements, and the account itself. Closing it without an account
-/// leads back to the title. Whoever has played before says so there, so that nobody else is asked. Further downloads wait in the
-/// options: a new player cannot judge them yet.
+/// The way of a player without an account on this device: agreements, the first options, the account itself and the first download. Closing
+/// it without an account leads back to the title.
 /// </summary>
 public sealed class Advertising : FlowScene
 {
-    private bool isReturning;
-
-    /// <summary>How far the gauge of the loading pages has come.</summary>
-    public float Progress { get; private set; }
-
     private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     [Screen("Advertising")]
     private static SceneObject View(UiKit ui) => Build(ui, new Advertising { isBackToTitle = true });
-
-    /// <param name="isReturning">The player wants to fetch his account from another device.</param>
-    public void Setting(bool isReturning) => this.isReturning = isReturning;
 
     protected override IEnumerator Steps()
     {
@@ -31,37 +22,65 @@ public sealed class Advertising : FlowScene
         yield return Terms.Ask(Root, isAgreed => isGoingOn = isAgreed);
         if (!isGoingOn)
             yield break;
-        if (isReturning)
+        yield return BalanceAdjustmentProc(goesOn => isGoingOn = goesOn);
+        if (!isGoingOn)
+            yield break;
+        yield return QuaritySelectProc();
+        yield return CreateUserSelectProc();
+        if (Saved.userData.isCreateUser)
+            yield return DataDownloadCheck();
+    }
+
+    private string Word(int id, params object[] values) => Words.Of(World, Kind.TIT, id, values);
+
+    private IEnumerator BalanceAdjustmentProc(Action<bool> finish)
+    {
+        var isGoingOn = true;
+        yield return Root.Ask<CommonDialog>(dialog =>
         {
+            dialog.Setting(Word(500), Word(501));
+            dialog.Left.Setup(Word(503), () => isGoingOn = false);
+            dialog.Right.Setup(Word(502), null);
+        });
+        finish(isGoingOn);
+    }
+
+    private IEnumerator QuaritySelectProc()
+    {
+        var quality = 0;
+        yield return Root.Ask<SubSelectDialog>(
+            dialog => dialog.Setting(Word(1304), Word(1300), Word(1302), Word(1301)),
+            dialog => quality = dialog.selectNum
+        );
+        Saved.common.UpdateCharaIllustQuality(quality);
+    }
+
+    /// <summary>A new player gets an account; others fetch theirs, and the title starts again with it.</summary>
+    private IEnumerator CreateUserSelectProc()
+    {
+        while (true)
+        {
+            var isNew = false;
+            yield return Root.Ask<CommonDialog>(dialog =>
+            {
+                dialog.Setting(Word(600), Word(601));
+                dialog.Left.Setup(Word(602), null);
+                dialog.Right.Setup(Word(603), () => isNew = true);
+            });
+            if (isNew)
+            {
+                yield return CreateUser();
+                yield break;
+            }
             var isFetched = false;
             yield return AccountCooperation(given => isFetched = given);
             if (!isFetched)
-                yield break;
-            // Whoever has played before knows whether he wants to wait now or later.
-            var (tables, first) = (
-                DataBaseRoot.Instance.MasterData.loader.GetDLSize(),
-                InitialAssets.SizeOf(InitialAssets.GetDLAssetLavels())
-            );
-            yield return Root.Ask<SubSelectDialog>(
-                dialog =>
-                    dialog.Setting(
-                        Texts.Tit.WhatToDownload,
-                        Texts.Tit.WhatToDownloadHint,
-                        Words.Of(World, Texts.Tit.FilesToBegin, SizeOf(tables + first)),
-                        Words.Of(World, Texts.Tit.FilesAll, SizeOf(tables + AssetHolderRoot.Instance.loader.dlSize))
-                    ),
-                dialog => Root.WantsAllFiles = dialog.selectNum == 1
-            );
-            // The title starts again, as the player who came back.
-            yield return Root.ForceTitleBack(isCacheClear: true);
-            yield break;
+                continue;
+            Saved.assetVer.UpdateAseetVer();
+            yield return Saved.Save();
+            yield return Root.ForceTitleBack();
         }
-        yield return CreateUser();
-        if (Saved.userData.isCreateUser)
-            yield return FetchFirstFiles();
     }
-
-    private string SizeOf(long bytes) => DownloadSize.Of(bytes).Text(World);
 
     /// <summary>Offers to fetch the account from another device, again until it works or the player closes the offer.</summary>
     private static IEnumerator AccountCooperation(Action<bool> finish)
@@ -70,16 +89,6 @@ public sealed class Advertising : FlowScene
         while (status is AccountCooperationDialog.STATUS.CANCEL or AccountCooperationDialog.STATUS.FAILED)
             yield return AccountCooperationDialog.RecaptureOpen(given => status = given);
         finish(status == AccountCooperationDialog.STATUS.SUCCESS);
-    }
-
-    private IEnumerator FetchFirstFiles()
-    {
-        var (files, masterSize) = (InitialAssets.GetDLAssetLavels(), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
-        yield return Root.Over<InitialAssetDownload>(page =>
-            page.Setting(files, InitialAssets.SizeOf(files), masterSize, Progress = InitialAssetDownloadCheck.Share)
-        );
-        Saved.assetVer.UpdateAseetVer();
-        yield return Saved.Save();
     }
 
     private IEnumerator CreateUser()
@@ -102,4 +111,42 @@ public sealed class Advertising : FlowScene
         if (account.isCreateUser)
             yield return CapyDialog.UpdateStatus(known);
     }
+
+    /// <summary>The player downloads what the first screens need, or everything.</summary>
+    private IEnumerator DataDownloadCheck()
+    {
+        var (files, tables) = (InitialAssets.GetDLAssetLavels(), DataBaseRoot.Instance.MasterData.loader.GetDLSize());
+        var first = InitialAssets.SizeOf(files);
+        for (var isChosen = false; !isChosen; )
+        {
+            var wantsAll = false;
+            yield return Root.Ask<SubSelectDialog>(
+                dialog =>
+                    dialog.Setting(
+                        Word(1407),
+                        Word(1406, SizeOf(tables + first), SizeOf(tables + AssetHolderRoot.Instance.loader.dlSize)),
+                        Word(1408),
+                        Word(1400)
+                    ),
+                dialog => wantsAll = dialog.selectNum == 1
+            );
+            if (!wantsAll)
+            {
+                yield return Root.Over<InitialAssetDownload>(
+                    page => page.Setting(files, first, tables),
+                    type: SceneRoot.SceneChangeProductionType.Fade
+                );
+                break;
+            }
+            var question = Root.Confirm(Word(1409));
+            yield return question;
+            isChosen = question.IsYes;
+            if (isChosen)
+                yield return Root.Over<AllAssetBundleDownloader>(type: SceneRoot.SceneChangeProductionType.Fade);
+        }
+        Saved.assetVer.UpdateAseetVer();
+        yield return Saved.Save();
+    }
+
+    private string SizeOf(long bytes) => DownloadSize.Of(bytes).Text(World);
 }

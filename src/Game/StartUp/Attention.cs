@@ -1,19 +1,9 @@
-using Vortan.Data;
-using Vortan.Data.Save;
-
 namespace Vortan.Game.StartUp;
 
-/// <summary>What every player should know before he plays. It goes by itself when it has been read; a touch is faster.</summary>
+/// <summary>What every player should know, at every start until a touch.</summary>
 public sealed class Attention : SceneBase
 {
-    private const float Reading = 7;
-
     public required ButtonExpansion screenButton { get; init; }
-
-    private static LocalSaveData.TutorialImage Told => UserDataRoot.Instance.localSaveData.tutorialImage;
-
-    /// <summary>Nobody has to read it twice before another version.</summary>
-    public static bool IsDue => Told.IsShowVersion(nameof(Attention), AppVersion.Number);
 
     [Screen("Attention", "Logo")]
     private static SceneObject View(UiKit ui)
@@ -53,24 +43,5 @@ public sealed class Attention : SceneBase
         screenButton.onClick += Touch;
     }
 
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            Told.UpdateVersion(nameof(Attention), AppVersion.Number);
-            yield return Wait.Seconds(Reading);
-            // Somebody may be asked whether he wants to leave.
-            yield return Wait.Until(() => Root.currentScene == this);
-            Touch();
-        }
-    }
-
-    public void Touch()
-    {
-        StopAll();
-        Root.ChangeInstantScene("Title");
-    }
+    private void Touch() => Root.ChangeScene("Title");
 }

@@ -72,10 +72,11 @@ public sealed class GameScreens : ScreenHost
     {
         // What lies over a screen keeps that screen's header.
         var root = SceneRoot.Instance;
-        var sections = root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.None;
-        // Everywhere but at home the way back has the level's place.
         if (parts.Header)
-            General.UIHeader.In(scene.sceneType == SceneType.Home ? sections : sections & ~Header.Type.Zlv);
+            General.UIHeader.In(
+                root.Screens.Marks((root.activeScene ?? scene).sceneTag)?.Header ?? Header.Type.Full,
+                isHome: scene.sceneType == SceneType.Home
+            );
         else
             General.UIHeader.Out();
         General.UITapEffect.display = parts.TapEffect;

@@ -21,16 +21,27 @@ public sealed class LanguageSelectFlow : SceneBase
     private IEnumerator Steps()
     {
         var saved = UserDataRoot.Instance.localSaveData;
-        var view = saved.common.other.viewLanguage_;
-        // The dialog speaks the chosen language already, and the options change it at any time: nobody has to say it twice.
-        yield return Root.Ask<LanguageSelect>(
-            static dialog => dialog.Setting(isAdvertising: true),
-            dialog => view = dialog.SelectViewLanguage
-        );
+        var (view, voice) = (saved.common.other.viewLanguage_, saved.common.other.voiceLanguage_);
+        for (var isSure = false; !isSure; )
+        {
+            yield return Root.Ask<LanguageSelect>(
+                static dialog => dialog.Setting(isAdvertising: true),
+                dialog => (view, voice) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage)
+            );
+            yield return LanguageSelect.Confirm(
+                Root,
+                Kind.TIT,
+                107 + 10 * LanguageSelect.GetLanguageId(view),
+                view,
+                voice,
+                isYes => isSure = isYes
+            );
+        }
         saved.common.UpdateViewLanguage(view);
+        saved.common.UpdateVoiceLanguage(voice);
         saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
         yield return saved.userData.SaveProc();
         yield return saved.common.SaveProc();
-        Root.ChangeInstantScene("LocalizeLoad");
+        Root.ChangeScene("LocalizeLoad");
     }
 }

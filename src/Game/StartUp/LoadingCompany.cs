@@ -28,14 +28,13 @@ public sealed class LoadingCompany : Component
         return ui.Screen(animation => create(animation, fill, progress, all), isOverTitle ? parts : [StartPictures.Sky(ui), .. parts]);
     }
 
-    /// <param name="goesOn">A second page of the same wait keeps what was said last.</param>
-    public void Show(bool goesOn = false)
+    public void Show()
     {
         if (
             character != null
             && DataBaseRoot.Original.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen
         )
             character.Show(PictureBundles.Large(chosen.chara_asset_name));
-        tips.Show(TipLine.Reader.Game, goesOn);
+        tips.Show(TipLine.Reader.Game);
     }
 }

@@ -89,7 +89,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
         if (asksLanguage)
             Root.ChangeInstantScene("LanguageSelectFlow");
         else
-            Root.ChangeInstantScene(next == nameof(Attention) && !Attention.IsDue ? "Title" : next, nextSceneEvent);
+            Root.ChangeScene(next, nextSceneEvent);
     }
 
     /// <summary>Nobody has said yet which language this device speaks.</summary>
@@ -99,13 +99,8 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
     {
         yield return User.localSaveData.userData.LoadProc();
         yield return User.localSaveData.Load();
-        // The question after the language is asked in the one that the machine speaks.
         if (IsLanguageOpen)
-        {
-            var language = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja" ? LanguageKind.Japanese : LanguageKind.English;
-            User.localSaveData.common.UpdateViewLanguage(language);
-            User.localSaveData.common.UpdateVoiceLanguage(language);
-        }
+            User.localSaveData.common.UpdateViewLanguage(LanguageKind.Japanese);
         Words.UseBuiltIn(World, User.localSaveData.common.other.viewLanguage_);
     }
 
@@ -152,9 +147,9 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
         var (account, common, server) = (User.localSaveData.userData, User.localSaveData.common, ClientRequest.Instance);
         if (!account.isCreateUser)
         {
-            common.UpdateDrawQuality(PaceKeeper.Finest(World));
-            // A computer has no battery to spare, unless it draws without a graphics card.
-            common.UpdatePowerSaving(SceneView.Of(World).IsSlow ? PowerSaving.Low : PowerSaving.High);
+            common.UpdateDrawQuality(ScreenQuarity.High);
+            common.UpdatePowerSaving(PowerSaving.Low);
+            yield return common.SaveProc();
             yield break;
         }
         yield return server.GetVersion();

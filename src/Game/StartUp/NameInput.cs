@@ -42,11 +42,12 @@ public sealed class NameInput : SceneBase
 
     protected override IEnumerator TutorialProc()
     {
+        yield return TutorialFunction.PlayNaviAndMask(5900, UIMenuMask.Navi.PositionType.Center);
         var name = "";
         for (int? status = null; status != NoName; )
         {
             for (var isSure = false; !isSure; )
-                yield return AskForName(name, (typed, isYes) => (name, isSure) = (typed, isYes));
+                yield return AskForName((typed, isYes) => (name, isSure) = (typed, isYes));
             // From here on the tutorial is over, even if the program ends before the server has the name.
             if (!UserData.Tutorial.isEndFirstTutorial)
                 yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
@@ -57,14 +58,12 @@ public sealed class NameInput : SceneBase
         Root.ChangeInstantScene("LoginBonusFlow");
     }
 
-    /// <param name="before">Who thinks again goes on with what he typed.</param>
     /// <param name="onName">Hears the name, and whether the player is sure of it.</param>
-    private IEnumerator AskForName(string before, Action<string, bool> onName)
+    private IEnumerator AskForName(Action<string, bool> onName)
     {
-        var (name, hours) = (before, DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
+        var (name, hours) = ("", DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
         yield return Root.Ask<NameInputDialog>(dialog =>
         {
-            dialog.TextInputField.Text = before;
             dialog.SetupTopMessage(Texts.Tit.AskName);
             dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
             dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);

@@ -18,18 +18,14 @@ public sealed partial class Title
         base.FadeinStart();
     }
 
-    /// <summary>Somebody calls out, and the music steps back for it. It does not wait: a slow machine would be silent for long.</summary>
+    /// <summary>The music begins after the call.</summary>
     private IEnumerator Call()
     {
-        const float Moment = .2f;
-        if (Chosen?.titlecall_voice is not { Length: > 0 } call)
-            yield break;
-        yield return Speak(call, CallCue);
+        if (Chosen?.titlecall_voice is { Length: > 0 } call)
+            yield return Speak(call, CallCue);
         while (Voice.IsPlayingAnything())
-        {
-            General.Sounds.Hush(Moment);
             yield return null;
-        }
+        General.Sounds.PlayBgm(MenuSounds.BgmState.Menu);
     }
 
     private IEnumerator Speak(string sheet, int cue)

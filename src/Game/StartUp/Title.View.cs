@@ -116,8 +116,6 @@ public sealed partial class Title
         var small = new TextStyle(28, 700);
         var (id, version) = (ui.Label("", small, 0xE2D8F6, 500), ui.Label("", small, 0xE2D8F6, 400, Align.Right));
         var options = ui.IconButton("gear", size: 96);
-        var before = ui.Button(Texts.Tit.PlayedBefore, ButtonLook.Night, 480, 88);
-        before.seType = ButtonExpansion.SeType.None;
         var screenButton = ui.TouchAnywhere();
         screenButton.seType = ButtonExpansion.SeType.None;
 
@@ -143,7 +141,7 @@ public sealed partial class Title
             animation => new Title
             {
                 sceneType = SceneType.Standalone,
-                bgmState = (int)MenuSounds.BgmState.Menu,
+                bgmState = (int)MenuSounds.BgmState.None,
                 animationContller = animation,
                 figures = figures,
                 left = left,
@@ -156,12 +154,10 @@ public sealed partial class Title
                 waitSign = wait,
                 screenButton = screenButton,
                 optionButton = options,
-                returnButton = before,
             },
             backdrop,
             page,
             screenButton,
-            UiKit.At(before, .5f, 0, 0, 150),
             UiKit.At(options, 1, 1, -92, -92)
         );
         return root;

@@ -35,9 +35,6 @@ public sealed partial class Title : SceneBase
     public required ButtonExpansion screenButton { get; init; }
     public required ButtonExpansion optionButton { get; init; }
 
-    /// <summary>For somebody whose account is on another device.</summary>
-    public required ButtonExpansion returnButton { get; init; }
-
     private static UserDataRoot User => UserDataRoot.Instance;
 
     public override void SetUpScene()
@@ -48,12 +45,7 @@ public sealed partial class Title : SceneBase
     }
 
     /// <summary>On the way in the title shows between two questions, which then must not look like an offer to begin.</summary>
-    private void AskForTouch(bool isAsking)
-    {
-        prompt.Owner.Active = optionButton.Owner.Active = isAsking;
-        returnButton.Owner.Active =
-            isAsking && UserDataRoot.IsExist && !User.localSaveData.userData.isCreateUser && !VenueSettings.IsOn(World);
-    }
+    private void AskForTouch(bool isAsking) => prompt.Owner.Active = optionButton.Owner.Active = isAsking;
 
     public override void LanguageChanged()
     {
@@ -111,8 +103,7 @@ public sealed partial class Title : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        screenButton.onClick += () => TouchScreen(isReturning: false);
-        returnButton.onClick += () => TouchScreen(isReturning: true);
+        screenButton.onClick += TouchScreen;
         optionButton.onClick += () =>
         {
             if (VenueSettings.IsOn(World))
@@ -122,7 +113,7 @@ public sealed partial class Title : SceneBase
         };
     }
 
-    private void TouchScreen(bool isReturning)
+    private void TouchScreen()
     {
         // The way in begins with questions to the servers, and nothing covers the title until they answer.
         if (!isSceneEnable || wayIn is { IsDone: false })
@@ -130,7 +121,7 @@ public sealed partial class Title : SceneBase
         ViewActive(false, isRayOnly: true);
         General.Sounds.Play(DecideCue);
         AskForTouch(false);
-        wayIn = Run(TitleProcessing(isReturning));
+        wayIn = Run(TitleProcessing());
     }
 
     public override void SceneUpdate()
@@ -169,9 +160,15 @@ public sealed partial class Title : SceneBase
         onFinish(now != null);
     }
 
-    private IEnumerator TitleProcessing(bool isReturning)
+    private IEnumerator TitleProcessing()
     {
-        var (isGoingOn, progress) = (true, 0f);
+        var (isGoingOn, required) = (true, User.UserData.Version);
+        if (AppVersion.IsOlderThan(required.RomRequireMajorVersion, required.RomRequireMinorVersion))
+        {
+            // The way to the title tells what to do.
+            Root.ForceTitleBack();
+            yield break;
+        }
         if (User.localSaveData.userData.isCreateUser)
         {
             yield return AccountCooperationDialog.RecaptureReStart();
@@ -180,15 +177,13 @@ public sealed partial class Title : SceneBase
                 yield return Verify(isPassed => isGoingOn = isPassed);
         }
         else
-        {
-            yield return Root.Over<Advertising>(flow => flow.Setting(isReturning), flow => progress = flow.Progress);
-        }
+            yield return Root.Over<Advertising>();
         if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
         {
             Root.ForceTitleBack();
             yield break;
         }
-        yield return InitialAssetDownloadCheck.Pass(Root, (isReady, done) => (isGoingOn, progress) = (isReady, MathF.Max(progress, done)));
+        yield return InitialAssetDownloadCheck.Pass(Root, isReady => isGoingOn = isReady);
         if (!isGoingOn)
         {
             ViewActive(true, isRayOnly: true);
@@ -196,7 +191,7 @@ public sealed partial class Title : SceneBase
             yield break;
         }
         Run(Speak(SystemVoices, GameStartCue));
-        yield return Root.Over<TitleLoad>(page => page.Setting(progress));
+        yield return Root.Over<TitleLoad>();
         yield return User.localSaveData.titleCharacter.SaveProc();
         if (VenueSettings.IsOn(World))
         {

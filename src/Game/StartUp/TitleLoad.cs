@@ -18,8 +18,7 @@ public sealed partial class TitleLoad : SceneBase
         GageSeconds = .4f,
         FullSeconds = .25f;
 
-    private float playerProgress,
-        doneBefore;
+    private float playerProgress;
     private Engine.Routine? playerProgressProc;
 
     public required Image playerGage { get; init; }
@@ -28,11 +27,11 @@ public sealed partial class TitleLoad : SceneBase
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
-    /// <param name="doneBefore">Where the gauge stands already: it never goes back.</param>
-    public void Setting(float doneBefore)
+    public override void SetUpScene()
     {
-        UpdateGage(this.doneBefore = doneBefore);
-        company.Show(goesOn: doneBefore > 0);
+        base.SetUpScene();
+        UpdateGage(0);
+        company.Show();
     }
 
     public override void DoneStart()
@@ -53,7 +52,7 @@ public sealed partial class TitleLoad : SceneBase
             var isLocalUserLatest = data.LocalUser.isLateset;
             yield return new ServerRefresh(server, data).DownloadUserData(
                 isLocalUserLatest,
-                share => PlayerProgressUpdate(float.Lerp(doneBefore, 1, share * DownloadShare))
+                share => PlayerProgressUpdate(share * DownloadShare)
             );
             while (!isMasterDone)
                 yield return null;

@@ -12,7 +12,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     public required EventHeader header { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
 
-    [Screen("QRCodeStoryList", Header = Header.Type.Stamina)]
+    [Screen("QRCodeStoryList")]
     private static SceneObject View(UiKit ui)
     {
         QRCodeStoryList screen = null!;

@@ -20,7 +20,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public required StoryMapView map { get; init; }
     public required RaidBossAnimationComponent giant { get; init; }
 
-    [Screen("SelectionStory", Header = Header.Type.Stamina)]
+    [Screen("SelectionStory")]
     private static SceneObject View(UiKit ui)
     {
         SelectionStory screen = null!;

@@ -64,7 +64,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private StoryBattle Battle => new(Root, stage) { IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true } };
 
-    [Screen("StoryDetail", Header = Header.Type.Stamina)]
+    [Screen("StoryDetail")]
     private static SceneObject View(UiKit ui)
     {
         StoryDetail screen = null!;

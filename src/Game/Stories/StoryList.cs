@@ -83,7 +83,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         || UserData.Story.GetStoryInfoList(storyType).Select(static info => info.StoryPartId).Distinct().Count() > 1;
     private bool IsPartList => partId == AllParts;
 
-    [Screen("StoryList", "StoryTop", Header = Header.Type.Stamina)]
+    [Screen("StoryList", "StoryTop")]
     private static SceneObject View(UiKit ui)
     {
         StoryList screen = null!;

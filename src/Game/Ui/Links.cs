@@ -9,6 +9,9 @@ public static class Links
     public static string PageOf(string setting) =>
         new Uri(new Uri(ClientRequest.Instance.Config.DataServer), DataBaseRoot.Original.common_setting.Text(setting)).AbsoluteUri;
 
+    /// <summary>Shows a page of the settings in the player's own browser.</summary>
+    public static bool OpenPage(World world, string setting) => OpenOutside(world, PageOf(setting));
+
     /// <summary>Shows a page in the player's own browser. Tables and pages may name anything: only the web is opened.</summary>
     public static bool OpenOutside(World world, string address)
     {

@@ -93,6 +93,8 @@ public sealed partial class LocalSaveData
             screen_.isDrawQualityChosen_ = true;
         }
 
+        public void UpdateCharaIllustQuality(int quality) => Set(ref screen_.charaIllustQuarity_, quality);
+
         public void UpdatePowerSaving(PowerSaving saving) => Set(ref screen_.powerSaving_, saving);
 
         public void UpdateIsTapEffectView(bool isView) => Set(ref screen_.isTapEffectView_, isView);

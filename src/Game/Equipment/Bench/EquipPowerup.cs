@@ -46,7 +46,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
     private IReadOnlyList<EquipPiece> Chosen => equipment.Model.Chosen;
 
-    [Screen("EquipPowerup", Header = Header.Type.StoneCoin)]
+    [Screen("EquipPowerup", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         EquipPowerup screen = null!;

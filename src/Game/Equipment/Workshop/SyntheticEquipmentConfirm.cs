@@ -21,7 +21,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 
     public bool IsYes { get; private set; }
 
-    [Screen("SyntheticEquipmentConfirm", Header = Header.Type.StoneCoin)]
+    [Screen("SyntheticEquipmentConfirm", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentConfirm page = null!;

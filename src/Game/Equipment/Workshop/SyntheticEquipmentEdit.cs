@@ -28,7 +28,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     private bool IsFirst => plan?.item_id == Blueprints.FirstPlan;
     private EquipPiece[] Picked => [.. (IsFirst ? lent : EquipPiece.All).Where(piece => selector.All.Contains(piece.Id))];
 
-    [Screen("SyntheticEquipmentEdit", Header = Header.Type.StoneCoin)]
+    [Screen("SyntheticEquipmentEdit", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentEdit screen = null!;

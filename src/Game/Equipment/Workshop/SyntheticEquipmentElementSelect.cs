@@ -17,7 +17,7 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
     private BlueprintPlace Wanted => selector.Places[place];
     private long[] Chosen => [.. equipment.Model.Chosen.Select(static piece => piece.Id)];
 
-    [Screen("SyntheticEquipmentElementSelect", Header = Header.Type.StoneCoin)]
+    [Screen("SyntheticEquipmentElementSelect", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentElementSelect page = null!;

@@ -15,7 +15,7 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
 
     private static LocalSaveData.BluePrint Saved => UserDataRoot.Instance.localSaveData.blueprint;
 
-    [Screen("SyntheticEquipmentSelect", "SyntheticElementSelect", Header = Header.Type.StoneCoin)]
+    [Screen("SyntheticEquipmentSelect", "SyntheticElementSelect", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
         SyntheticEquipmentSelect screen = null!;

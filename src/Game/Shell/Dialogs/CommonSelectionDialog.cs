@@ -1,6 +1,6 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>One choice from a list. A press chooses and closes; closing it otherwise leaves everything as it was.</summary>
+/// <summary>One choice from a list. A press marks it, and the opener gets it when the dialog closes.</summary>
 public sealed class CommonSelectionDialog : DialogBase
 {
     private const float Width = 940,
@@ -54,7 +54,7 @@ public sealed class CommonSelectionDialog : DialogBase
         );
     }
 
-    /// <param name="on_selected">Runs when the dialog has closed, and only if the player chose something.</param>
+    /// <param name="on_selected">Gets the marked choice when the dialog has closed.</param>
     public void Setting(string window_title, string[] selections, Action<int> on_selected, int first_select = -1)
     {
         Setting(window_title, "");
@@ -69,13 +69,15 @@ public sealed class CommonSelectionDialog : DialogBase
         base.BeforeLoad(loadEvent);
     }
 
+    public override void DoneEnd()
+    {
+        base.DoneEnd();
+        onSelected?.Invoke(current);
+    }
+
     private void Select(int index)
     {
-        if (!isSceneEnable)
-            return;
         current = index;
         list.ItemSetup(false);
-        onButtonFinish = () => onSelected?.Invoke(index);
-        Root.CloseScene(closeTargetScene: this);
     }
 }

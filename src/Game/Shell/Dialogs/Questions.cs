@@ -7,7 +7,7 @@ public sealed class Question : IWait
     public bool IsYes { get; internal set; }
 }
 
-/// <summary>A choice among several things. Closing the dialog chooses nothing.</summary>
+/// <summary>A choice among several things: what was marked when the dialog closed, if anything.</summary>
 public sealed class Pick : IWait
 {
     public bool IsDone { get; internal set; }
@@ -50,7 +50,7 @@ public static class Questions
     {
         var pick = new Pick();
         root.Over<CommonSelectionDialog>(
-            dialog => dialog.Setting(title, words, index => pick.Index = index, current),
+            dialog => dialog.Setting(title, words, index => pick.Index = index < 0 ? null : index, current),
             onFinish: () => pick.IsDone = true
         );
         return pick;

@@ -36,10 +36,10 @@ public sealed class SubSelectDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(TextId title, TextId text, string button1, string button2)
+    public void Setting(string title, string text, string button1, string button2)
     {
         selectNum = 0;
-        Setting(Words.Of(World, title), Words.Of(World, text));
+        Setting(title, text);
         (button1Text.Content, button2Text.Content) = (button1, button2);
     }
 }

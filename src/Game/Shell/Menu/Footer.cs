@@ -1,5 +1,4 @@
 using Vortan.Game.Draws;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Shell;
 
@@ -29,10 +28,9 @@ public sealed partial class Footer : Component
 
     public BattleInvitations invitations { get; private set; }
 
-    /// <summary>Events bring more these days, and the player can go there.</summary>
     private static bool isBuff =>
-        BuffFunction.GetBuffIds(BuffFunction.GameMode.EventStory).Count > 0
-        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(StoryFunction.GetEventFastestUnlockTab());
+        Enum.GetValues<BuffFunction.GameMode>()
+            .Any(static mode => mode != BuffFunction.GameMode.FriendBattle && BuffFunction.GetBuffIds(mode).Count > 0);
 
     public void FooterActive(string sceneTag)
     {

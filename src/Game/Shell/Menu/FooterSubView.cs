@@ -52,6 +52,7 @@ public sealed partial class FooterSubView : DialogBase
     public required Place[] places { get; init; }
     public required ButtonExpansion inviteButton { get; init; }
     public required Text invitationText { get; init; }
+    public required Text quibText { get; init; }
 
     private Place? chosen;
 
@@ -85,6 +86,7 @@ public sealed partial class FooterSubView : DialogBase
     {
         var invitations = General.UIFooter.invitations;
         (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, Kind.COM, invitations.WordsId));
+        quibText.Content = Numbers.Grouped(Player.Item.quib);
         foreach (var place in places)
         {
             var isLocked = place.Lock != null;

@@ -4,9 +4,10 @@ namespace Vortan.Game.Shell;
 
 public sealed partial class Header
 {
-    private const float BesideCoins = 592,
-        AtEdge = 808,
-        Top = 28;
+    private const float LevelAtHome = 28,
+        LevelBesideStamina = 612,
+        LevelTop = 26,
+        Edge = 808;
 
     public static Header Build(UiKit ui)
     {
@@ -47,8 +48,8 @@ public sealed partial class Header
         var (coins, coinCount, _) = ui.Currency("coin", "0", 202, canBuy: false);
 
         place = Section(Type.Zlv);
-        // Only the sky over home is so bright.
-        Put(0, 0, ui.Surface(Tiles.ShadeFromTop, 1080, 180));
+        var shade = ui.Surface(Tiles.ShadeFromTop, 1080, 180);
+        Put(0, 0, shade);
         var plate = ui.Surface(
             Tiles.LevelPlate,
             126,
@@ -57,7 +58,7 @@ public sealed partial class Header
             UiKit.TopLeft(kicker, 3, 16),
             UiKit.TopLeft(level, 2, 34)
         );
-        Put(28, 26, plate);
+        Put(LevelAtHome, LevelTop, plate);
         place = Section(Type.Stamina);
         Put(168, 28, stamina);
         Put(186, 38, ui.Icon("bolt", 48, Tint.Gold, Tint.Gold));
@@ -66,9 +67,9 @@ public sealed partial class Header
         Put(186, 100, next);
         Put(374, 100, tank);
         place = Section(Type.Stone);
-        Put(AtEdge, Top, gems);
+        Put(Edge, 28, gems);
         place = Section(Type.Coin);
-        Put(850, Top, coins);
+        Put(850, 100, coins);
 
         var life = bar.Add(
             new LifeView
@@ -92,7 +93,8 @@ public sealed partial class Header
                 quib = coinCount,
                 lifeView = life,
                 sections = [.. sections],
-                stonePlace = gems,
+                levelPlace = plate.Owner,
+                shade = shade.Owner,
                 canvasGroup = root.Add(new CanvasGroup()),
                 animator = SlideStates(ui, bar),
             }

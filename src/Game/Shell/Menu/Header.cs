@@ -8,7 +8,7 @@ namespace Vortan.Game.Shell;
 /// <summary>The player's level, stamina and money over every menu.</summary>
 public sealed partial class Header : Component
 {
-    /// <summary>Which sections are shown. Coins are only for pages that take them, so they come on top of the full bar.</summary>
+    /// <summary>Which sections are shown. Coins come on top of the full bar, on pages that take them.</summary>
     [Flags]
     public enum Type
     {
@@ -21,7 +21,7 @@ public sealed partial class Header : Component
         StaminaStone,
         Full,
         Coin,
-        StoneCoin = Stone | Coin,
+        FullCoin = Full | Coin,
     }
 
     /// <summary>A part of the bar that comes and goes on its own.</summary>
@@ -39,7 +39,10 @@ public sealed partial class Header : Component
     public required Text quib { get; init; }
     public required LifeView lifeView { get; init; }
     public required Section[] sections { get; init; }
-    public required SceneObject stonePlace { get; init; }
+    public required SceneObject levelPlace { get; init; }
+
+    /// <summary>Darkens the bright sky over home.</summary>
+    public required SceneObject shade { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }
 
@@ -48,11 +51,12 @@ public sealed partial class Header : Component
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>Slides in for a screen that has a header. Where it is shown already, it only counts anew.</summary>
-    public void In(Type viewType = Type.Full)
+    /// <param name="isHome">Elsewhere the way back has the corner.</param>
+    public void In(Type viewType = Type.Full, bool isHome = false)
     {
         Refresh();
-        // Without coins, prisms have their place at the edge.
-        UiKit.TopLeft(stonePlace, viewType.HasFlag(Type.Coin) ? BesideCoins : AtEdge, Top);
+        UiKit.TopLeft(levelPlace, isHome ? LevelAtHome : LevelBesideStamina, LevelTop);
+        shade.Active = isHome;
         foreach (var section in sections)
         {
             var isShown = viewType.HasFlag(section.Type);
@@ -153,10 +157,11 @@ public sealed class LifeView : Component
                 recovering[i].Play("recovery");
             shown = current;
             var isFull = current >= stamina.GetMaxStaminaValue();
-            lifeLimitText.Content = isFull
-                ? Words.Of(World, Texts.Com.Full)
-                : Words.Of(World, Texts.Com.Next, stamina.GetNextStaminaSpan().ToString(@"mm\:ss", CultureInfo.InvariantCulture));
-            tankBarText.Content = stamina.tankValue > 0 ? Words.Of(World, Texts.Com.Tank, Numbers.Grouped(stamina.tankValue)) : "";
+            var untilNext = isFull ? TimeSpan.Zero : stamina.GetNextStaminaSpan();
+            lifeLimitText.Content = Words.Of(World, Texts.Com.Next, untilNext.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
+            var capacity = DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0);
+            tankBarText.Content = Words.Of(World, Texts.Com.Tank, $"{Numbers.Grouped(stamina.tankValue)}/{Numbers.Grouped(capacity)}");
+            plusButton.Enable(!isFull);
             if (isFull)
                 yield break;
             yield return Wait.RealSeconds(1);
