@@ -106,6 +106,9 @@ public sealed class FirstFightTests
             var size = host.Input.ScreenSize;
             if (GeneralRoot.Instance.uiTutorial is { isShow: true } guide)
                 return size / 2 + guide.Pointed * size.X / 1080;
+            // All files would take too long.
+            if (screen is SubSelectDialog choice)
+                return Finger.PlaceOf(choice.buttons[0]);
             var free = screen
                 .Owner.AllInChildren<ButtonExpansion>()
                 .Where(static button => button.Owner.ActiveInHierarchy)

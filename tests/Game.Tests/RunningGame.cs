@@ -225,8 +225,6 @@ internal sealed class RunningGame : IDisposable
             });
             Reach("CommonDialog");
             Press<CommonDialog>(dialog => dialog.Right.Button);
-            Reach("Attention");
-            Press<Attention>(screen => screen.screenButton);
             Reach("Title");
         }
         Press<Title>(title => title.screenButton);
@@ -258,9 +256,14 @@ internal sealed class RunningGame : IDisposable
     public void Reach(string sceneTag) =>
         Wait(
             () =>
-                SceneRoot.Instance is { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene }
-                && scene.sceneTag == sceneTag
-                && (scene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display),
+            {
+                if (SceneRoot.Instance is not { isCloseSceneNow: false, currentScene: { isSceneEnable: true } scene })
+                    return false;
+                // It comes before each title.
+                if (sceneTag == "Title" && scene is Attention notice)
+                    notice.screenButton.OnPointerClick(new PointerEvent(0));
+                return scene.sceneTag == sceneTag && (scene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display);
+            },
             sceneTag
         );
 
