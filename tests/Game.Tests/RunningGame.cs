@@ -240,6 +240,20 @@ internal sealed class RunningGame : IDisposable
 
     public void Name(string name)
     {
+        var (input, frames) = (InputQueue.Of(World), 0);
+        Wait(
+            () =>
+            {
+                // The guide speaks first.
+                if (++frames % 8 == 0)
+                    input.PressKey(Key.Enter);
+                else
+                    input.ReleaseKey(Key.Enter);
+                return SceneRoot.Instance.currentScene is NameInputDialog { isSceneEnable: true };
+            },
+            "the question for the name"
+        );
+        input.ReleaseKey(Key.Enter);
         Reach("NameInputDialog");
         foreach (var letter in name)
         {

@@ -99,8 +99,9 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
     {
         yield return User.localSaveData.userData.LoadProc();
         yield return User.localSaveData.Load();
+        // Only those who work on the game begin on another screen, and read English.
         if (IsLanguageOpen)
-            User.localSaveData.common.UpdateViewLanguage(LanguageKind.Japanese);
+            User.localSaveData.common.UpdateViewLanguage(nextSceneEvent == null ? LanguageKind.Japanese : LanguageKind.English);
         Words.UseBuiltIn(World, User.localSaveData.common.other.viewLanguage_);
     }
 
