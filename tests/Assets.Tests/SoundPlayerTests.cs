@@ -54,7 +54,7 @@ public sealed class SoundPlayerTests : IDisposable
         Assert.False(player.IsPlayingAnything());
     }
 
-    /// <summary>Whoever waits for music hears its first bars while the rest is being made, and none of them twice.</summary>
+    /// <summary>Music starts with its first bars while the rest is being made, and none of them plays twice.</summary>
     [Fact]
     public void MusicBeginsWithItsFirstBarsAndGoesOnInItsPlace()
     {

@@ -21,7 +21,7 @@ public sealed class CrewTests
         var crew = captain.Ask(new SetupGuildRequest(0, "Knotters", 1, 1, 0, "Hello", 1, Nonce())).GuildId;
         Assert.Equal((5, 1), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
 
-        // He asks, waits, is taken in, and hears of it once.
+        // A request waits, is accepted, and the news arrives once.
         Assert.Equal(1, mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
         Assert.Equal(2, Home(mate).GuildEntryStatus);
         Assert.Equal((short)Status.NoCrew, mate.Ask(new GetGuildPendingUserListRequest(0, 1)).ResultStatus);
@@ -79,7 +79,7 @@ public sealed class CrewTests
         Assert.Equal((0, (short)Status.InvalidParameter), (Say(Ours), Say(Won)));
     }
 
-    /// <summary>Whoever turns pages meets everybody, and nobody twice.</summary>
+    /// <summary>Turning pages shows every member exactly once.</summary>
     [Fact]
     public async Task EveryPageOfCrewsBringsOthers()
     {
@@ -121,7 +121,7 @@ public sealed class CrewTests
             (race.OwnPointOverall, race.RivalPointOverall, race.Status)
         );
 
-        // Visitors came aboard by themselves; closing the door lets nobody fall.
+        // Visitors came aboard by themselves; closing the crew removes none of them.
         var aboard = client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count;
         Assert.True(aboard > 10);
         client.Ask(new UpdateGuildRequest(0, 255, 1, 0, "", CrewStore.OnRequest));
@@ -241,7 +241,7 @@ public sealed class CrewTests
         Assert.Equal(0, CheerCaptain());
         Assert.Equal((earned, earned), (PointsOf(old), PointsOf(next)));
 
-        // Back again he goes on where he was, and is paid for all that he did.
+        // Back in the crew, earlier work counts again.
         sailor.Ask(new OptoutGuildRequest(0, Nonce()));
         harbour.Clock.Now += TimeSpan.FromMinutes(30);
         Join(first, old);

@@ -2,7 +2,7 @@ using Vortan.Api;
 
 namespace Vortan.Tests;
 
-/// <summary>Files that a disk has damaged while nobody played.</summary>
+/// <summary>Files that a disk has damaged between two starts.</summary>
 public sealed class DamageTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");

@@ -26,7 +26,7 @@ public sealed class EntryTests
         Assert.Equal((before + 1, before + 1), (written, read.Common.UserDataVersion));
         Assert.Equal("3", Assert.Single(read.EntryList).Value.Str);
         Assert.Equal((client.Uid, code.PlayerId.Str), (again.Uid, again.Ask(new GetUserCodeRequest()).PlayerId.Str));
-        // The first client is told that somebody took its place.
+        // The first client is told that another one took its place.
         Assert.Equal((short)Status.PlaysElsewhere, client.Ask(new GetBalanceRequest()).ResultStatus);
     }
 
@@ -59,7 +59,7 @@ public sealed class EntryTests
         Assert.True(await IsAsked());
     }
 
-    /// <summary>After an update pictures are made while somebody already plays.</summary>
+    /// <summary>After an update, pictures are made while the game is already running.</summary>
     [Fact]
     public async Task NobodyWaitsForBundlesThatOthersWant()
     {
@@ -88,7 +88,7 @@ public sealed class EntryTests
         Assert.All(await Task.WhenAll(wanted), static bytes => Assert.Equal([1], bytes));
     }
 
-    /// <summary>Somebody opens the game twice, and each window brings servers of its own.</summary>
+    /// <summary>The game is opened twice, and each window starts its own servers.</summary>
     [Fact]
     public async Task TwoProgramsShareTheirPlayers()
     {

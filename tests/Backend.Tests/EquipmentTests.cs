@@ -26,7 +26,7 @@ public sealed class EquipmentTests : IDisposable
         static ComposeEquipmentRequest Of(long one, long other) => new(0, Plan, [one, other], [], [], [], [], [], [], [], [], []);
     }
 
-    /// <summary>The answer got lost, the servers were started anew, and the same wish comes again.</summary>
+    /// <summary>The answer got lost, the servers restarted, and the same request comes again.</summary>
     [Fact]
     public async Task EachWorkOnAPieceHappensOnce()
     {
@@ -36,7 +36,7 @@ public sealed class EquipmentTests : IDisposable
         var piece = await With(client =>
         {
             client.Ask(new CreateUserRequest());
-            // What somebody wears can be neither used up nor sold.
+            // A worn piece can be neither used up nor sold.
             var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
             var bare = party.PartyCharacters.Select(static member => new PartyCharacterEquipmentInfo(
                 member.CharacterId,

@@ -5,7 +5,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Tests;
 
-/// <summary>Lists without pages must fit into one answer: whoever came last would vanish.</summary>
+/// <summary>Lists without pages must fit into one answer, or the last entries would be lost.</summary>
 public sealed class FullListTests
 {
     [Fact]

@@ -19,7 +19,7 @@ public sealed class Harbour(Servers servers, WorldContent content, StoppedClock 
     public StoppedClock Clock => clock;
     public DirectoryInfo Folder => folder;
 
-    /// <param name="extend">Adds rows to the small world before anybody has looked at it.</param>
+    /// <param name="extend">Adds rows to the small world before its first use.</param>
     public static async Task<Harbour> Open(
         StartProfile start = StartProfile.Ready,
         DirectoryInfo? folder = null,

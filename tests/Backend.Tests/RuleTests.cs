@@ -10,7 +10,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 
-/// <summary>Costs are paid, limits hold, and nobody gets what belongs to others.</summary>
+/// <summary>Costs are paid, limits hold, and things of other players are out of reach.</summary>
 public sealed class RuleTests
 {
     static long s_nonce = 1;
@@ -156,7 +156,7 @@ public sealed class RuleTests
         );
         Assert.Equal((short)Status.PlanNotActive, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
 
-        // Three clears a day, and stamina for six runs; both begin anew.
+        // Three clears a day, and stamina for six runs; both restart.
         for (var i = 0; i < 2; i++)
             client.Ask(new GetResultStoryBattleRequest(0, 1, 0, Play(Stage).SessionInfo, 0, Nonce()));
         Assert.NotEqual(0, Play(Stage).ResultStatus);
@@ -167,7 +167,7 @@ public sealed class RuleTests
         );
     }
 
-    /// <summary>A daily mission was done and never collected: its reward waits among the gifts, once, and it begins anew.</summary>
+    /// <summary>A daily mission was done and never collected: its reward goes to the gifts, once, and the mission restarts.</summary>
     [Fact]
     public async Task ForgottenRewardsComeWithTheGifts()
     {
@@ -272,7 +272,7 @@ public sealed class RuleTests
         var gifts = client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList;
         var stones = client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
         var gift = gifts.First(gift => gift.ItemType == (short)Category.STONE);
-        // Whoever asks twice has not heard the first answer.
+        // A repeated request gets the same answer.
         for (var i = 0; i < 2; i++)
         {
             var given = client.Ask(new ReceivePresentBoxRequest(0, [gift.PresentBoxId])).GivenItemList.Single();
@@ -330,14 +330,14 @@ public sealed class RuleTests
                     ]
                 )
             );
-        // His boards have not opened more than the first slot.
+        // The boards have only opened the first slot.
         Assert.NotEqual(0, Wear(slot: 1).ResultStatus);
         Column.Set(harbour.Content.Master.item_equipment.data[0], "cond_level", 99);
         Assert.NotEqual(0, Wear().ResultStatus);
         Column.Set(harbour.Content.Master.item_equipment.data[0], "cond_level", 0);
         Assert.Equal(0, Wear().ResultStatus);
 
-        // Nobody loses what he wears or has locked.
+        // Worn and locked pieces can't be sold.
         Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
         Assert.Equal(0, Wear(slot: -1).ResultStatus);
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 1));
@@ -610,7 +610,7 @@ public sealed class RuleTests
         Assert.Equal([0, 1, 0], [NextMorning(), NextMorning(), NextMorning()]);
     }
 
-    /// <summary>A second wish for the post, and gifts that nobody gets twice, however often he asks.</summary>
+    /// <summary>A second choice for the post, and gifts that are given only once, however often they are requested.</summary>
     [Fact]
     public async Task APassBringsWhatItPromises()
     {
@@ -674,7 +674,7 @@ public sealed class RuleTests
         Assert.Equal([Chosen, Premium, Chosen], [first, Travel(), Travel()]);
     }
 
-    /// <summary>What awakens nobody any further is worth a pin.</summary>
+    /// <summary>A gold ribbon without use becomes a pin.</summary>
     [Fact]
     public async Task GoldRibbonsBeyondTheLastAwakeningBecomePins()
     {
@@ -780,11 +780,11 @@ public sealed class RuleTests
             );
         Assert.NotEqual(0, Play(2, 1).ResultStatus);
 
-        // A lost fight leaves marks on both sides, and they stay. Whoever closes the program before he loses is tired, too.
+        // A lost fight leaves marks on both sides. Closing the program before a defeat tires the fighters too.
         var open = Play(1, 1).SessionInfo;
         Assert.Equal([1], client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1)).UsedCharacterIdList);
         End(open, 0, 4000);
-        // A result that is sent again is no other one, and nobody is healed by it.
+        // Sending the same result again changes nothing.
         Assert.NotEqual(0, End(open, 0, 9000).ResultStatus);
         var landing = client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, 1));
         Assert.Equal((4000, 1), (landing.EnemyPartyInfo.EnemyCharacter1Health, landing.UsedCharacterIdList.Single()));

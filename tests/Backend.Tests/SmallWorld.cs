@@ -99,7 +99,7 @@ static class SmallWorld
         master.story_main.data.Add(Episode(2, NextStage));
         master.story_master.data.Add(Battle(Stage, -1));
         master.story_master.data.Add(Battle(NextStage, Stage));
-        // Waits for a task beside the way, and for its day.
+        // Needs a task of another stage, and its day.
         master.story_main.data.Add(Episode(3, TestedStage));
         master.story_master.data.Add(Battle(TestedStage, Stage, mustClear: NextStage));
         master.story_main.data.Add(Episode(4, ComingStage, begin: "2026/08/02 00:00:00"));
@@ -167,7 +167,7 @@ static class SmallWorld
             );
         }
 
-        // Three steps and back to the first; the last is too dear for anybody.
+        // Three steps and back to the first; the last is too expensive for all.
         master.gasha_series.data.Add(new(2) { stepup_gasha_flag = 1, return_to_head_flag = 1 });
         foreach (var (step, price) in new[] { (FirstStep, 20), (FreeStep, 0), (DearStep, 1_000_000) })
         {
@@ -381,7 +381,7 @@ static class SmallWorld
         }
     }
 
-    /// <summary>One round for two, and one giant of whom a battle takes a tenth.</summary>
+    /// <summary>One Tandem stage, and one giant that loses a tenth in a battle.</summary>
     static void AddTandem(OriginalMasterData master)
     {
         foreach (

@@ -121,7 +121,7 @@ public sealed class SocialTests
         Assert.Equal((1000, 7), (granted.GaveItemList.Single().Item.ItemCount, granted.ConsumedItemList.Count));
         Assert.Equal((short)Status.WishGranted, Wish(1).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromDays(1);
-        // The chest is empty, and nobody needs stamps any more.
+        // The chest is empty, and no stamps are needed any more.
         Assert.Equal((short)Status.SwapChestEmpty, Swap(ResidentNumbers.CodeOf(friends[0]), Now()).ResultStatus);
         var state = client.Ask(new GetCooperateEventRequest());
         Assert.Equal((1, 0, 2), (state.IsGranted, state.TodayCount, state.AcquiredItemList.Single().Count));
@@ -133,12 +133,12 @@ public sealed class SocialTests
         await using var harbour = await Harbour.Open(extend: AddEvents);
         using var client = harbour.Create();
         List<UserInfo> Visitors() => client.Ask(new GetRequestListRequest()).RequestList;
-        // Whoever asks back the one who asked is his friend at once, and nothing stays open.
+        // Asking a player who has already asked makes both friends, and leaves no open request.
         var visitor = Assert.Single(Visitors()).UserId;
         client.Ask(new SendFriendRequestRequest(0, visitor));
         Assert.Equal(visitor, Assert.Single(client.Ask(new GetFriendListRequest()).FriendList).UserId);
         Assert.Empty(Visitors());
-        // A day later somebody else comes by.
+        // A day later another player comes.
         harbour.Clock.Now += TimeSpan.FromDays(1);
         var next = Assert.Single(Visitors()).UserId;
         Assert.NotEqual(visitor, next);

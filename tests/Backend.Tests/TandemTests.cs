@@ -30,7 +30,7 @@ public sealed class TandemTests
         using var client = harbour.Create();
         Assert.NotEqual(0, Begin(client, partner: 999).ResultStatus);
         Assert.NotEqual(0, Begin(client, stage: 2).ResultStatus);
-        // Nobody wins a round for two alone.
+        // A Tandem stage can't be won alone.
         Assert.NotEqual(0, client.Ask(new PlayStoryBattleRequest(0, Round, 0, 9000, -1, -1, -1, -1, -1, 0, 0, Nonce())).ResultStatus);
 
         var session = Begin(client).SessionInfo;
@@ -56,7 +56,7 @@ public sealed class TandemTests
         Assert.Equal(3, client.Ask(new GetCooperateBattleStageStatusRequest(0, Kite)).CooperateRewardTodayCountLeft);
     }
 
-    /// <summary>Whoever opens a room has something more, and so have two who looked for each other. A guest has not.</summary>
+    /// <summary>The host of a room gets something more, and so do two players who were matched. A guest doesn't.</summary>
     [Theory, InlineData(Stranger, 1), InlineData(Friend, 0)]
     public async Task AHostHasABonus(int mode, int bonus)
     {
@@ -88,7 +88,7 @@ public sealed class TandemTests
         var before = Health(one);
         Assert.Equal(15, Strike(one, 500).Rewards.SuppressedReward.Rewards.Single().Item.ItemCount);
         Assert.Equal(before - 500, Health(other));
-        // Whatever a client claims, one battle takes no more than a giant can lose in it; and nobody heals one.
+        // Whatever a client claims, one battle takes no more than a giant can lose in it; and none heals it.
         Strike(other, 1_000_000);
         Strike(other, -1_000_000);
         Assert.Equal(before - 1500, Health(one));

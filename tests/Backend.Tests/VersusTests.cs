@@ -105,7 +105,7 @@ public sealed class VersusTests
         Assert.NotEqual(0, Begin(client, session, enemy: 999).ResultStatus);
         Assert.NotEqual(0, Begin(client, session, Resident, own: 77).ResultStatus);
         Assert.Equal(0, Begin(client, session, Resident).ResultStatus);
-        // Too soon, and somebody who was not there.
+        // Too soon, and with a fighter who wasn't there.
         Assert.NotEqual(0, Report(client, session, Win).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         Assert.NotEqual(0, Report(client, session, Win, beaten: [77]).ResultStatus);

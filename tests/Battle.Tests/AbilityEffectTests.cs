@@ -112,7 +112,7 @@ public class AbilityEffectTests
         Emit(battle.playerTeam, AbilityTrigger.MainAbilityButton);
         Emit(battle.playerTeam, DodgeSucceeded);
         status.UpdateVariation(1);
-        // Somebody has taken it away.
+        // Another effect has removed it.
         Assert.Equal(
             (full, false),
             (status.varTeamStatus.energy, status.variationMgr.HasAnyElement(0, Conditions.AbilityEffectGroup.GoodEffect))

@@ -124,7 +124,7 @@ public class AbilityTests
         Assert.Equal((4, 15f), (team.GetArtsCardHandCount(), team.varTeamStatus.energy));
     }
 
-    /// <summary>Each line: the effect, on whom, its parameter, and what one press changes. Both teams begin alike.</summary>
+    /// <summary>Each line: the effect, its target, its parameter, and what one press changes. Both teams start alike.</summary>
     [Theory]
     [InlineData("DrainEnergy", OtherActive, 30, "energy 100>70")]
     [InlineData("RefillDodge", OwnOwner, 5000, "dodge 20>70")]

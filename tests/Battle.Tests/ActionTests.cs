@@ -16,7 +16,7 @@ namespace Vortan.Battle.Tests;
 
 public class ActionTests
 {
-    /// <summary>Every kind of key, with no field left at what a new one has, must come back from both stored forms.</summary>
+    /// <summary>Every kind of key, with no field at its default, must come back from both stored forms.</summary>
     [Fact]
     public void KeysOfEveryKindSurviveStoring()
     {
@@ -141,7 +141,7 @@ public class ActionTests
         Assert.Equal(("Round", 4), After("Jump", 14));
     }
 
-    /// <summary>The wait ends, and whoever looks sees that there is nothing.</summary>
+    /// <summary>The wait ends, and the result is empty.</summary>
     [Fact]
     public void DamagedDocumentEndsItsLoad()
     {
@@ -220,7 +220,7 @@ public class ActionTests
         own.kelvoEngine.Play();
         for (var i = 0; i < until; i++)
             session.Step(1 / 60f);
-        // The lock shows whom it holds, whatever hid him.
+        // The lock shows its target, even after it was hidden.
         Assert.Equal(
             (true, true, true, .5f),
             (other.visible, other.IsLock(), other.IsDisableRotate(), session.Manager.enemyTeam.deltaTimeMultiplier)

@@ -70,7 +70,7 @@ public class ActorTests
         Assert.True(Vector3.Distance(from, own.position) > 2);
     }
 
-    /// <summary>Whoever gets through a whole row of blows is paid for it.</summary>
+    /// <summary>A whole row of blows gives a reward.</summary>
     [Fact]
     public void TheLastBlowOfARowHitsClearly()
     {
@@ -91,7 +91,7 @@ public class ActorTests
         Assert.InRange(losses[2], 2 * losses[0], 5 * losses[0]);
     }
 
-    /// <summary>A boss's team stands behind him when he enters, and leaves with him, also when nobody waits for the end.</summary>
+    /// <summary>A boss's team stands behind the boss on entering, and leaves with them, also when the end isn't waited for.</summary>
     [Theory]
     [InlineData(20)]
     [InlineData(150)]

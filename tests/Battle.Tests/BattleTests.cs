@@ -61,7 +61,7 @@ public class BattleTests
         Assert.Equal(3, session.Manager.enemyTeam.status.GetAliveCharacterNum());
     }
 
-    /// <summary>They need nobody's hands, end by themselves, and only a last blow brings somebody down.</summary>
+    /// <summary>They run without a player, end by themselves, and only a last blow knocks a fighter out.</summary>
     [Theory]
     [InlineData(ArtsPreviewModeParam.Special, 3)]
     [InlineData(ArtsPreviewModeParam.Special | ArtsPreviewModeParam.Extra, 3)]
@@ -150,7 +150,7 @@ public class BattleTests
         public void OnFlow(Flow.BattleFlow flow) => Fights += flow == Flow.BattleFlow.Fight ? 1 : 0;
     }
 
-    /// <summary>Whoever gives up against the computer has neither won nor lost, and sees no result.</summary>
+    /// <summary>Giving up against the computer is neither a win nor a loss, and shows no result.</summary>
     [Fact]
     public void GivingUpAloneDecidesNothing()
     {

@@ -9,7 +9,7 @@ namespace Vortan.Battle.Tests;
 /// <summary>The gauge of a clash. Two players who stop it are tried by the battles of two machines.</summary>
 public class ClashTests
 {
-    /// <summary>The computer stops about in the middle: above it the player strikes, below it he is struck.</summary>
+    /// <summary>The computer stops about in the middle: above it the player hits, below it they are hit.</summary>
     [Theory, InlineData(.92f, true, true), InlineData(.7f, true, false), InlineData(.2f, false, false)]
     public void TheHigherGaugeStrikes(float stopsAt, bool wins, bool isPerfect)
     {
@@ -59,7 +59,7 @@ public class ClashTests
         Assert.Equal(wins ? 1 : 0, session.Manager.playerTeam.statsMgr.GetCount(Counter.DokabakiWin));
     }
 
-    /// <summary>Whoever turns a page of the guide, or looks into the menu, does not stop his gauge.</summary>
+    /// <summary>Turning a page of the guide, or opening the menu, doesn't stop the gauge.</summary>
     [Fact]
     public void TheGaugeRestsWithTheFight()
     {

@@ -28,7 +28,7 @@ public class ClothesTests
         return model;
     }
 
-    /// <summary>The first real hit takes it, it falls beside him, and never comes back, with whatever body he wears.</summary>
+    /// <summary>The first real hit takes the hat, it falls next to the fighter, and never comes back, with any body.</summary>
     [Fact]
     public void HatIsKnockedOffOnce()
     {
@@ -187,7 +187,7 @@ public class ClothesTests
         Assert.Equal(["go at b_C_Pelvis", "come at b_C_Pelvis"], seen);
     }
 
-    /// <summary>On top of the weather, which everybody has.</summary>
+    /// <summary>In addition to the weather.</summary>
     [Theory]
     [InlineData(SWindSetting.WindType.Linear, 3, 3, 0)]
     [InlineData(SWindSetting.WindType.Linear, -3, 0, 0)]

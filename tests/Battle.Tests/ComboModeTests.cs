@@ -9,7 +9,7 @@ namespace Vortan.Battle.Tests;
 /// <summary>The duel of cards after a rising rush has hit. Its luck and its messages are tried by the battles of two machines.</summary>
 public class ComboModeTests
 {
-    /// <summary>Whatever card the player ends with: if the opponent names it, he gets away and strikes back.</summary>
+    /// <summary>Whatever the last card is: if the opponent guesses it, they escape and strike back.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3)]
     public void TheFinishFailsExactlyWhenItsCardIsNamed(int choice)
     {

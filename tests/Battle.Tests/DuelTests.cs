@@ -63,7 +63,7 @@ public class DuelTests
         Assert.Empty(complaints.Distinct());
     }
 
-    /// <summary>Who falls in his first form comes back in the next one, seen and with the share of health that his data name.</summary>
+    /// <summary>A fighter who falls in the first form comes back in the next one, visible and with the health from their data.</summary>
     [Theory]
     [InlineData(FormChangeCondition.Dead_BlowAwayAction)]
     [InlineData(FormChangeCondition.Dead_Story)]
@@ -89,7 +89,7 @@ public class DuelTests
         Assert.Equal(Result.Win, session.Manager.battleResult);
     }
 
-    /// <summary>Everybody fights in some of these battles.</summary>
+    /// <summary>Every fighter takes part in some of these battles.</summary>
     [Theory]
     [InlineData(1 / 60f, 1 / 60f, 0, 0, null)]
     [InlineData(1 / 144f, 1 / 24f, 8, 15, 10)]

@@ -37,7 +37,7 @@ public sealed class RecordingTests : IDisposable
         }
     }
 
-    /// <summary>Cut off after any of its rounds, a battle goes on from there as if nothing had happened.</summary>
+    /// <summary>Interrupted after any of its rounds, a battle continues from there as if nothing had happened.</summary>
     [Fact]
     public void AnInterruptedBattleGoesOnFromItsLastRound()
     {

@@ -77,7 +77,7 @@ public class ShotTests
         Assert.True(ring.Other.isProcessedLastHit);
     }
 
-    /// <summary>Whoever breaks away lets the shot fly on, past him and past the end of its key.</summary>
+    /// <summary>When the target breaks away, the shot flies on, past the target and past the end of its key.</summary>
     [Fact]
     public void SeparatedShotFliesOn()
     {

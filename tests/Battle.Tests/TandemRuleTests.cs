@@ -13,7 +13,7 @@ namespace Vortan.Battle.Tests;
 /// <summary>What two players can do for each other, and what their opponent makes of it.</summary>
 public class TandemRuleTests
 {
-    /// <summary>A player, his partner and their opponent, none of whom does anything by himself.</summary>
+    /// <summary>A player, their partner and the opponent, none of whom acts alone.</summary>
     private sealed class Three
     {
         public Three()
@@ -242,10 +242,10 @@ public class TandemRuleTests
                     60
                 );
                 Assert.Equal(2, acting.Count);
-                // The joint blow is the leader's, but his partner strikes with him.
+                // The joint blow is the leader's, but the partner strikes too.
                 Assert.True(beforeTogether > 0 && Sent() > beforeTogether);
                 int Sent() => mate.statsMgr.GetCurrentPhaseLogCount(Counter.SentDamage);
-                // Own began it with him, or only looked on.
+                // Own began it with the partner, or only looked on.
                 Assert.Equal(
                     [isDouble ? 1 : 0, 1],
                     new[] { three.Own, three.Partner }.Select(static team =>

@@ -29,7 +29,7 @@ public class TeamTests
             enemyTeam = Team(5, 7),
             spec = new() { storyId = story },
         };
-        // Whoever loads the bodies asks first, and the battle itself again.
+        // Loading the bodies asks first, and the battle itself again.
         setting.TellApart();
         setting.TellApart();
         Assert.Equal(own, setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));

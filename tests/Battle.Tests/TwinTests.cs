@@ -56,7 +56,7 @@ public class TwinTests
         Assert.StartsWith("phase 21, side 0: draws", twins.Difference);
     }
 
-    /// <summary>A thumb shows on the other machine where the fighter walks; the fight goes on as if nobody knew.</summary>
+    /// <summary>A thumb on the stick moves the fighter on the other machine too; nothing else changes.</summary>
     [Fact]
     public void EachSeesWhereTheOtherWalks()
     {
@@ -171,7 +171,7 @@ public class TwinTests
         Assert.Equal([EarlyEnd.None, EarlyEnd.OpponentGaveUp], twins.Machines.Select(static m => m.Manager.earlyEnd).Order());
     }
 
-    /// <summary>His line still answers, but his game stands somewhere else.</summary>
+    /// <summary>The line still answers, but the other game is in another state.</summary>
     [Fact]
     public void WhoNeverComesIntoTheRingIsNotWaitedForForEver()
     {

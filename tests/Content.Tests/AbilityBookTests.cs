@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 
 public sealed class AbilityBookTests
 {
-    /// <summary>What no ability uses is played by nobody, and nobody would see that it is broken.</summary>
+    /// <summary>An effect without an ability would never be played, and could break unnoticed.</summary>
     [Fact]
     public void AbilitiesUseEverythingThatTheyCan()
     {

@@ -111,7 +111,7 @@ public sealed class BalanceTests
         Assert.Equal("", string.Join(", ", idle.Select(static member => member.Name)));
     }
 
-    /// <summary>Whoever chooses a harder way meets more of everything: each opponent lasts longer, hits harder and is hurt less.</summary>
+    /// <summary>A higher difficulty raises everything: each opponent lasts longer, hits harder and is hurt less.</summary>
     [Fact]
     public void AHarderWayIsHarderInEverything()
     {
@@ -140,7 +140,7 @@ public sealed class BalanceTests
             && harder.shot_def > easier.shot_def;
     }
 
-    /// <summary>Nobody has to repeat stages for hours: the way itself makes a party strong enough, but for a little care at the end.</summary>
+    /// <summary>No stage has to be repeated for hours: the way itself makes a party strong enough, with a little more needed at the end.</summary>
     [Fact]
     public void TheStoryRaisesWhoPlaysIt()
     {

@@ -7,10 +7,10 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;
 
-/// <summary>Everybody does everything that he ever does, and what hangs on him is measured at each step.</summary>
+/// <summary>Plays every movement of every fighter, and measures hanging cloth at each step.</summary>
 public sealed class ClothTests
 {
-    /// <summary>Also the hero in all that she can change into, in each of her forms.</summary>
+    /// <summary>Also the hero in all outfits and forms.</summary>
     private static IEnumerable<FighterDesign> Everybody =>
         Roster.All.Concat(
             from hero in Roster.Forms.Prepend(Roster.All[0])
@@ -27,7 +27,7 @@ public sealed class ClothTests
     /// <summary>Metres above the ground.</summary>
     private const float Trodden = .08f;
 
-    /// <summary>Of their legs' length: who has his hips so low crouches.</summary>
+    /// <summary>Height of the hips in leg lengths below which a body crouches.</summary>
     private const float Crouched = .75f;
 
     /// <summary>Degrees.</summary>
@@ -42,7 +42,7 @@ public sealed class ClothTests
     /// <summary>From all sides.</summary>
     private static readonly Vector3[] weather = [new(2, 0, 0), new(-2, 0, 0), new(0, 0, 2), new(0, 0, -2)];
 
-    /// <summary>Clears the way for a camera beside somebody who waits.</summary>
+    /// <summary>Clears the view for a camera next to a standing fighter.</summary>
     private static readonly Vector3 sideWind = new(-32, 0, -25);
 
     /// <summary>Metres in a second.</summary>
@@ -51,13 +51,13 @@ public sealed class ClothTests
     /// <summary>Metres in a second, on the way into the opponent.</summary>
     private const float Charge = 25;
 
-    /// <summary>Of its length: a coat's back may trail behind whoever rushes forwards, but not turn up over him.</summary>
+    /// <summary>Of its length: a coat's back may trail behind a fast fighter, but not turn up over them.</summary>
     private const float MostRise = .1f;
 
     /// <summary>Of its length: scarves that fly in the wind may point upwards a little.</summary>
     private const float MostFlutter = .35f;
 
-    /// <summary>Of its length: hair of somebody who is upright again may swing a little above the way in which it grows.</summary>
+    /// <summary>Of its length: hair of an upright body may swing a little above the way in which it grows.</summary>
     private const float MostHat = 1.2f;
 
     [Fact]
@@ -119,7 +119,7 @@ public sealed class ClothTests
         Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(40).Select(f => $"{f.Key}: {f.Value}")));
     }
 
-    /// <summary>Whoever stands beside Wren does not have her ponytail in his face.</summary>
+    /// <summary>Wren's ponytail stays out of her neighbours' faces.</summary>
     [Theory]
     [InlineData(-1)]
     [InlineData(1)]
@@ -137,7 +137,7 @@ public sealed class ClothTests
         Assert.True(way.X * side > .1f, $"it flies {way}");
     }
 
-    /// <summary>Over bent knees a hem is round. It does not end in corners beside the body, like a board.</summary>
+    /// <summary>Over bent knees a hem is round. It doesn't end in corners next to the body, like a board.</summary>
     [Fact]
     public void SkirtsFoldOverBentKnees()
     {
@@ -225,7 +225,7 @@ public sealed class ClothTests
         }
     }
 
-    /// <summary>Blow upon blow, also for somebody who lies already, without a soft way between them; and he flies back all the while.</summary>
+    /// <summary>Blow upon blow, also on a lying fighter, without a soft transition, while they fly back.</summary>
     private static Motion Beating(IReadOnlyList<Motion> all)
     {
         var keys = new List<Key>();
@@ -260,7 +260,10 @@ public sealed class ClothTests
         return way;
     }
 
-    /// <summary>How high the end of a skirt's back is above its beginning, as a share of its length, while somebody bends forwards. In a somersault it may.</summary>
+    /// <summary>
+    /// How high the end of a skirt's back is above its beginning, as a share of its length, while the body bends forwards. In a
+    /// somersault it may.
+    /// </summary>
     private static float Rise(Matrix4x4[] world, HangingChain chain)
     {
         var pelvis = world[Rig.Pelvis];
@@ -269,7 +272,7 @@ public sealed class ClothTests
         return Steepness(world, chain);
     }
 
-    /// <summary>How much steeper a scarf rises than it may behind somebody on his feet. Sails are meant to stand.</summary>
+    /// <summary>How much steeper than allowed a scarf rises behind a standing fighter. Sails are meant to stand.</summary>
     private static float Upturn(Matrix4x4[] world, HangingChain scarf)
     {
         var way = scarf.Rest[^2] - scarf.Rest[0];
@@ -278,7 +281,7 @@ public sealed class ClothTests
             : Steepness(world, scarf) - MathF.Max(0, way.Y / way.Length()) - (scarf.IsRibbon ? MostFlutter : MostRise);
     }
 
-    /// <summary>How much steeper hair rises than its own way, on the head of somebody who is upright.</summary>
+    /// <summary>How much steeper hair rises than its own way, on an upright head.</summary>
     private static float Hat(Matrix4x4[] world, HangingChain hair)
     {
         var way = hair.Rest[^2] - hair.Rest[0];
@@ -316,7 +319,7 @@ public sealed class ClothTests
     {
         Matrix4x4.Invert(fighter.Model.Skeleton.Bind[chain.Parent], out var unbind);
         var end = world[chain.FirstBone + chain.Segments - 1].Translation;
-        // Somebody lies on it, whichever way it points; and over whoever turns head over heels it falls towards his head.
+        // A body lies on it, whichever way it points; and in a somersault it falls towards the head.
         if (end.Y < Trodden || world[Rig.Pelvis].M22 < 0)
             return 0;
         var way = Vector3.Normalize(end - world[chain.FirstBone].Translation);

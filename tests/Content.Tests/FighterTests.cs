@@ -265,7 +265,7 @@ public sealed class FighterTests
         Assert.NotEqual(icon.Pixels, Wren.Icon(64, Expression.Shout).Pixels);
     }
 
-    /// <summary>How somebody goes down depends on who he is.</summary>
+    /// <summary>Fighters go down in different ways.</summary>
     private static IEnumerable<string> Shared(IEnumerable<string> names) =>
         names.Where(static name => name is KnockOuts.Plain or KnockOuts.Flying || !Enum.GetNames<Ending>().Any(name.EndsWith));
 
@@ -307,7 +307,7 @@ public sealed class FighterTests
             ),
             clip =>
             {
-                // Some films are made for whoever is hit.
+                // Some films follow the opponent.
                 var opponent = new Vector3(0, 0, 3.8f);
                 var bound = clip.Bind(camera.Owner);
                 for (var time = 0f; time < clip.Duration; time += .1f)
@@ -339,7 +339,7 @@ public sealed class FighterTests
                 // Onlookers have hands and faces. What lies behind the camera is left out of each picture.
                 Assert.InRange(stage.Surroundings.Sum(static part => part.Indices.Length) / 3, 5000, 100_000);
                 var all = stage.Ground.Positions.Concat(stage.Surroundings.SelectMany(static part => part.Positions)).ToArray();
-                // Whoever fights, and whoever films him, moves freely within the ring: the way from one to the other is free as well.
+                // Fighters and cameras move freely within the ring: the way from one to the other is free as well.
                 var inTheWay = all.Where(p => p.Y is > .45f and < 3.4f && new Vector2(p.X, p.Z).Length() < 8).ToArray();
                 Assert.True(
                     inTheWay.Length == 0,

@@ -57,7 +57,7 @@ public sealed class GrowthTests
         );
     }
 
-    /// <summary>Whoever sleeps a night gets on about as far as somebody who plays a chapter that evening, and never much further.</summary>
+    /// <summary>A night of lessons gives about as much as a chapter played in an evening, and never much more.</summary>
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
     public void ANightInTheYardIsWorthAnEvening(int chapter)
     {
@@ -80,7 +80,7 @@ public sealed class GrowthTests
         Assert.InRange(learnt / (double)Fights(now => now == chapter), .5, 1.3);
     }
 
-    /// <summary>A fighter's page names the next ability of each kind and what opens it, until he has them all.</summary>
+    /// <summary>A fighter's page names the next ability of each kind and what opens it, until the fighter has them all.</summary>
     [Theory]
     [InlineData(0, 0, "3", 2008)]
     [InlineData(3, 0, "5", 2008)]
@@ -103,7 +103,7 @@ public sealed class GrowthTests
         Assert.All(closed[AbilityType.Uniqe].Take(1), ability => Assert.True(((TextId)ability.Value!).Id >= 2099 + FirstTaught));
     }
 
-    /// <summary>A fighter's page tells what he gains by what he wears. A new kind of piece needs a place there.</summary>
+    /// <summary>A fighter's page shows the gain from equipment. A new kind of piece needs a place there.</summary>
     [Fact]
     public void EveryPieceRaisesAValueThatThePageShows()
     {

@@ -8,7 +8,7 @@ namespace Vortan.Tests;
 /// <summary>What covers a joint stays round when it bends as far as in beaten and crouching poses.</summary>
 public sealed class JointTests
 {
-    /// <summary>Degrees that a bend adds between two neighbouring squares of cloth or skin. Beyond, one sees a spike.</summary>
+    /// <summary>Degrees that a bend adds between two neighbouring squares of cloth or skin. Beyond, a spike is visible.</summary>
     private const float MostEdge = 48;
 
     private const float Bend = 125,

@@ -8,7 +8,10 @@ namespace Vortan.Tests;
 /// <summary>Players know people by their heads, often in small pictures, and look at them from all sides.</summary>
 public sealed class LikenessTests
 {
-    /// <summary>Shares of what one sees. Two who shared hair and differed in colour alone were at .15, two with the same eyes at .23.</summary>
+    /// <summary>
+    /// Shares of the visible picture. Two fighters who shared hair and differed in colour alone were at .15, two with the same eyes
+    /// at .23.
+    /// </summary>
     private const float LeastBetweenHeads = .31f,
         LeastBetweenFaces = .34f;
 
@@ -18,7 +21,7 @@ public sealed class LikenessTests
     public void NobodyIsTakenForSomebodyElse()
     {
         Assert.Empty(TooClose(all.Value, HeadOf, HeadsApart, LeastBetweenHeads));
-        // One visor is like another; those who wear them differ in everything else.
+        // All visors look alike; their owners differ in everything else.
         Assert.Empty(TooClose(all.Value.Where(fighter => fighter.Design.Face.VisorGlow == 0), FaceOf, FacesApart, LeastBetweenFaces));
     }
 
@@ -37,7 +40,7 @@ public sealed class LikenessTests
             select $"{seen[i].Name} and {other.Name}: {apart:0.00}";
     }
 
-    /// <summary>Sleeves, belts and hair end on something, in every pose: nobody is hollow.</summary>
+    /// <summary>Sleeves, belts and hair end on something in every pose, so that no figure looks hollow.</summary>
     [Fact]
     public void NobodyCanBeLookedInto()
     {

@@ -20,7 +20,7 @@ public sealed class PackTests
             made.Clear();
             var first = AssetPack.Create([Recipe("place"), Recipe("icons", "1 2")], folder.FullName);
             var promised = CatalogOf(first).GetAssetBundleHash("place");
-            // Whoever asks gets the file, finished or not.
+            // A request gets the file, finished or not.
             Assert.NotEmpty(first.File(AssetBundleUtility.FileNameOf("place"))!);
             await first.Finished;
             Assert.Equal(["icons", "place"], made.Order());
@@ -81,7 +81,7 @@ public sealed class PackTests
             Assert.NotEmpty(next.File(AssetBundleUtility.FileNameOf("rare"))!);
             Assert.Equal(["rare"], made);
 
-            // Another build, or somebody who has tidied up. Who still runs goes on.
+            // Another build, or a deleted folder. A running program continues.
             foreach (var list in folder.GetFiles("list-*"))
                 list.Delete();
             Assert.NotEmpty(next.File(AssetBundleUtility.FileNameOf("quick"))!);

@@ -9,7 +9,7 @@ namespace Vortan.Tests;
 
 public sealed class PictureTests
 {
-    /// <summary>What screens ask for by the picture tables; a wrong name would only show as a tile when somebody opens the screen.</summary>
+    /// <summary>Names that screens request by the picture tables; a wrong one would only show as a tile when its screen opens.</summary>
     [Fact]
     public void PicturesThatScreensAskForExist()
     {
@@ -27,7 +27,7 @@ public sealed class PictureTests
             .. master.character_property_master.data.SelectMany(static row =>
                 new[] { PictureBundles.Face(row.character_id), CharacterDetailedHolder.GetCard(row.character_id) }
             ),
-            // The hero in each form, with all that she can wear.
+            // The hero in each form and outfit.
             .. from form in master.avatar_form_change.data.Select(static row => row.ID).Prepend(0)
             from costume in master.item_avatar_costume.data
             from accessory in master.item_avatar_accessory.data

@@ -3,7 +3,7 @@ using Vortan.Content.World;
 
 namespace Vortan.Tests;
 
-/// <summary>Everybody who came to watch stands on something, and in nothing.</summary>
+/// <summary>All onlookers stand on something, and in nothing.</summary>
 public sealed class PlaceTests
 {
     [Fact]
@@ -33,7 +33,7 @@ public sealed class PlaceTests
             WindRealms.All.Select(static realm => realm.Name).Order()
         );
 
-    /// <summary>People are what jumps, each at a time of his own. Who sits on somebody's shoulders does not count.</summary>
+    /// <summary>Onlookers jump, each at a different time. Children on shoulders don't count.</summary>
     private static IEnumerable<Vector3> FeetOf(StageBuilder stage) =>
         stage
             .ToSurroundings("")

@@ -5,7 +5,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;
 
-/// <summary>Everybody does everything that he ever does, and his hands are measured against his head.</summary>
+/// <summary>Plays every movement of every fighter, and measures the hands against the head.</summary>
 public sealed class PoseTests
 {
     private const float Step = .05f;
@@ -33,7 +33,7 @@ public sealed class PoseTests
                     for (var time = 0f; time <= motion.Length; time += Step)
                     {
                         rig.Pose(PoseSolver.Solve(rig, motion.At(time), out var hips), hips, world);
-                        // What is nowhere takes the whole picture with it.
+                        // A single invalid bone would ruin the whole picture.
                         if (Array.FindIndex(world, static bone => !float.IsFinite(bone.Translation.X + bone.M11)) is >= 0 and var lost)
                         {
                             faults.Add($"{design} {motion.Name}: {Rig.Names[lost]} is nowhere at {time:0.00} s");
@@ -86,7 +86,7 @@ public sealed class PoseTests
             }
         );
 
-    /// <summary>Feet alone carry nobody who sits or kneels, and no hand is in the ground.</summary>
+    /// <summary>A sitting or kneeling body rests on more than its feet, and no hand is in the ground.</summary>
     [Fact]
     public void WhoeverIsBeatenRestsOnTheGround()
     {

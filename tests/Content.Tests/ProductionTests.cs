@@ -62,8 +62,7 @@ public class ProductionTests
         );
     }
 
-    /// <summary>Whatever is drawn, there is a letter, somebody lets it go, and the production ends. It never promises more than
-    /// comes.</summary>
+    /// <summary>Whatever is drawn, a letter appears and is released, and the production ends. It never promises more than comes.</summary>
     [Fact]
     public void EveryNightIsWhole()
     {

@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;
 
-/// <summary>What one sees of somebody from one side, without colours and light: at every place the surface in front.</summary>
+/// <summary>The visible surface of a figure from one side, without colours and light.</summary>
 internal sealed class Sight
 {
     /// <param name="IsInside">One looks at the surface from behind, through a hole.</param>
@@ -89,7 +89,7 @@ internal sealed class Sight
         return (pixel[3] - (pixel[0] + pixel[1] + pixel[2]) / 3f) / 255;
     }
 
-    /// <summary>What shines through is light and blood on skin, alike on everybody: only what is drawn firmly tells faces apart.</summary>
+    /// <summary>Soft light and blood on skin are alike on all faces: only firm lines tell them apart.</summary>
     public static bool IsFirm(Texture drawing, int x, int y) => drawing.Pixels[(y * drawing.Width + x) * 4 + 3] >= 128;
 
     private static float Area(Vector3 from, Vector3 to, float x, float y) =>

@@ -20,7 +20,7 @@ public sealed class SpecialtyTests
 {
     private static readonly ContentPack content = new();
 
-    /// <summary>She wears the form that the player has chosen; her button lets her rise in it, and time brings her back as she was.</summary>
+    /// <summary>She wears the chosen form; her button makes her rise in it, and she changes back after a while.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2)]
     public void HeroRidesTheWindForAWhile(int chosen)
     {
@@ -68,7 +68,7 @@ public sealed class SpecialtyTests
         Assert.False(team.status.condVariationMgr.HasAilment(ailment));
     }
 
-    /// <summary>The same cards against the same opponent hurt him more from somebody who wears something.</summary>
+    /// <summary>Equipment raises the damage of the same cards against the same opponent.</summary>
     [Fact]
     public void EquipmentTellsInTheRing()
     {
@@ -95,7 +95,7 @@ public sealed class SpecialtyTests
         Assert.InRange(Hurt(blade), bare * 1.2, bare * 2);
     }
 
-    /// <summary>Shots feed her, fists hurt her.</summary>
+    /// <summary>Shots give her energy, strikes hurt her.</summary>
     [Theory, InlineData(ArtsType.Shot, true), InlineData(ArtsType.Strike, false)]
     public void IoneLivesOnShots(ArtsType attack, bool isTakenIn)
     {
@@ -117,7 +117,7 @@ public sealed class SpecialtyTests
         Assert.False(session.Manager.isAborted);
     }
 
-    /// <summary>Whoever lends her his art: it hits as often as it does for him, with his kind of blow.</summary>
+    /// <summary>A borrowed art hits as often as its owner's, with the same kind of blow.</summary>
     [Theory, InlineData("Bram"), InlineData("Ione"), InlineData("Kesh"), InlineData("Dax"), InlineData("Tovi")]
     public void HeroBorrowsArts(string lender)
     {
@@ -163,7 +163,7 @@ public sealed class SpecialtyTests
         return session;
     }
 
-    /// <summary>Plays one kind of card whenever he can.</summary>
+    /// <summary>Plays one kind of card whenever possible.</summary>
     private sealed class Player(ArtsType kind) : IPhaseInputSource
     {
         public bool TryGet(TeamManager team, int phase, out PhaseInput input)

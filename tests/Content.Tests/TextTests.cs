@@ -45,7 +45,7 @@ public sealed class TextTests
         );
     }
 
-    /// <summary>Whoever hears that something is new wants to know what it is.</summary>
+    /// <summary>An announcement names what is new.</summary>
     [Theory, InlineData(Core.LanguageKind.English), InlineData(Core.LanguageKind.Japanese)]
     public void EveryNewPlaceSaysWhatItIs(Core.LanguageKind language)
     {

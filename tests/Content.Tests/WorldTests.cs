@@ -65,7 +65,7 @@ public partial class WorldTests
         Assert.Empty(promised.Except(won));
     }
 
-    /// <summary>Nothing stays closed for ever, and nobody hears of two new things after one victory.</summary>
+    /// <summary>Everything opens in the end, and no victory announces two new things.</summary>
     [Fact]
     public void OneThingOpensAfterTheOther()
     {
@@ -178,7 +178,7 @@ public partial class WorldTests
         );
     }
 
-    /// <summary>Screens name texts by kind and number; a wrong number would only show when somebody opens the screen.</summary>
+    /// <summary>Screens name texts by kind and number; a wrong number would only show when its screen opens.</summary>
     [Fact]
     public void TextsThatTheProgramNamesExist()
     {

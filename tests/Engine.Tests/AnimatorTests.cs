@@ -49,7 +49,7 @@ public sealed class AnimatorTests
         Assert.InRange(count, 5, 7);
     }
 
-    /// <summary>A blow throws somebody into the middle of his reaction: his face has to change all the same.</summary>
+    /// <summary>A blow jumps into the middle of a reaction: the face has to change all the same.</summary>
     [Fact]
     public void WhatAnEventHasSetIsSetForWhoeverBeginsLater()
     {
@@ -66,7 +66,7 @@ public sealed class AnimatorTests
         Assert.Equal(["pain", "calm again"], events);
     }
 
-    /// <summary>Somebody lifts his arms once, and then rejoices for as long as one looks at him.</summary>
+    /// <summary>Plays a movement once, and then its loop for as long as the figure is shown.</summary>
     [Fact]
     public void TheBeginningOfALoopMayComeOnlyOnce()
     {
@@ -95,7 +95,7 @@ public sealed class AnimatorTests
         Assert.Equal(["up", .. Enumerable.Repeat("hop", 7)], events);
     }
 
-    /// <summary>Each place is mixed of standing and of the two gaits beside the direction.</summary>
+    /// <summary>Each direction mixes standing and the two nearest gaits.</summary>
     [Theory]
     [InlineData(0, .75f, 0, 0), InlineData(1, .75f, 0, 1), InlineData(1, .5f, -1, 0), InlineData(1, 0, 1, 0), InlineData(1, 1, 1, 0)]
     [InlineData(.5f, .25f, 0, -.5f), InlineData(.5f, .875f, .25f, .25f), InlineData(1, -.125f, .5f, .5f)]

@@ -171,7 +171,7 @@ public class EffectTests
 
         pool.SetVisibilityByOwner("him", true);
 
-        // What ends may take its time, and nobody else gets it meanwhile.
+        // An effect may end slowly, and isn't given away until it has.
         pool.TerminateByCustomId(7, "him");
         world.Step(1 / 60f);
         Assert.True(first.Active);

@@ -70,7 +70,7 @@ public class MixerTests
         Assert.Equal(!isFollowed, music.IsPlaying);
     }
 
-    /// <summary>Whoever shouts is understood, however loud the music is.</summary>
+    /// <summary>Voices stay audible however loud the music is.</summary>
     [Fact]
     public void MusicGivesWayToBlowsAndComesBack()
     {

@@ -119,7 +119,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal((1, before - single.consume_item_num), (answers, UserDataRoot.Instance.UserData.Item.Stones));
     }
 
-    /// <summary>The server has given it, but nobody has heard of it.</summary>
+    /// <summary>The server has given it, but the answer was lost.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(4), InlineData(8)]
     public void AGiftArrivesAsSoonAsTheLineIsBack(int frames)
     {
@@ -162,7 +162,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
     public void WhoeverStopsSearchingIsFreeAtOnce()
     {
         var canceled = 0;
-        // Nobody else is in this room, so no opponent ever comes.
+        // This room is empty, so no opponent ever comes.
         var search = client.RequestMatching(new RequestMatchingRequest(0, 1), _ => Assert.Fail("Nobody was there."));
         for (var i = 0; i < 20; i++)
             world.Step(1 / 60f);
@@ -173,7 +173,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal((1, 0), (canceled, shown));
     }
 
-    /// <summary>Not only after his fight: by then his data may not know the stage any more.</summary>
+    /// <summary>Not only after the fight: by then the data may not contain the stage any more.</summary>
     [Fact]
     public void WhoeverLooksForAStageHearsOfNewData()
     {
@@ -182,7 +182,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Patience.Until(() => errors.Contains("versions"), static () => "Nobody has told him.", () => world.Step(1 / 60f, othersSeconds: 0));
     }
 
-    /// <summary>Somebody has come in with the same account elsewhere: requests that usually fail in silence tell it, too.</summary>
+    /// <summary>The account is in use elsewhere: requests that usually fail silently report it, too.</summary>
     [Fact]
     public void AnAccountThatHasMovedIsToldByAnyRequest()
     {

@@ -8,7 +8,7 @@ public sealed class TurnedPagesTests
     private readonly List<int> asked = [];
     private bool isAnswering = true;
 
-    /// <summary>Two things on each page. A new one has come since, and moved the others on by one.</summary>
+    /// <summary>Two things on each page. A new one has come since, and moved the others by one.</summary>
     [Fact]
     public void ALoadedListHasAsManyPagesAsBeforeAndAsksNoFurtherWithoutAnAnswer()
     {

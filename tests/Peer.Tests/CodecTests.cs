@@ -37,7 +37,7 @@ public sealed class CodecTests
         Assert.Equal(address, attribute.Address(id));
     }
 
-    /// <summary>Each of these must neither throw nor pass for a sound message.</summary>
+    /// <summary>Each of these must neither throw nor count as a valid message.</summary>
     [Theory]
     [InlineData("00010000", null)]
     [InlineData("400100002112a44278ad3433c6ad72c029da412e", null)]

@@ -107,7 +107,7 @@ public sealed class LinkTests
         pair.Until(() => pair.IsLost[0]);
     }
 
-    /// <summary>Whoever was not admitted gets no place, and nobody speaks through another's.</summary>
+    /// <summary>A player who wasn't admitted gets no place, and can't use another's.</summary>
     [Fact]
     public async Task TheRelayServesOnlyWhomTheGameServerAdmitted()
     {

@@ -43,7 +43,7 @@ public sealed partial class MatchTests
         Assert.All(machines, machine => Assert.Empty(machine.Errors));
     }
 
-    /// <summary>Asked along, he comes, and both fight to the end over a line of their own: as equals, where the stage makes them so.</summary>
+    /// <summary>An invited player comes, and both fight to the end over their own line: as equals, where the stage makes them so.</summary>
     [Fact]
     public void AnInvitedFriendComesAlongToTheEnd()
     {
@@ -91,7 +91,7 @@ public sealed partial class MatchTests
             pair[i].Attach(twins.Machines[i].Manager);
         Fight(twins);
 
-        // Each tells it himself, and both are heard.
+        // Both report, and both reports count.
         foreach (var machine in machines)
             Report(machine);
     }
@@ -139,7 +139,7 @@ public sealed partial class MatchTests
         Assert.Equal(expected, battle.battleResult);
     }
 
-    /// <summary>Whoever is left hears of it, and his room can open again.</summary>
+    /// <summary>A player who is left is told, and the room can open again.</summary>
     [Theory, InlineData(0), InlineData(1)]
     public void ALostPartnerLeavesThePlaceFree(int leaver)
     {
@@ -164,7 +164,7 @@ public sealed partial class MatchTests
         Until(() => stays.IsOpen, []);
     }
 
-    /// <summary>An invitation that was answered too late neither keeps anybody waiting nor disturbs the two who are there.</summary>
+    /// <summary>An invitation answered too late neither keeps anyone waiting nor disturbs the two who are there.</summary>
     [Fact]
     public void WhoComesAfterAResidentIsSentAway()
     {
@@ -183,7 +183,7 @@ public sealed partial class MatchTests
         Assert.Equal((State.Match, true), (room.State, room.IsStandIn));
     }
 
-    /// <summary>On a first flight somebody with time comes at once, and is ready by himself. The server knows of it, and will pay.</summary>
+    /// <summary>On a first Tandem battle a resident comes at once and is ready. The server knows them, and pays the reward.</summary>
     [Fact]
     public void ATeacherIsFoundByWhoeverLooksForSomebody()
     {

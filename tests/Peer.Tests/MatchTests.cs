@@ -91,7 +91,7 @@ public sealed partial class MatchTests : IDisposable
             machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
         Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Over, (short)0), (match.State, match.Failure)));
         var winner = twins.Machines[0].Result == Result.Win ? 0 : 1;
-        // Whoever is in fashion today brings more.
+        // Fighters who are strong this season give more points.
         Assert.Equal(type == OnlineBattleType.Rating ? 100 : 0, matches[winner].RatingReward!.BaseResultPoint);
         Assert.Equal(0, matches[1 - winner].RatingReward!.TotalGainPoint);
     }
@@ -116,7 +116,7 @@ public sealed partial class MatchTests : IDisposable
         );
     }
 
-    /// <summary>Whoever stays has his battle, and its end counts.</summary>
+    /// <summary>The player who stays gets a battle, and its end counts.</summary>
     [Fact]
     public void ALostOpponentIsPlayedByTheComputer()
     {
@@ -220,7 +220,7 @@ public sealed partial class MatchTests : IDisposable
         Assert.All(matches, match => Assert.Equal(3, match.Setting!.stage.id));
     }
 
-    /// <summary>His machine is so slow that it hears at once whom he meets and where that one is.</summary>
+    /// <summary>The machine is so slow that the opponent's name and address arrive in one frame.</summary>
     [Fact]
     public void WhoseMachineStandsStillForAMomentIsMetAllTheSame()
     {
@@ -235,7 +235,7 @@ public sealed partial class MatchTests : IDisposable
         Assert.Equal(FriendRoom.RoomState.Met, second.State);
     }
 
-    /// <summary>Two friends fight, come back, and fight again; whoever stays alone keeps his room.</summary>
+    /// <summary>Two friends fight, come back, and fight again; a player left alone keeps the room.</summary>
     [Fact]
     public void ARoomLastsForManyFights()
     {
@@ -285,7 +285,7 @@ public sealed partial class MatchTests : IDisposable
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
     }
 
-    /// <summary>Somebody who lives here comes when he is called and has a door of his own; both rooms last for many fights.</summary>
+    /// <summary>A resident comes when invited and has a room of their own; both rooms last for many fights.</summary>
     [Theory, InlineData(""), InlineData("harbour2")]
     public void AResidentIsAFriendLikeOthers(string code)
     {
@@ -322,7 +322,7 @@ public sealed partial class MatchTests : IDisposable
         Assert.Equal(FriendRoom.RoomState.Met, room.State);
     }
 
-    /// <summary>A lone player fights somebody who lives here, and hears no error.</summary>
+    /// <summary>A lone player fights a resident, without an error.</summary>
     [Theory]
     [InlineData(null, Result.Unjust)]
     [InlineData((byte)2, null)]
@@ -348,8 +348,7 @@ public sealed partial class MatchTests : IDisposable
         Assert.Null(matches[0].Link);
         Assert.Empty(machine.Errors);
 
-        // Closed before or in the middle of the battle: one loss, told once, for whoever knows the rules. Closed before the servers heard
-        // of its end: what was fought stands.
+        // Closed before or in the middle of the battle: one loss, told once. Closed before the servers heard of its end: the result stands.
         var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
         if (reached is { } result)
             unreported.SetResult(result, isAborted: false, [], []);
@@ -360,7 +359,7 @@ public sealed partial class MatchTests : IDisposable
         Assert.False(unreported.isCash);
     }
 
-    /// <summary>A newcomer's first ghosts are a little weaker than he is; later ones know their boards, as he does.</summary>
+    /// <summary>A beginner's first ghosts are a little weaker than the player; later ones have boards, too.</summary>
     [Theory]
     [InlineData(0, 175, 184, false)]
     [InlineData(50, 180, 240, true)]
@@ -400,7 +399,7 @@ public sealed partial class MatchTests : IDisposable
         Assert.Equal((OnlineMatch.MatchState.Searching, null), (states[^1], matches[0].Opponent));
     }
 
-    /// <summary>Changed programs send teams that nobody can have.</summary>
+    /// <summary>Changed programs send impossible teams.</summary>
     [Theory]
     [InlineData(OnlineBattleType.Rating)]
     [InlineData(OnlineBattleType.Tournament)]
@@ -448,7 +447,7 @@ public sealed partial class MatchTests : IDisposable
         return matches;
     }
 
-    /// <summary>Each sees how far the other is; whoever is ready first waits.</summary>
+    /// <summary>Each side sees the other's progress; the first one to be ready waits.</summary>
     private void Load(List<OnlineMatch> matches)
     {
         LoadSyncManager[] lines = [.. machines.Select(machine => machine.In(() => machine.Network.Owner.Add(new LoadSyncManager())))];

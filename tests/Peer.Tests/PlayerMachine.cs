@@ -15,7 +15,7 @@ using Vortan.Peer.Link;
 
 namespace Vortan.Tests;
 
-/// <summary>One player's program without its window: his data, the way to the servers, and the link.</summary>
+/// <summary>One player's program without its window: data, connection to the servers, and link.</summary>
 internal sealed class PlayerMachine : IRequestHost, IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("peer");
@@ -64,7 +64,7 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
         return what();
     }
 
-    /// <summary>In real time: who waits for another player must not run ahead of him.</summary>
+    /// <summary>In real time: a client that waits for another player must not run ahead.</summary>
     public void Step()
     {
         var before = lastStep;

@@ -26,7 +26,7 @@ public sealed class SceneTests : IDisposable
     private readonly ScenarioEngine engine;
     private readonly List<string> said = [];
 
-    /// <summary>Whoever comes in is still on his way.</summary>
+    /// <summary>A person who comes in is still on the way.</summary>
     private bool isLate;
 
     public SceneTests()
@@ -123,7 +123,7 @@ public sealed class SceneTests : IDisposable
         Assert.Equal((1, 2), (told, said.Count));
     }
 
-    /// <summary>However often somebody touches while the next speaker walks in, he reads what is said then.</summary>
+    /// <summary>However often the player taps while the next speaker walks in, the words are shown.</summary>
     [Fact]
     public void ImpatientTouchesBringWordsAndTakeNoneAway()
     {
@@ -197,7 +197,7 @@ public sealed class SceneTests : IDisposable
         Seconds(2);
         var wren = (Picture)engine.Graphics.Find("Wren")!;
         Assert.Equal(("right", "happy"), (wren.Layer.Owner.Name, wren.Look));
-        // A row that nobody understands is left out, and the scene goes on.
+        // An unknown row is left out, and the scene continues.
         ReadToTheEnd();
         Assert.Equal(("right", "calm", 2), (wren.Layer.Owner.Name, wren.Look, said.Count));
         wren.FadeOut(0);

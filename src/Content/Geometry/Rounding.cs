@@ -11,8 +11,8 @@ public static class Rounding
     /// <summary>Faces that meet at a smaller angle belong to one curve: tubes have six sides or more.</summary>
     private static readonly float sameCurve = MathF.Cos(64 * Degree);
 
-    /// <param name="error">How far, in metres, an edge with this middle may lie beside the curve.</param>
-    /// <param name="most">So many edges are split, those that one sees best.</param>
+    /// <param name="error">How far, in metres, an edge's middle may be off the curve.</param>
+    /// <param name="most">The most edges to split, the most visible ones first.</param>
     public static void Round(this MeshDraft mesh, Func<Vector3, float> error, int most)
     {
         var places = Places(mesh);
@@ -79,8 +79,8 @@ public static class Rounding
     }
 
     /// <summary>
-    /// How far the middle of each edge lies beside the curve, and how many times that is what it may. All faces at an edge agree on it,
-    /// so no gap opens.
+    /// How far the middle of each edge is off the curve, and how many times the allowed distance that is. All faces at an edge agree
+    /// on it, so no gap opens.
     /// </summary>
     private static Dictionary<(int, int), (Vector3 Lift, float Seen)> Lifts(MeshDraft mesh, int[] places, Func<Vector3, float> error)
     {

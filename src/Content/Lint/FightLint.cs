@@ -215,7 +215,7 @@ public sealed class FightLint
         }
     }
 
-    /// <summary>What is told to whoever is struck: everybody has the same reactions, so they can be looked for here.</summary>
+    /// <summary>What a hit sends to its target: all fighters have the same reactions, so they can be checked here.</summary>
     private void CheckHit(string by, HitReaction reaction)
     {
         NeedAction(reaction.action, by);

@@ -28,7 +28,7 @@ public sealed class WordLint
         }
     }
 
-    /// <summary>The list that stands beside the game's texts.</summary>
+    /// <summary>The word list next to the game's texts.</summary>
     public static WordLint OfTheGame()
     {
         using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream("Words")!);

@@ -69,7 +69,7 @@ public sealed class Bulletin(PictureBook pictures)
                 })
         );
 
-    /// <summary>A notice keeps its date for nine weeks, so that nobody takes what he has read for new. Then it is pinned up again.</summary>
+    /// <summary>A notice keeps its date for nine weeks, so that it doesn't look new again. Then it is published again.</summary>
     private static DateTimeOffset PinnedUp(Notice notice, DateTimeOffset today)
     {
         const int Cycle = 63;

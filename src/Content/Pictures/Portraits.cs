@@ -8,10 +8,10 @@ namespace Vortan.Content.Pictures;
 internal static class Portraits
 {
     /// <summary>Fills the whole field; the frame of the rarity comes from the kit.</summary>
-    /// <param name="form">The name of the form or clothes in which he appears, if they are not his usual ones.</param>
+    /// <param name="form">The name of an unusual form or outfit.</param>
     public static void Icon(Painter p, CastMember member, string? form = null) => OnGround(p, member, Studio.Face(form ?? member.Name));
 
-    /// <summary>Something that the hero can wear, on her.</summary>
+    /// <summary>An outfit or accessory, on the hero.</summary>
     public static void Clothes(Painter p, CastMember member, string dressed) => OnGround(p, member, Studio.Clothes(dressed));
 
     private static void OnGround(Painter p, CastMember member, Texture figure)
@@ -50,7 +50,7 @@ internal static class Portraits
         );
     }
 
-    /// <summary>The same fighter when the ninth wind has found him: gold behind him, and kites that rise with it.</summary>
+    /// <summary>The awakened fighter: gold in the background, with rising kites.</summary>
     public static void Awakened(Painter p, CastMember member)
     {
         var (width, height) = ((float)p.Width, (float)p.Height);

@@ -38,8 +38,8 @@ public static class Portrait
         );
     }
 
-    /// <summary>Face only, in the mood of his card: readable at 96 pixels.</summary>
-    /// <param name="palette">In which of his colours.</param>
+    /// <summary>Face only, in the mood of the card: readable at 96 pixels.</summary>
+    /// <param name="palette">Which of the fighter's colours.</param>
     public static Texture Icon(this Fighter fighter, int size, Expression? mood = null, int palette = 0) =>
         fighter.Take(
             palette == 0 ? "Icon" : $"Icon{palette}",
@@ -59,7 +59,7 @@ public static class Portrait
             palette: palette
         );
 
-    /// <summary>What he wears, from the hat down to where coats end: still told apart when small.</summary>
+    /// <summary>From the hat down to the end of the coat: recognisable when small.</summary>
     public static Texture Clothes(this Fighter fighter, int size) =>
         fighter.Take("Clothes", PoseLibrary.Proud, 17, size, size, head => HeadView(fighter, head, 1, -.26f));
 
@@ -73,7 +73,7 @@ public static class Portrait
             height,
             head =>
             {
-                // Equal scale for everybody, so that small people stay small; only the very tall need more room.
+                // The same scale for all, so that small fighters stay small; only the very tall need more room.
                 var top = MathF.Max(
                     MathF.Max(2.1f, fighter.Model.Top + .14f),
                     head.Y + (.36f + fighter.Design.Headroom) * fighter.Design.Proportions.Height

@@ -18,7 +18,7 @@ public sealed class ToonPicture : IDisposable
     private const int ShadowSize = 1024;
     private const float ShadowRadius = 1.7f;
 
-    /// <summary>Metres that are seen, and samples from top to bottom: in smaller pictures nobody sees how a figure is made.</summary>
+    /// <summary>Metres in view, and samples from top to bottom: in smaller pictures details don't show.</summary>
     private const float MostNear = 1.5f,
         LeastNear = 900;
 
@@ -28,7 +28,7 @@ public sealed class ToonPicture : IDisposable
         drawnInTheShade = Vec(.80f, .74f, .88f),
         lineTint = Vec(.50f, .40f, .58f);
 
-    /// <summary>Taken once for a whole drawing: the texture itself may be packed away meanwhile.</summary>
+    /// <summary>Taken once for a whole drawing: the texture itself may be packed away during it.</summary>
     private readonly record struct Source(int Width, int Height, byte[] Pixels)
     {
         public Source(Texture texture)

@@ -235,7 +235,7 @@ public static class PlainFighters
             randomSeed = seed,
             battleCharacters = [.. Enumerable.Range(0, size).Select(_ => Sheet(random.Next(1, 50), random.Next(1, 4)))],
         };
-        // Many a team has somebody who gets up again, blown away or with a gauge for each form.
+        // Many teams have a fighter who gets up again, blown away or with a gauge for each form.
         if (Math.Abs(seed) > 9 && seed % 3 != 0)
             team.battleCharacters[0] = WithSecondForm(
                 team.battleCharacters[0],

@@ -111,7 +111,7 @@ public sealed class Twins
         );
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
-            // What still lands on a giant who is beaten already hurts nobody.
+            // Blows that still land on a beaten giant do nothing.
             if (IsLineCut || (setting.mode == Mode.Dop && session.Manager.battleResult != Result.Undecided))
                 return;
             // By place on the first machine, not by "player" and "enemy".

@@ -20,7 +20,7 @@ internal static class Belongings
             .. data.unit.unitInfo.OrderBy(unit => unit.id).Select(StoredJson),
             .. item.equipItems.OrderBy(piece => piece.id).Select(StoredJson),
             .. item.characterShards.Where(shard => shard.count > 0).OrderBy(shard => shard.characterType).Select(StoredJson),
-            // Slips are counted in the answer about deliveries; what a grant says of them here is read by nobody.
+            // Slips are counted in the answer about deliveries; their count in a grant isn't read.
             .. item
                 .otherItem.Where(group => group.type != ItemCategory.Type.DISPATCH)
                 .SelectMany(group => group.paramList.Where(entry => entry.num > 0).Select(entry => $"{group.type} {entry.id}: {entry.num}"))

@@ -50,7 +50,7 @@ public class ItemTests
 
     private sealed class Page : Component;
 
-    /// <summary>A closed screen must not answer any more, and one that is closed by another's answer neither.</summary>
+    /// <summary>A closed screen must not answer any more, also when another's answer closes it.</summary>
     [Fact]
     public void AListenerEndsWithItsOwner()
     {
@@ -129,7 +129,7 @@ public class ItemTests
         Assert.Null(items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD));
     }
 
-    /// <summary>Whoever comes with many ribbons has his stars from the beginning: nothing about him has risen.</summary>
+    /// <summary>A new fighter with many ribbons has their stars from the beginning: nothing has risen.</summary>
     [Fact]
     public void OnlyThoseWhoWereThereRise()
     {
@@ -176,7 +176,7 @@ public class ItemTests
             story.AddStoryInfo(StoryType.Event, [new StoryInfo()]);
             items.UpdateItem(Category.SHARD, 11, count);
             Assert.Equal(isAsked, story.isStoryInfoRequest(StoryType.Event));
-            // Whoever plays again before that finds his stage.
+            // Until then, an earlier stage can be played again.
             Assert.NotEmpty(story.GetStoryInfoList(StoryType.Event));
         }
     }

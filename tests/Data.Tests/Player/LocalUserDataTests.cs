@@ -85,7 +85,7 @@ public class LocalUserDataTests
         Assert.True(IsKept(501));
     }
 
-    /// <summary>Another program has changed the player's data meanwhile: what it won is fetched at the next start.</summary>
+    /// <summary>Another program has changed the player's data: what it won is fetched at the next start.</summary>
     [Theory, InlineData(501, true), InlineData(502, false)]
     public void ACopyThatMissedAChangeIsNotTheLatest(long version, bool isLatest)
     {

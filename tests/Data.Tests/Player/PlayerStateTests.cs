@@ -170,7 +170,7 @@ public class PlayerStateTests
             }
         );
         story.UpdateVersion(7);
-        // After the second battle something is missing, and all must come anew.
+        // After the second battle something is missing, and everything must be fetched again.
         foreach (var version in new[] { 8, 10 })
             story.UpdateStatus(
                 new StoryModeStatus

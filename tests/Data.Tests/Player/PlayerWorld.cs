@@ -27,7 +27,7 @@ internal sealed class PlayerWorld : IDisposable
         World.AddService(new LanguageMasterData());
         Now = Noon;
         ServerClock.Current.DeviceNow = () => Now;
-        // Nothing is downloaded, so nobody asks for a host.
+        // Nothing is downloaded, so no host is needed.
         new SceneObject("DataBaseRoot").Add(new DataBaseRoot(new MasterFiles(Folder, "a key for tests."), host: null!, Master));
         Root = new SceneObject("UserDataRoot").Add(new UserDataRoot());
     }

@@ -30,7 +30,7 @@ public sealed class PartyDraftTests
         Assert.Equal(expected, draft.Members.Select(static member => member.Fighter));
     }
 
-    /// <summary>One flies and the others help from home, so whoever comes back leaves his pieces.</summary>
+    /// <summary>One fights and the others help from home: a member who is replaced leaves the equipment.</summary>
     [Fact]
     public void OnlyWhoGoesWearsSomething()
     {
@@ -85,7 +85,10 @@ public sealed class PartyDraftTests
         Assert.Equal([PartyMember.Nothing, 11, PartyMember.Nothing], party.Members[0].Pieces);
     }
 
-    /// <summary>"s0" touches a slot, "11" a piece, "!" takes it off somebody else, "b" chooses the best. Pieces 11 and 12 are of one group, of 13 nobody but fighter 2 is worthy, 14 is worn by him.</summary>
+    /// <summary>
+    /// "s0" touches a slot, "11" a piece, "!" takes it from another member, "b" chooses the best. Pieces 11 and 12 are of one group,
+    /// 13 is only for fighter 2, who wears 14.
+    /// </summary>
     [Theory]
     [InlineData("s0 11", EquipResult.Changed, 11, -1)]
     [InlineData("11 s1", EquipResult.Changed, -1, 11)]

@@ -14,7 +14,7 @@ public sealed class StoryRuleTests
 
     public StoryRuleTests() => master.story_main.data.Add(new() { story_master_normal_id = Stage });
 
-    /// <summary>Neither a slip of the finger nor a forged number spends more than may go at once, nor more victories than are left today.</summary>
+    /// <summary>Neither a slip of the finger nor a forged number spends more than allowed at once, nor more victories than are left today.</summary>
     [Theory]
     [InlineData(3, 0, 0, 3)]
     [InlineData(3, 5, 3, 2)]
