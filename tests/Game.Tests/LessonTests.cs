@@ -179,7 +179,9 @@ public sealed class LessonTests : IDisposable
         Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP));
         // Nor does the next page of the same lesson begin where he has stopped it.
         game.Press<TrainingFieldSelect>(static page =>
-            page.list.Owner.AllInChildren<RowCell>().First(static row => row.action.Owner.ActiveInHierarchy).action
+            page.list.Owner.AllInChildren<RowCell>()
+                .First(static row => row.action is { Owner.ActiveInHierarchy: true, raycastField.IsTouchTarget: true })
+                .action
         );
         game.Reach("TrainingCharacterSelect");
         Assert.False(SceneRoot.Instance.activeScene!.tutorial.tutorialFlag);

@@ -131,31 +131,25 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(stored, StoredLast);
     }
 
-    /// <summary>Whoever ties a ribbon to a fighter stands before him again afterwards, and not before what is left of the ribbons.</summary>
+    /// <summary>One ribbon is used after each question, and the page keeps both choices for the next one.</summary>
     [Fact]
-    public void ARibbonLeadsBackToWhomItWasFor()
+    public void RibbonsAreUsedOneByOne()
     {
         var (root, player) = (SceneRoot.Instance, UserDataRoot.Instance);
         var fighter = player.UserData.unit.unitInfo.First(unit => player.characterParameter.GetRank(unit.id) == 0);
-        var before = fighter.shardCount;
-        root.ChangeInstantScene("CharacterDetailed", () => ((CharacterDetailed)root.activeScene!).Setting(fighter.id));
-        game.Reach("CharacterDetailed");
         root.Open<MultiZPowerUseSelect>(page => page.Setup(fighter.id));
-        game.Reach("MultiZpowerUseConfirmationDialog");
-        Finger.Press(Finger.Find("Use it"), game.Step);
-        var (frames, input) = (0, InputQueue.Of(game.World));
-        // No button of the page that comes next lies at its edge, halfway up.
-        var beside = input.ScreenSize * new Vector2(.01f, .5f);
-        game.Wait(
-            () =>
-            {
-                if (root.currentScene is not CharacterDetailed)
-                    input.Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, beside);
-                return root.currentScene is CharacterDetailed { isSceneEnable: true };
-            },
-            "the fighter"
-        );
-        Assert.True(player.UserData.unit.GetUnit(fighter.id)!.shardCount > before);
+        game.Reach("MultiZPowerUseSelect");
+        var page = (MultiZPowerUseSelect)root.activeScene!;
+        game.Press<MultiZPowerUseSelect>(static page => ((IconSelectableBase)page.ribbons.CellOf(page.ribbons.Model.Shown[0])).button!);
+        for (var i = 0; i < 2; i++)
+        {
+            var before = player.UserData.unit.GetUnit(fighter.id)!.shardCount;
+            game.Press<MultiZPowerUseSelect>(static page => page.executeButton);
+            game.Reach("MultiZpowerUseConfirmationDialog");
+            Finger.Press(Finger.Find("Use it"), game.Step);
+            game.Wait(() => player.UserData.unit.GetUnit(fighter.id)!.shardCount > before, "the ribbons");
+            game.Wait(() => root.currentScene == page && page.executeButton.raycastField!.IsTouchTarget, "the next choice");
+        }
     }
 
     /// <summary>Many screens borrow the list of fighters. What the player is looking for holds in all of them and is his own afterwards.</summary>
@@ -169,17 +163,7 @@ public sealed class PartyTests : IDisposable
         saved.UpdateSortType((int)CharacterSorting.SortingCondition.Health);
         var wanted = saved.searchParam with { regularText = saved.searchParam.regularText with { text = $"level>={Level}" } };
         saved.UpdateSearchParam(wanted);
-        foreach (
-            var tag in new[]
-            {
-                "CharacterListScene",
-                "SoulBoostCharacterSelect",
-                "MultiZPowerUseSelect",
-                "TotalBattleTop",
-                "CharacterSelect",
-                "CharacterTop",
-            }
-        )
+        foreach (var tag in new[] { "CharacterListScene", "SoulBoostCharacterSelect", "TotalBattleTop", "CharacterSelect", "CharacterTop" })
         {
             var list = Visit(tag);
             Assert.Same(list.Orders[CharacterSorting.IndexOf(saved.sortType)], list.Model.Order);

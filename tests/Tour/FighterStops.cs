@@ -59,7 +59,7 @@ internal static class FighterStops
                     v.CloseAll();
                     SceneRoot.Instance.Open<SoulBoostBoardScene>();
                     v.Reach("SoulBoostBoardScene");
-                    OpenStops.Press(v, "entrustButton");
+                    v.Press(((SoulBoostBoardScene)SceneRoot.Instance.activeScene!).view.PlaceOf(1)!.Owner.Get<ButtonExpansion>()!);
                     Held.UpdateQuib(10);
                     OpenStops.Press(v, "boostButton");
                 }

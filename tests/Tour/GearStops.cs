@@ -27,6 +27,10 @@ internal static class GearStops
         while (UserDataRoot.Instance.characterParameter.GetRank(fighter) < stars)
         {
             root.Open<Vortan.Game.Growth.MultiZPowerUseSelect>(page => page.Setup(fighter));
+            v.Reach("MultiZPowerUseSelect");
+            var page = (Vortan.Game.Growth.MultiZPowerUseSelect)root.activeScene!;
+            v.Press(((IconSelectableBase)page.ribbons.CellOf(page.ribbons.Model.Shown[0])).button!);
+            v.Press(page.executeButton);
             v.Reach("MultiZpowerUseConfirmationDialog");
             StartStops.Press(v, "Use it");
             v.Until(

@@ -87,22 +87,6 @@ internal static class MomentStops
             ),
             Moment<OnlineBattleSeasonRewardDialog>("moment-season", static (moment, _) => moment.SettingBattleRank(LastSeason())),
             Moment<OnlineBattleSeasonRewardDialog>("moment-place", static (moment, _) => moment.SettingRankIn(LastSeason())),
-            Moment<GreatMoment>(
-                "moment-stars",
-                static (moment, world) =>
-                    moment.Setting(
-                        Words.Of(world, Texts.Com.RankUp),
-                        detail: Words.Of(world, Texts.Com.HelpMoreNow, "Bram, Maro, Ione, Dax, Pim, Joss, Tansy, Gorse, Brill, Okka"),
-                        fighters:
-                        [
-                            .. new[] { "Bram", "Maro", "Ione", "Dax", "Pim", "Joss" }.Select(name => new Celebrant(
-                                Cast.Get(name).Id,
-                                name
-                            )),
-                        ],
-                        place: MomentPlace.Pier
-                    )
-            ),
             Advice("advice-home", "Home", new CharacterRankUpped(9000, 3)),
             Advice("advice-list", "StoryList", new CharacterGrown(9000)),
             new(
@@ -115,7 +99,7 @@ internal static class MomentStops
                     v.Reach("NewPlaceDialog");
                 }
             ),
-            Moment<CharacterGetProduction>("moment-friend", static (moment, _) => moment.Setting(Cast.Get("Maro").Id)),
+            Moment<CharacterGetProduction>("moment-friend", static (moment, _) => moment.Setting(Cast.Get("Maro").Id, isPlenty: false)),
             Moment<RankUp>("moment-star", static (moment, _) => moment.Setting(Cast.Get("Bram").Id, new(false, 5, 6, 0, 0))),
             Moment<PlentyRewardDialog>("moment-awakened", static (moment, _) => moment.Setting(Cast.Get("Ione").Id, 0, 1)),
             Moment<BoostDoneDialog>(

@@ -124,8 +124,20 @@ internal static class Equipment
         FirstPlan(master);
     }
 
+    /// <summary>Whom some pieces ask for: people of a home, or fighters with so many stars.</summary>
+    private static readonly Dictionary<int, (Home? Home, int Stars)> wearers = new()
+    {
+        [5] = (Home.Quarry, 0),
+        [7] = (Home.Gate, 3),
+        [22] = (Home.Harbour, 0),
+        [24] = (Home.Meadow, 0),
+        [26] = (Home.Harbour, 2),
+        [36] = (null, 1),
+    };
+
     private static void Piece(OriginalMasterData master, int id, EquipmentLine line, int rarity)
     {
+        var (home, stars) = wearers.GetValueOrDefault(id);
         var isMasterwork = rarity == Masterwork;
         // Iron has one slot, and each better kind is open a little further from the start.
         int[] slots = rarity switch
@@ -161,11 +173,12 @@ internal static class Equipment
                     Masterwork => id == BrakeLever ? FirstMasterworkLevel : 150,
                     _ => 0,
                 },
+                cond_limit_break = (short)stars,
                 icon_asset_name = $"equipment_{id}",
                 release_flag = 1,
                 archive_show_flag = 1,
             }
-                .Fill("cond_element_id_a#", [])
+                .Fill("cond_element_id_a#", home is { } of ? [(int)of] : [])
                 .Fill("cond_element_id_b#", [])
                 .Fill("cond_element_id_c#", [])
                 .Fill("slot#_unlock", slots)

@@ -255,7 +255,7 @@ internal static class Notices
             (OutOfBreath, [], "Shop", OnceDay),
             (StairLost, [], "TotalBattleTop", OnceDay),
             (NotWithPlayer, [Stories.Regatta, Any, Cast.Get("Cob").Id], "GachaTop", Once),
-            (FullyGrown, [], "TrainingFieldSelect", Once),
+            (FullyGrown, [], "TrainingCategoryList", Once),
             (CameBack, [], "MissionList", OnceDay),
             (DayEnds, [Stories.Regatta, Any, AnHour], toRegatta, Once),
         ];

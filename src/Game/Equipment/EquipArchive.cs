@@ -32,8 +32,8 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         // In the order of their stored numbers.
         ListOrder<EquipKind>[] orders =
         [
-            new(Texts.Com.SortNumber, static kind => kind.item_id, IsFalling: false),
-            new(Texts.Com.SortRarity, static kind => kind.sort_id),
+            new(Texts.Cha.SortStory, static kind => (kind.sort_id, kind.rarity, kind.item_id)),
+            new(Texts.Com.SortRarity, static kind => (kind.rarity, kind.sort_id, kind.item_id)),
         ];
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => page.ChooseFilter();

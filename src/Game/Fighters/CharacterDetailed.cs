@@ -423,10 +423,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                 popup => isGoing = popup.IsGoing
             );
         }
-        if (isGoing && MultiZPowerUseSelect.HasRibbons)
+        if (isGoing)
             Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
-        // There is nothing to choose from yet, but places where they come from.
-        else if (isGoing)
-            Root.OpenItem(ItemCategory.Type.MULTI_SHARD, DataBaseRoot.Original.item_multi_shard.data[0].item_id);
     }
 }

@@ -18,6 +18,9 @@ public sealed class SkillList : Component
         ReachWidth = 98,
         ReachHeight = 60;
 
+    /// <summary>By the categories of the tables.</summary>
+    private static readonly string[] cardKinds = ["strike", "shot", "special", "extra", "ultimate"];
+
     /// <param name="Reach">Whom the blow finds at each distance, beside the fighter's own way and on it. Negative for abilities.</param>
     private sealed record Skill(string Icon, Blend2 Color, string Name, string Detail, string Note, int Reach = -1, bool IsOpen = true);
 
@@ -77,6 +80,7 @@ public sealed class SkillList : Component
             Art("special", fighter.special_arts_spec_id, fighter.special_arts_level, cards.GetValueOrDefault((int)ArtsType.Special)),
             Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level, cards.GetValueOrDefault((int)ArtsType.Extra)),
             Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level, 0),
+            .. fighter.artscard_ids.Select(static id => DataBaseRoot.Original.artscard_master.GetData(id)).Select(Card),
         ]);
     }
 
@@ -98,6 +102,18 @@ public sealed class SkillList : Component
             (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8
         );
     }
+
+    /// <summary>One of the cards that the fighter brings into the deck.</summary>
+    private Skill? Card(artscard_master.Data? card) =>
+        card == null || card.artscard_category < 0 || card.artscard_category >= cardKinds.Length
+            ? null
+            : new(
+                cardKinds[card.artscard_category],
+                Emblem.Arts[cardKinds[card.artscard_category]],
+                Words.Of(World, Kind.ARTSCARD_NAME, card.artscard_name_id),
+                Words.Of(World, Kind.ARTSCARD_DETAIL, card.artscard_detail_id),
+                Words.Of(World, Texts.Com.ArtsCard)
+            );
 
     private Skill? Ability(FighterAbility ability)
     {

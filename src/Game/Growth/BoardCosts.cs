@@ -18,14 +18,6 @@ internal static class BoardCosts
             Held.GetPlentyShard(fighter)?.count ?? 0
         );
 
-    /// <summary>It takes something that no battle brings back soon.</summary>
-    public static bool IsRare(BoardPrice price)
-    {
-        const int Great = 3;
-        return price.GoldRibbons > 0
-            || price.Jars.Keys.Any(static jar => DataBaseRoot.Original.item_soul.GetData(jar) is { size_id: >= Great });
-    }
-
     /// <summary>What the cheapest panel costs that can be opened next. Null where none can.</summary>
     public static BoardPrice? CheapestNext(BoardPlan board) =>
         board

@@ -45,9 +45,10 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, BoardPrice cost, Action decide)
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, BoardPrice cost, bool isPlenty, Action decide)
     {
         this.decide = decide;
+        Title = Words.Of(World, Kind.SLB, isPlenty ? 1016 : 1001);
         Rise strength = new(Texts.Com.Power, before.combat_power, after.combat_power);
         rises.Show([.. strength.Before == strength.After ? [] : new[] { strength }, .. Rise.Between(before, after)]);
         skills.Show(SkillWords.Between(World, before, after));
@@ -62,6 +63,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
         BoardFanfare = 704;
 
     private int newBoard;
+    private bool isPlenty;
 
     public required SkillColumn skills { get; init; }
 
@@ -73,13 +75,16 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     }
 
     /// <param name="newBoard">0 when only panels were opened.</param>
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard) =>
-        (Before, After, this.newBoard) = (before, after, newBoard);
+    /// <param name="isPlenty">The panels of an awakening.</param>
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard, bool isPlenty = false) =>
+        (Before, After, this.newBoard, this.isPlenty) = (before, after, newBoard, isPlenty);
 
     protected override int Fanfare => newBoard > 0 ? BoardFanfare : PanelFanfare;
     protected override float Gathering => newBoard > 0 ? 1.1f : .4f;
     protected override string Word =>
-        newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard) : Words.Of(World, Texts.Slb.PanelsOpened);
+        newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard)
+        : isPlenty ? Words.Of(World, Kind.SLB, 1018)
+        : Words.Of(World, Texts.Slb.PanelsOpened);
 
     protected override void ShowNews() => skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
 }

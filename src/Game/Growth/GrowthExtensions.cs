@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Game.Moments;
 using Vortan.Net;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -18,6 +17,19 @@ public static class GrowthExtensions
         public readonly List<int> fighters = [];
     }
 
+    /// <summary>How a rise is told, in order.</summary>
+    private enum RiseStep
+    {
+        RankUp2D,
+        RankUp3D,
+        Plenty,
+    }
+
+    private static RiseStep StepOf(FighterNews news) =>
+        news.NewRank <= news.OldRank ? RiseStep.Plenty
+        : SkillWords.IsAbilityRank(news.OldRank, news.NewRank) ? RiseStep.RankUp3D
+        : RiseStep.RankUp2D;
+
     private static bool IsCapped(int fighter) => Player.unit.GetUnit(fighter) is { } unit && unit.level >= Rise.Fighter(unit).level_max;
 
     extension(SceneRoot root)
@@ -32,45 +44,25 @@ public static class GrowthExtensions
                 yield return root.OpenUnlockDialog(Unlock.SOUL_BOOST);
         }
 
-        /// <summary>Fighters who gain a star celebrate together; an awakening has a screen of its own.</summary>
-        /// <param name="isBrief">Show even a single fighter's new star in the short form.</param>
-        internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> all, bool isBrief)
+        /// <summary>Shows what ribbons brought each fighter: first new stars, then new abilities, then awakenings alone.</summary>
+        internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> risen)
         {
-            var risen = all.ToList();
-            var together = risen.FindAll(static told => told.News is { IsAwakened: false } news && news.NewRank > news.OldRank);
-            if (together.Count > (isBrief ? 0 : 1))
+            var isFirst = true;
+            foreach (var (fighter, news) in risen.OrderBy(static told => StepOf(told.News)))
             {
-                var learnt = together.Where(static told => SkillWords.IsAbilityRank(told.News.OldRank, told.News.NewRank)).Select(Name);
-                var names = Words.Together(root.World, [.. learnt]);
-                yield return root.Open<GreatMoment>(moment =>
-                    moment.Setting(
-                        Words.Of(root.World, Texts.Com.RankUp),
-                        detail: names == "" ? "" : Words.Of(root.World, Texts.Com.HelpMoreNow, names),
-                        fighters: [.. together.Select(told => new Celebrant(told.Fighter, $"{Name(told)} ★{told.News.NewRank}"))],
-                        place: MomentPlace.Pier
-                    )
-                );
-                risen = [.. risen.Except(together)];
+                var step = StepOf(news);
+                if (step != RiseStep.Plenty && isFirst)
+                {
+                    isFirst = false;
+                    yield return root.Open<RankupCutin>();
+                }
+                if (step == RiseStep.RankUp3D)
+                    yield return root.Open<RankUp>(page => page.Setting(fighter, news));
+                else
+                    yield return root.Open<RankUpCardProduction>(page => page.Setting(fighter, news));
+                if (news.IsAwakened)
+                    yield return root.Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
             }
-            foreach (var (i, (fighter, news)) in risen.Index())
-                yield return root.RiseProc(fighter, news, isFirst: i == 0);
-
-            string Name((int Fighter, FighterNews News) told) => Words.Of(root.World, Kind.CHARACTER_NAME, told.Fighter);
-        }
-
-        /// <summary>Shows what ribbons brought a fighter: stars, abilities and the awakening.</summary>
-        /// <param name="isFirst">Of several who rise at once.</param>
-        private IEnumerator RiseProc(int fighter, FighterNews news, bool isFirst)
-        {
-            var isRankUp = news.NewRank > news.OldRank;
-            if (isRankUp && isFirst)
-                yield return root.Open<RankupCutin>();
-            if (isRankUp && SkillWords.IsAbilityRank(news.OldRank, news.NewRank))
-                yield return root.Open<RankUp>(page => page.Setting(fighter, news));
-            else
-                yield return root.Open<RankUpCardProduction>(page => page.Setting(fighter, news));
-            if (news.IsAwakened)
-                yield return root.Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
         }
 
         /// <summary>Leads to the boards of somebody whom a draw has awakened, if the player wants; the others are asked about in

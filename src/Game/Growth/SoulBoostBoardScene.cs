@@ -39,6 +39,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     /// <summary>Explains what takes more than a line.</summary>
     public required ButtonExpansion detailButton { get; init; }
+
+    /// <summary>Runs over the boards of an awakened fighter.</summary>
+    public required AnnounceTextComponent news { get; init; }
     public required ButtonExpansion entrustButton { get; init; }
     public required ButtonExpansion bunchButton { get; init; }
     public required ButtonExpansion boostButton { get; init; }
@@ -89,6 +92,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             UiKit.TopLeft(rises, 42, 120),
             UiKit.TopLeft(price, 566, 130)
         );
+        var news = ui.News(1024);
         var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 276, 112);
         var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 276, 112);
         var boost = ui.Button(ui.Of(Texts.Slb.OpenFor, "22,500"), out var boostWords, width: 428, height: 112, icon: "up");
@@ -109,12 +113,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                     rises = rises,
                     price = price,
                     detailButton = detail,
+                    news = news,
                     entrustButton = entrust,
                     bunchButton = bunch,
                     boostButton = boost,
                     boostWords = boostWords,
                 },
             tabs,
+            news,
             view,
             info,
             ui.Row(22, entrust, bunch, boost)
@@ -130,7 +136,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         base.OnCreate();
         tabs.SetOnTabChangeEvent(index => Turn(index + 1));
-        entrustButton.onClick += Entrust;
+        entrustButton.onClick += () => Run(Entrust());
         bunchButton.onClick += () => Run(OpenMany());
         boostButton.onClick += () => Run(Open());
     }
@@ -147,6 +153,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX)
             boardClass = Fighter.boost.Count;
         Title = Words.OfFighter(World, fighterId);
+        news.SetText(Words.Of(World, Texts.Slb.AwakenedBoards));
         Turn(boardClass);
         // What they cost or need may have changed meanwhile.
         foreach (var panel in chosenBefore)
@@ -196,11 +203,15 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             share.Content = plan == null ? "" : $"{plan.Progress(isPassed: i + 1 < fighter.boost.Count)}%";
             full.Color = share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
         }
-        // What an awakening brings is chosen panel by panel.
-        if (hasMore)
-            bunchButton.Active(isForce: true);
-        else
-            bunchButton.Disable(isForce: true);
+        // What an awakening brings is chosen on one board at a time.
+        bunchButton.Owner.Active = hasMore;
+        entrustButton.Owner.Active =
+            !hasMore
+            && UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId) > 0
+            && boardClass <= fighter.boost.Count
+            && board.Panels.Any(static panel => panel.boost_id >= BoardPlan.AwakeningCore);
+        news.Owner.Active = UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId) > 0;
+        Arrange();
         // There is nothing to choose yet, but much to look forward to.
         if (looked < 0 && IsCoreLeft && !board.CanRise(fighter.level))
             looked = BoardPlan.ClassUp;
@@ -254,10 +265,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             boostButton.Active(isForce: true);
         else
             boostButton.Disable(isForce: true);
-        if (isReached)
-            entrustButton.Active(isForce: true);
-        else
-            entrustButton.Disable(isForce: true);
     }
 
     /// <summary>Power first. What finds no room on the page stands behind the button beside it.</summary>
@@ -354,8 +361,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         chosen.AddRange(order);
     }
 
-    private void Entrust()
+    private IEnumerator Entrust()
     {
+        var question = Root.Confirm(Words.Of(World, Kind.SLB, 409));
+        yield return question;
+        if (!question.IsYes)
+            yield break;
         chosen.Clear();
         chosen.AddRange(board.Route(price => BoardCosts.IsPayable(price, fighterId)));
         // When only the core is left, it says itself what it waits for.
@@ -365,13 +376,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         else if (chosen.Count == 0 && BoardCosts.CheapestNext(board) is { } price)
             Root.OpenCosts(BoardCosts.ItemsOf(price, fighterId));
         else if (chosen.Count == 0)
-            Run(Notice());
-        ShowChoice();
-
-        IEnumerator Notice()
-        {
             yield return Root.Notice(Words.Of(World, Kind.SLB, 1036));
-        }
+        ShowChoice();
     }
 
     private IEnumerator Open()
@@ -380,10 +386,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var before = Rise.Fighter(fighter);
         var after = Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, panels)]));
         var price = board.PriceOf(panels);
-        // What it brings and takes stands on the page already. Only what comes seldom needs a second thought.
-        var isYes = !BoardCosts.IsRare(price);
-        if (!isYes)
-            yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, price, () => isYes = true));
+        var (isYes, isPlenty) = (false, panels.Exists(static panel => panel >= BoardPlan.AwakeningCore));
+        yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, price, isPlenty, () => isYes = true));
         if (!isYes)
             yield break;
         var coins = Root.CoverCoins(price.Coins);
@@ -403,7 +407,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 _ => isDone = true
             );
         if (isDone)
-            yield return Celebrate(before, rises);
+            yield return Celebrate(before, rises, isPlenty);
     }
 
     private IEnumerator OpenMany()
@@ -432,34 +436,18 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             _ => isDone = true
         );
         if (isDone)
-            yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)));
+            yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)), isPlenty: false);
     }
 
-    private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard)
+    private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard, bool isPlenty)
     {
         General.UIHeader.Refresh();
         var after = Rise.Fighter(Fighter);
         Turn(boardClass);
-        // A panel more is a step on the way. Its end is a feast, and so is what he has learnt.
-        if (isNewBoard || board.OpenCount == board.PanelCount || SkillWords.Between(World, before, after).Count > 0)
-        {
-            yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0));
-            Turn(isNewBoard ? Fighter.boost.Count : boardClass);
-        }
-        else
-            ShowStep(before, after);
+        yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0, isPlenty));
+        Turn(isNewBoard ? Fighter.boost.Count : boardClass);
         if (Fighter.isBoostMax && Fighter.level >= after.level_max)
             PlayerEvents.Current.Raise(new CharacterGrown(fighterId));
-    }
-
-    /// <summary>The numbers run where they were promised, and stay until the player chooses on.</summary>
-    private void ShowStep(Data.Characters.CharacterMasterProxy before, Data.Characters.CharacterMasterProxy after)
-    {
-        World.FindService<ISystemSound>()?.Play(BoostDoneDialog.PanelFanfare);
-        (infoTitle.Content, infoText.Content) = (Words.Of(World, Texts.Slb.PanelsOpened), "");
-        rises.Owner.Active = true;
-        detailButton.Owner.Active = false;
-        rises.Play(RisesTo(before, after));
     }
 
     /// <summary>The fighter's boards as they would be after a purchase.</summary>

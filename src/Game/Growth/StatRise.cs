@@ -6,6 +6,7 @@ public sealed class StatRise : Component
     private sealed record Row(SceneObject Root, Text Name, Text Before, TextCountUp After);
 
     private Row[] rows = [];
+    public bool HasAny { get; private set; }
     private int rowHeight;
     private bool isDark;
 
@@ -57,6 +58,7 @@ public sealed class StatRise : Component
     public void Show(IReadOnlyList<Rise> rises)
     {
         var shown = Math.Min(rises.Count, rows.Length);
+        HasAny = shown > 0;
         Owner.Rect.Height = Math.Max(1, shown) * rowHeight;
         foreach (var (i, row) in rows.Index())
         {

@@ -25,6 +25,7 @@ public static class HomeBanners
         ["OnlineBattleTop"] = Unlock.PVP_BATTLE,
         ["DispatchTop"] = Unlock.DISPATCH,
         ["TrainingFieldSelect"] = Unlock.TRAINING_NORMAL,
+        ["TrainingCategoryList"] = Unlock.TRAINING_NORMAL,
         ["SoulBoostCharacterSelect"] = Unlock.SOUL_BOOST,
         ["EquipChange"] = Unlock.EQUIP_CHANGE,
         ["EquipSelect"] = Unlock.EQUIP_CHANGE,

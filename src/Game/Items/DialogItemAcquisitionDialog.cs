@@ -3,13 +3,14 @@ namespace Vortan.Game.Items;
 /// <summary>Lists what the player has just received, or is about to choose.</summary>
 public sealed class DialogItemAcquisitionDialog : DialogBase
 {
-    /// <summary>The tank before and after, where the player's own tank is ahead of what is being told.</summary>
+    /// <summary>Stamina with the tank, before and after, where the player's own is ahead of what is being told.</summary>
     public sealed record OverrideEnTankViewParameter(int beforeValue, int afterValue);
 
     private const int Width = 960,
         Columns = 4,
         ListHeight = 660,
-        Came = 554;
+        Came = 554,
+        RoomForEquipment = 1;
 
     /// <summary>Title band, message, and buttons with their room.</summary>
     private const float Band = 132,
@@ -106,13 +107,16 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
         var shown = added
             .Where(static item => item.category != ItemCategory.Type.ENERGY_TANK)
+            // More room for equipment has a notice of its own.
+            .Where(static item => (item.category, item.itemId) != (ItemCategory.Type.GENERAL, RoomForEquipment))
             .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum, item.insId))
             .ToList();
         ItemParamFunction.SummarizeSameItem(shown);
         (presentItemList, isGift) = (shown, true);
         if (filled > 0)
         {
-            var now = UserDataRoot.Instance.UserData.common.stamina.tankValue;
+            var stamina = UserDataRoot.Instance.UserData.common.stamina;
+            var now = stamina.GetCurrentStaminaValue() + stamina.tankValue;
             tank ??= new(now - filled, now);
         }
         else

@@ -2,78 +2,39 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
-/// <summary>The player's chest: one drawer for each kind of thing.</summary>
+/// <summary>The kinds of things that the item box holds.</summary>
 public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
 {
-    private static readonly Category[] drawers =
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+
+    /// <summary>In the order of the list, with whether anything of the kind exists.</summary>
+    private static readonly (Category Type, Func<bool> IsReleased)[] checkCategories =
     [
-        Category.SOUL,
-        Category.SHARD,
-        Category.PLENTY_SHARD,
-        Category.MULTI_SHARD,
-        Category.GASHA_TICKET,
-        Category.EXCHANGE,
-        Category.ENERGY_TICKET,
-        Category.TRAINING,
-        Category.PIECE,
-        Category.EQUIPMENT,
-        Category.BLUEPRINT,
-        Category.WISHORB,
-        Category.SKIP_TICKET,
-        Category.TOURNAMENT_TICKET,
-        Category.CONTENTS_TRIGGER_KEY,
+        (Category.MULTI_SHARD, static () => Master.item_multi_shard.data.Exists(static row => row.release_flag == 1)),
+        (Category.SOUL, static () => Master.item_soul.data.Exists(static row => row.release_flag == 1)),
+        (Category.TRAINING, static () => Master.item_training.data.Exists(static row => row.release_flag == 1)),
+        (Category.GASHA_TICKET, static () => Master.item_gasha_ticket.data.Exists(static row => row.release_flag == 1)),
+        (Category.EXCHANGE, static () => Master.item_medal.data.Exists(static row => row.release_flag == 1)),
+        (Category.ENERGY_TICKET, static () => Master.item_energy.data.Exists(static row => row.release_flag == 1)),
+        (Category.PIECE, static () => Master.item_piece.data.Exists(static row => row.release_flag == 1)),
     ];
 
     public required ThingList<Category> list { get; init; }
-
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
     [Screen("ItemBoxCategoryList", "ItemDropMode")]
     private static SceneObject View(UiKit ui)
     {
         ItemBoxCategoryList page = null!;
         var list = ui.Rows<Category>(
-            (drawer, row) => page.Fill(drawer, row),
-            drawer => page.Root.Open<ItemBox>(box => box.Setting(drawer)),
+            static (type, row) =>
+                row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(type), "")
+                    .Picture(icon => icon.ShowItem(type, ItemBox.Things(type).First(static item => item.ItemId != ItemBox.Nothing).ItemId)),
+            type => page.Root.Open<ItemBox>(box => box.Setting(type)),
             height: 140
         );
         return ui.Page(PageKind.Over, Texts.Com.Items, frame => page = new ItemBoxCategoryList(frame) { list = list }, list);
     }
 
-    /// <summary>What the player has and can use. Inside a drawer lies also what he could still get.</summary>
-    protected override void Show()
-    {
-        list.Show(drawers.Where(drawer => Items.ItemsOf(drawer).Exists(static item => item.Count > 0)), Texts.Com.EmptyChest);
-    }
-
-    private void Fill(Category drawer, RowCell row)
-    {
-        var things = ItemDrawer.Of(drawer);
-        var owned = things.FindAll(static item => item.Count > 0);
-        var count =
-            things is [var only] ? $"×{Numbers.Grouped(only.Count)}"
-            : owned.Count < things.Count ? Words.Of(World, Texts.Com.KindsOfAll, owned.Count, things.Count)
-            : Words.Of(World, Texts.Com.KindsOfThings, things.Count);
-        row.Show(NameOf(World, drawer), count)
-            .Picture(icon =>
-            {
-                icon.ShowItem(drawer, (owned.FirstOrDefault() ?? things[0]).ItemId);
-                icon.Pale(owned.Count == 0);
-            });
-    }
-
-    /// <summary>Some kinds are called like their only thing.</summary>
-    public static string NameOf(World world, Category drawer) =>
-        drawer switch
-        {
-            Category.SHARD => Words.Of(world, Texts.Com.DrawerRibbons),
-            Category.PLENTY_SHARD => Words.Of(world, Texts.Com.DrawerGoldRibbons),
-            Category.BLUEPRINT => Words.Of(world, Texts.Com.DrawerBlueprints),
-            Category.WISHORB => Words.Of(world, Texts.Com.DrawerStamps),
-            Category.SKIP_TICKET or Category.TOURNAMENT_TICKET or Category.CONTENTS_TRIGGER_KEY => Items.GetItemName(
-                drawer,
-                Items.ItemsOf(drawer) is [var first, ..] ? first.ItemId : 0
-            ),
-            _ => Items.GetItemName(drawer),
-        };
+    protected override void Show() =>
+        list.Show(checkCategories.Where(static known => known.IsReleased()).Select(static known => known.Type));
 }

@@ -17,6 +17,8 @@ public sealed record ThingParts(
 /// <summary>What a thing is, how many of it the player has, and where more of it comes from.</summary>
 public class ItemDetailDialog : BoxDialog
 {
+    private static readonly Category[] displayableCountItemCategorys = [Category.SOUL, Category.EXCHANGE];
+
     private readonly ThingParts parts;
     private Category type = Category.QUIB;
     private int id;
@@ -83,14 +85,20 @@ public class ItemDetailDialog : BoxDialog
     private void Fill(RowCell row)
     {
         var items = UserDataRoot.Instance.ItemParameter;
-        var count =
-            type == Category.CREATE_UNIT ? "" : Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(type, id)));
+        var count = displayableCountItemCategorys.Contains(type)
+            ? Words.Of(
+                World,
+                Texts.Com.HaveOfMost,
+                Numbers.Grouped(items.GetItemNum(type, id)),
+                Numbers.Grouped(items.GetItemCountLimit(type, id))
+            )
+            : "";
         // Keys fit only for a while.
         var rest =
             type == Category.CONTENTS_TRIGGER_KEY
             && UserDataRoot.Instance.UserData.Item.UnlockItems.Find(key => key.ItemId == id) is { EndDate: var end }
                 ? StoryWords.RestOf(World, end)
                 : "";
-        row.Show(items.GetItemName(type, id), rest == "" ? count : $"{count} · {rest}").Picture(icon => icon.ShowItem(type, id));
+        row.Show(items.GetItemName(type, id), count + rest).Picture(icon => icon.ShowItem(type, id));
     }
 }

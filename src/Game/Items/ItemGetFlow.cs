@@ -85,8 +85,10 @@ public sealed class ItemGetFlow : FlowScene
         var told = FighterNews.Of(Items.GetItemInsResult(itemResultTag)).ToLookup(static one => one.News.IsNew);
         if (!isShown)
             foreach (var (fighter, _) in told[true])
-                yield return Root.Open<CharacterGetProduction>(page => page.Setting(fighter));
-        yield return Root.RiseProc(told[false], isBrief: isShown);
+                yield return Root.Open<CharacterGetProduction>(page =>
+                    page.Setting(fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighter) > 0)
+                );
+        yield return Root.RiseProc(told[false]);
         var ribbons = gained.changeItemList.FindAll(ZMedalConvertDialog.Tells);
         if (ribbons.Count > 0)
             yield return Root.Ask<ZMedalConvertDialog>(dialog => dialog.Setting(ribbons));

@@ -21,16 +21,15 @@ public static class ItemIcons
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
         rewards.Things().GroupBy(KindOf).Select(parts => new RewardIconParam(why, Sum(parts)));
 
-    /// <summary>The same thing for several reasons lies there once, without a reason that would be true of a part only.</summary>
+    /// <summary>The same thing for several reasons lies there once, with all of them.</summary>
     public static RewardIconParam[] Together(this IEnumerable<RewardIconParam> rewards) =>
         [
             .. rewards
                 .GroupBy(static reward => KindOf(reward.itemParam))
-                .Select(static parts =>
-                    parts.ToArray() is [var only]
-                        ? only
-                        : new RewardIconParam(RewardItemType.Normal, Sum(parts.Select(static part => part.itemParam)))
-                ),
+                .Select(static parts => new RewardIconParam(parts.First().rewardItemType, Sum(parts.Select(static part => part.itemParam)))
+                {
+                    LabelTypes = [.. parts.SelectMany(static part => part.LabelTypes).Distinct()],
+                }),
         ];
 
     /// <summary>Pieces of equipment differ, even of one kind. Nothing else has a number of its own.</summary>
@@ -43,6 +42,72 @@ public static class ItemIcons
         return whole;
     }
 
+    /// <summary>In these screens a press on a thing tells nothing.</summary>
+    private static readonly HashSet<string> disableItemNameSceneNames =
+    [
+        "ItemDetailDialog",
+        "ExchangeShopTop",
+        "VipRewardCheckDialog",
+        "TrainingFieldInfoDialog",
+        "ShopPurchaseConfirmationDialog",
+        "GachaBonusDialog",
+        "BattleResultFriendshipUp",
+        "RecoveryItemSelectDialog",
+        "AlignItemBoxDialog",
+        "GashaStepupDetailDialog",
+        "AlignRequestListDialog",
+        "AlignRequestConfirmationDialog",
+        "ExchangeShopConfirmationDialog",
+        "DialogItemAcquisitionDialog",
+        "CharacterDetailed",
+        "CharacterDetailPopup",
+    ];
+
+    /// <summary>In these screens a press opens the details of a thing. In all others only its name appears while it is held.</summary>
+    private static readonly HashSet<string> itemInfoDialogSceneNames =
+    [
+        "ItemBox",
+        "StoryDetail",
+        "BattleResultStory",
+        "OnlineRankingSeason",
+        "OnlineBattleSeasonInfo",
+        "BattleResultOnline",
+        "ExchangeShop",
+        "DailyLoginBonus",
+        "MultiDailyLoginBonus",
+        "SpecialLoginBonus",
+        "SerialLoginBonus",
+        "PresentBoxScene",
+        "EquipChange",
+        "EquipSelect",
+        "PlayerInfo",
+        "TotalBattleResult",
+        "TotalBattleDetail",
+        "TotalBattleListDetail",
+        "SyntheticEquipmentEdit",
+        "SyntheticEquipmentConfirm",
+        "CargoSeasonRewardDetailDialog",
+        "DopBattleResult",
+        "DopBattleDetail",
+        "BattleResultRaid",
+        "MissionList",
+        "SkipTicketResult",
+    ];
+
+    private static void OpenItemInfo(this FrameIcon icon, ItemParamData item, bool isHeld)
+    {
+        var root = SceneRoot.Instance;
+        if (disableItemNameSceneNames.Contains(root.CurrentSceneTag))
+            return;
+        if (itemInfoDialogSceneNames.Contains(root.CurrentSceneTag))
+            root.OpenItem(item);
+        else if (isHeld)
+            root.General.itemNamePopup.Show(UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId), icon.Owner);
+    }
+
+    private static void Explains(this FrameIcon icon, ItemParamData item) =>
+        (icon.Explain, icon.Hold) = (() => icon.OpenItemInfo(item, isHeld: false), () => icon.OpenItemInfo(item, isHeld: true));
+
     /// <summary>
     /// Shows a thing with its count, and what of it a bonus has added. A press says what it is, unless the screen has something
     /// else in mind.
@@ -51,7 +116,7 @@ public static class ItemIcons
     {
         var bonus = item.BonusCount > 0 ? $"<color=#FFF04A>(+{Numbers.Grouped(item.BonusCount)})</color>" : "";
         icon.ShowItem(item.ItemType, item.ItemId, item.Count > 0 ? $"×{Numbers.Short(item.Count)}{bonus}" : "");
-        icon.Explain = () => SceneRoot.Instance.OpenItem(item);
+        icon.Explains(item);
         if (item.BonusCount > 0)
             icon.Label(Words.Of(icon.World, Texts.Com.Bonus), Tint.Aqua);
     }
@@ -68,7 +133,7 @@ public static class ItemIcons
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")
     {
         icon.ShowThing(type, id, RarityOf(type, id), words);
-        icon.Explain = () => SceneRoot.Instance.OpenItem(type, id);
+        icon.Explains(new(type, id, 0));
         icon.Name?.Content = UserDataRoot.Instance.ItemParameter.GetItemName(type, id);
     }
 

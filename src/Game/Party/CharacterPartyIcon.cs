@@ -3,6 +3,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Equipment;
 
 namespace Vortan.Game.Party;
 
@@ -11,11 +12,11 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 {
     private const float DragAlpha = .5f;
 
-    private int[] shownKinds = [];
-
     public required int index { get; init; }
     public required FrameIcon unitIcon { get; init; }
-    public required ArtView[] pieces { get; init; }
+
+    /// <summary>The rank of each piece.</summary>
+    public required Text[] pieces { get; init; }
     public required Image[] slots { get; init; }
 
     /// <summary>Where a finger means what he wears.</summary>
@@ -48,7 +49,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         ShowPieces(
-            [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece)?.equipId ?? 0)],
+            [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece) is { } item ? (item.equipId, item.rank) : default)],
             member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots
         );
     }
@@ -92,21 +93,17 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         Party?.Drop(index, pointer.Position);
     }
 
-    /// <param name="kinds">What lies in each slot, 0 for nothing.</param>
-    /// <param name="open">How many slots he has.</param>
-    public void ShowPieces(int[] kinds, int open)
+    /// <param name="worn">What lies in each slot, 0 for nothing.</param>
+    /// <param name="open">How many slots the fighter has.</param>
+    public void ShowPieces(IReadOnlyList<(int Kind, int Rank)> worn, int open)
     {
         for (var i = 0; i < pieces.Length; i++)
         {
-            var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kinds[i], mode);
+            var (kind, rank) = worn.ElementAtOrDefault(i);
+            var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kind, mode);
             slots[i].Color = isUseless ? Style.Color(Tint.Coral) : Color.White.WithAlpha(i < open ? 1 : 0);
-            slots[i].Sprite = PartyViews.Slot((int)slots[i].Owner.Rect.Width, isFree: kinds[i] == 0);
-            if (shownKinds.ElementAtOrDefault(i) == kinds[i])
-                continue;
-            pieces[i].Clear();
-            if (kinds[i] > 0)
-                pieces[i].Show(PictureBundles.Icon(ItemCategory.Type.EQUIPMENT, kinds[i]));
+            slots[i].Sprite = PartyViews.Slot((int)slots[i].Owner.Rect.Width, isFree: kind == 0);
+            pieces[i].Content = kind > 0 ? EquipWords.Rank(World, rank) : "";
         }
-        shownKinds = kinds;
     }
 }

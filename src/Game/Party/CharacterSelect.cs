@@ -185,11 +185,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             wardrobe.ShowRow();
     }
 
-    /// <summary>The party stands first, as it was when the page opened, and then whoever is stronger where it goes.</summary>
-    private int GroupOf(CharacterSelectList.UnitInfo unit) =>
-        draft.PlaceOf(unit.Id) != PartyDraft.NoPlace ? 0
-        : party.Favours.Help(unit.Id) ? 1
-        : 2;
+    /// <summary>The party stands first.</summary>
+    private int GroupOf(CharacterSelectList.UnitInfo unit) => draft.PlaceOf(unit.Id) != PartyDraft.NoPlace ? 0 : 1;
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {

@@ -1,64 +1,130 @@
+using System.Globalization;
 using Vortan.Data.Characters;
+using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;
 
-/// <summary>What all parties wear, to change it where a touch says.</summary>
+/// <summary>What the members of each party wear, one party after the other. The party that is shown becomes the active one.</summary>
 public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 {
-    private int? wanted;
+    private const int IconSize = 150,
+        RowHeight = 176;
 
-    public required ThingList<int> list { get; init; }
+    private sealed record MemberNode(FrameIcon Icon, Text Name, FrameIcon[] Slots);
 
-    /// <param name="index">The party at which the list stands.</param>
-    public void Setting(int index) => wanted = index;
+    private MemberNode[] memberList = [];
+
+    public required PartyNameBar partyName { get; init; }
+    public required Text abilityBonus { get; init; }
+
+    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+
+    /// <param name="index">The party at which the page opens.</param>
+    public void Setting(int index) => Parties.UpdateActivePartyIndex(index);
 
     [Screen("EquipChange")]
     private static SceneObject View(UiKit ui)
     {
         EquipChange screen = null!;
-        var list = ui.Things<int>(() => PartyCell.Create(ui, (index, fighter) => screen.Change(index, fighter)), gap: 30);
-        return ui.Page(Texts.Cha.ChangeEquipment, frame => screen = new EquipChange(frame) { list = list }, list);
+        var name = ui.PartyName(step => screen.Turn(step));
+        var bonus = ui.Label("", Style.Cell, Tint.LimeHigh, 1000, Align.Center);
+        MemberNode[] members =
+        [
+            .. Enumerable
+                .Range(0, PartyDraft.Places)
+                .Select(_ =>
+                {
+                    var title = ui.Label("", Style.Cell, Tint.Text, 300);
+                    title.Overflow = Overflow.Fit;
+                    return new MemberNode(
+                        ui.FrameIcon(IconSize),
+                        title,
+                        [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(IconSize))]
+                    );
+                }),
+        ];
+        var rows = members.Select(member =>
+            (Element)
+                ui.Surface(
+                    Surfaces.Paper(),
+                    1024,
+                    RowHeight,
+                    UiKit.TopLeft(member.Icon, 20, 13),
+                    UiKit.TopLeft(member.Name, 190, 60),
+                    UiKit.TopLeft(ui.Row(10, [.. member.Slots.Select(static slot => (Element)slot)]), 526, 13)
+                )
+        );
+        var edit = ui.Button(Texts.Cha.Edit, width: 560, height: 104, icon: "party");
+        edit.onClick += () => screen.Root.Open<CharacterSelect>();
+        return ui.Page(
+            PageKind.Actions,
+            Texts.Cha.ChangeEquipment,
+            frame =>
+                screen = new EquipChange(frame)
+                {
+                    memberList = members,
+                    partyName = name,
+                    abilityBonus = bonus,
+                },
+            name,
+            bonus,
+            ui.Column(10, [.. rows]),
+            edit
+        );
+    }
+
+    private void Turn(int step)
+    {
+        var count = Parties.partyInfo.Count;
+        Parties.UpdateActivePartyIndex((Parties.activePartyIndex + step + count) % count);
+        Show();
     }
 
     protected override void Show()
     {
-        list.Show(Enumerable.Range(0, UserDataRoot.Instance.UserData.party.partyInfo.Count));
-        if (wanted is { } index)
-            list.ScrollTo(index);
-        wanted = null;
+        var party = Parties.partyInfo[Parties.activePartyIndex];
+        var members = party.ToDraft().Members;
+        partyName.Show(Parties.activePartyIndex, Parties.partyInfo.Count, party.NameIn(World));
+        abilityBonus.Content = Words.Of(World, Kind.CHA, 153, PartyPower.Of(members).Bonus.ToString("F2", CultureInfo.InvariantCulture));
+        foreach (var (node, member) in memberList.Zip(members))
+            Show(node, member);
     }
 
-    /// <summary>Where nobody stands yet, somebody has to come first.</summary>
-    private void Change(int index, int fighter)
+    private void Show(MemberNode node, PartyMember member)
     {
-        if (UserDataRoot.Instance.UserData.party.partyInfo[index].ToDraft().Count > 0)
-            Root.Open<EquipChangeSelect>(edit => edit.Setting(index, fighter));
+        var parameter = UserDataRoot.Instance.characterParameter;
+        node.Name.Content = member.IsEmpty ? Words.Of(World, Texts.Cha.FreePlace) : Words.OfFighter(World, member.Fighter);
+        if (member.IsEmpty)
+            node.Icon.ShowEmpty();
         else
-            Run(Root.FillParty(index));
+            node.Icon.ShowOwn(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
+        node.Icon.SetOnButtonPressEvent(_ =>
+        {
+            if (!member.IsEmpty)
+                Root.OpenDetailedScene(member.Fighter, Show);
+        });
+        var open = member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots;
+        foreach (var (i, slot) in node.Slots.Index())
+        {
+            slot.Owner.Active = !member.IsEmpty;
+            var piece = PartyFighters.PieceOf(member.Pieces[i]);
+            if (piece == null)
+                slot.ShowEmpty();
+            else
+                slot.ShowPiece(piece);
+            slot.look = i < open ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+            slot.SetOnButtonPressEvent(_ =>
+            {
+                if (piece != null)
+                    Run(Look(piece));
+            });
+        }
     }
 
-    /// <summary>One party as a cell of the list.</summary>
-    private sealed class PartyCell : IconSelectableBase
+    private IEnumerator Look(UserData.OwnItemInfo.EquipItem piece)
     {
-        public required Text partyName { get; init; }
-        public required PartyBase party { get; init; }
-
-        public override void UpdateItem(int count)
-        {
-            base.UpdateItem(count);
-            var shown = UserDataRoot.Instance.UserData.party.partyInfo[count];
-            partyName.Content = shown.NameIn(World);
-            party.Show(shown);
-        }
-
-        public static PartyCell Create(UiKit ui, Action<int, int> press)
-        {
-            const float Width = 1024;
-            PartyCell cell = null!;
-            var name = ui.Label("", Style.Cell, Tint.White, 600);
-            var party = ui.PartyRow(place => press(cell.m_count, cell.party.icons[place].characterId));
-            var root = ui.Node("party cell", Width, 60 + party.Owner.Rect.Height, UiKit.TopLeft(name, 0, 0), UiKit.TopLeft(party, 0, 60));
-            return cell = root.Add(new PartyCell { partyName = name, party = party });
-        }
+        yield return Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
+        Show();
     }
 }

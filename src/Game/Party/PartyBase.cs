@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
@@ -111,9 +112,26 @@ public sealed class PartyBase : Component
             var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
             icon.unitIcon.ShowOwn(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
             icon.IconSelect(turn >= 0);
-            int[] worn = [.. known?[icon.index].equipments.Select(static piece => piece.equipmentId) ?? []];
-            icon.ShowPieces([.. worn, .. Enumerable.Repeat(0, Math.Max(0, PartyMember.Slots - worn.Length))], worn.Length);
+            (int Kind, int Rank)[] worn =
+            [
+                .. known?[icon.index].equipments.Select(static piece => (piece.equipmentId, RankOf(piece))) ?? [],
+            ];
+            icon.ShowPieces(worn, worn.Length);
         }
+    }
+
+    private static int RankOf(SEquipmentInfo piece)
+    {
+        SEquipmentAbilityInfo[] abilities = [piece.ability1, piece.ability2, piece.ability3];
+        return EquipFunction.EquipmentRank(
+            EquipFunction.GetEquipmentScore(
+                new(
+                    piece.equipmentId,
+                    [.. abilities.Select(static ability => ability.abilityId)],
+                    [.. abilities.Select(static ability => ability.Levels)]
+                )
+            )
+        );
     }
 
     /// <summary>Marks those who go into the ring with their turn. It is their strength that counts.</summary>
@@ -186,8 +204,7 @@ public sealed class PartyBase : Component
             .Where(static icon => icon.characterId != PartyMember.Nobody)
             .DistinctBy(static icon => icon.characterId)
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
-        // What they add to one fighter. A sum over all of them would say nothing to a player.
-        bonusText.Content = Words.Of(World, Texts.Cha.BonusForEach, MathF.Round(now.Each));
+        bonusText.Content = Words.Of(World, Kind.CHA, 153, now.Bonus.ToString("F2", CultureInfo.InvariantCulture));
         bonusText.Color = Style.Color(Tint.LimeHigh);
     }
 
@@ -366,8 +383,18 @@ public static class PartyViews
     {
         var icon = ui.FrameIcon(size);
         var pieceSize = (size - 2 * BesidePieces - BetweenPieces * (PartyMember.Slots - 1)) / PartyMember.Slots;
-        ArtView[] pieces = [.. Enumerable.Range(0, pieceSlots).Select(_ => ui.Art(pieceSize - 8, pieceSize - 8))];
-        Image[] slots = [.. pieces.Select(piece => ui.Surface(Slot(pieceSize, isFree: false), pieceSize, pieceSize, piece))];
+        Text[] pieces =
+        [
+            .. Enumerable
+                .Range(0, pieceSlots)
+                .Select(_ =>
+                    ui.Label("", new TextStyle(MathF.Max(Style.Least, pieceSize * .56f), 900), Tint.White, pieceSize, Align.Center)
+                ),
+        ];
+        Image[] slots =
+        [
+            .. pieces.Select(piece => ui.Surface(Slot(pieceSize, isFree: false), pieceSize, pieceSize, UiKit.At(piece, .5f, .5f))),
+        ];
         var light = ui.Surface(
             Surfaces.Paint(
                 $"party help {size}",

@@ -45,7 +45,7 @@ public static class PartyExtensions
                 yield return root.Notice(Words.Of(root.World, Texts.Cha.JoinFirst));
                 yield break;
             }
-            root.Open<EquipChangeSelect>(screen => screen.Setting(index, fighter));
+            yield return root.DressParty(index, fighter);
         }
     }
 }

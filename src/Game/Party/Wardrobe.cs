@@ -113,19 +113,11 @@ public sealed class Wardrobe
 
     internal void TapSlot(int slot) => Dress(draft => draft.TapSlot(slot));
 
-    internal void WearBest() => Dress(draft => Sheet is { } sheet ? draft.WearBest(BestFor(sheet)) : EquipResult.None);
+    internal void WearBest() => Dress(static draft => draft.WearBest(Best));
 
-    /// <summary>The same for a member of any party that is not shown.</summary>
-    internal static void WearBest(PartyDraft party, int member)
-    {
-        var draft = new EquipDraft(party, PartyFighters.Facts);
-        draft.Show(member);
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(party.Members[member].Fighter) is { } unit)
-            draft.WearBest(BestFor(Rise.Fighter(unit)));
-    }
-
-    private static IEnumerable<long> BestFor(CharacterMasterProxy fighter) =>
-        EquipPiece.All.OrderByDescending(piece => WornStats.GainOf(fighter, [piece.Item.ToBattle()])).Select(static piece => piece.Id);
+    /// <summary>By what they add in percent, as automatic teams choose them.</summary>
+    private static IEnumerable<long> Best =>
+        EquipPiece.All.OrderByDescending(static piece => EquipFunction.GetEquipBuff(piece.Item)).Select(static piece => piece.Id);
 
     internal void TapPiece(EquipPiece piece) => Root.Run(Wear(piece));
 
@@ -182,7 +174,6 @@ public static class Wardrobes
             {
                 Press = piece => wardrobe.TapPiece(piece),
                 Mark = (piece, icon) => wardrobe.Mark(piece, icon),
-                Worth = piece => wardrobe.WorthOf(piece.Item),
                 IsTaken = piece => wardrobe.IsTaken(piece),
             }
         );

@@ -272,17 +272,22 @@ public sealed class BattleResultStory(PageFrame frame) : MenuPage(frame), IGoesO
 
     private IReadOnlyList<RewardIconParam> Things(GetResultStoryBattleResponse answer)
     {
-        // Why each of them came stands on the stage's page.
-        var things = Rewards
-            .Concat(FriendsGifts)
-            .Where(static reward => !reward.IsCoins())
-            .Things()
+        (RewardItemType Why, IEnumerable<RewardResult> Rewards)[] rewards =
+        [
+            (RewardItemType.First, answer.StoryBattleFirstReward.Rewards),
+            (RewardItemType.LimitedTime, answer.StoryBattleBasicExReward.Rewards),
+            (RewardItemType.Normal, answer.StoryBattleBasicReward.Rewards.Concat(FriendsGifts)),
+        ];
+        var things = rewards
+            .SelectMany(static group => group.Rewards.Where(static reward => !reward.IsCoins()).Things(group.Why))
             .Concat(
                 TasksGifts
                     .Where(static gift => gift.ItemType != ItemCategory.Type.QUIB)
-                    .Select(static gift => new ItemParamData(gift.ItemType, gift.ItemId, gift.Count))
+                    .Select(static gift => new RewardIconParam(
+                        RewardItemType.Normal,
+                        new ItemParamData(gift.ItemType, gift.ItemId, gift.Count)
+                    ))
             )
-            .Select(static thing => new RewardIconParam(RewardItemType.Normal, thing))
             .Together();
         things.Select(static thing => thing.itemParam).MarkBonus(answer.RewardItemBonusInfo.Concat(answer.ExRewardItemBonusInfo));
         return things;

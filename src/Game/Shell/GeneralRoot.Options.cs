@@ -30,6 +30,7 @@ public sealed partial class GeneralRoot
     public GraphicResolution graphicResolution { get; private set; }
 
     public required UITapEffect UITapEffect { get; init; }
+    public required ItemNamePopup itemNamePopup { get; init; }
 
     private static LocalSaveData.Common Saved => UserDataRoot.Instance.localSaveData.common;
 

@@ -30,6 +30,7 @@ public sealed partial class GeneralRoot
             UIHeader = Header.Build(ui),
             UIFooter = Footer.Build(ui),
             UITapEffect = UITapEffect.Build(ui),
+            itemNamePopup = ItemNamePopup.Build(ui),
             uiTutorial = UIMenuMask.Build(ui),
             takeover = root.Add(new TakeoverManager(new CodeSignIn())),
             promotingPurchases = root.Add(new GeneralPromotingPurchases()),
@@ -40,7 +41,7 @@ public sealed partial class GeneralRoot
         OnLayer("fade", PanelLayer, 0, fade, waiting);
         OnLayer("loading", PanelLayer, 1, general.UILoading);
         OnLayer("ray", PanelLayer, 2, ray);
-        OnLayer("reminder", PanelLayer, 3, general.Reminder);
+        OnLayer("reminder", PanelLayer, 3, general.Reminder, general.itemNamePopup);
         OnLayer("touches", PanelLayer, 4, general.UITapEffect);
         root.Add(new AndroidBackButton());
         return root.Add(general);

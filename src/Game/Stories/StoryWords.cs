@@ -69,15 +69,26 @@ internal static class StoryWords
     public static void ShowReward(this FrameIcon icon, RewardIconParam reward)
     {
         icon.ShowItem(reward.itemParam);
-        if (reward.rewardItemType == RewardItemType.First)
-            icon.Label(Words.Of(icon.World, Texts.Str.FirstTime));
-        if (reward.rewardItemType == RewardItemType.LimitedTime)
-            icon.Label(Words.Of(icon.World, Texts.Str.ForNow), Tint.Gold);
-        if (reward.rewardItemType == RewardItemType.LimitedReward)
-            icon.Label(Words.Of(icon.World, Texts.Dop.Partner), Tint.Gold);
-        if (reward.rewardItemType == RewardItemType.Contribution)
-            icon.Label(Words.Of(icon.World, Texts.Dop.ForDamage), Tint.Aqua);
+        icon.Labels([.. reward.LabelTypes.Select(why => (Words.Of(icon.World, WordsOf(why)), ColorOf(why)))]);
     }
+
+    private static TextId WordsOf(RewardItemType why) =>
+        why switch
+        {
+            RewardItemType.First => Texts.Str.FirstTime,
+            RewardItemType.LimitedTime => Texts.Str.ForNow,
+            RewardItemType.LimitedReward => Texts.Dop.Partner,
+            RewardItemType.Contribution => Texts.Dop.ForDamage,
+            _ => Texts.Com.Bonus,
+        };
+
+    private static uint ColorOf(RewardItemType why) =>
+        why switch
+        {
+            RewardItemType.First => Tint.Lime,
+            RewardItemType.LimitedTime or RewardItemType.LimitedReward => Tint.Gold,
+            _ => Tint.Aqua,
+        };
 
     /// <summary>Why a stage or event can be played no more, or not now.</summary>
     public static string UsedUp(World world, UsageLimit limit) =>

@@ -17,9 +17,6 @@ public sealed class ChipSections : Component
     public required ScrollView scroll { get; init; }
     public required UiKit ui { get; init; }
 
-    /// <summary>Chips that are off hide something. All are on until the player touches one.</summary>
-    public bool isHiding { get; init; }
-
     /// <summary>A bit for each chip of each section.</summary>
     public ulong[] Chosen { get; private set; } = [];
 
@@ -54,43 +51,20 @@ public sealed class ChipSections : Component
         ];
         foreach (var (i, chip) in chips.Index())
         {
-            chip.CheckBoxChanged += _ => Turn(section, i, chips);
+            chip.CheckBoxChanged += _ => Chosen[section] ^= 1ul << i;
             UiKit
                 .TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap))
                 .SetParent(field, keepWorld: false);
         }
         return field;
     }
-
-    private void Turn(int section, int touched, CheckBoxExpansion[] chips)
-    {
-        var (before, all) = (Chosen[section], (1ul << chips.Length) - 1);
-        var now = before ^ 1ul << touched;
-        // With all chips on, a tap shows this one alone. With none on, the list would be empty.
-        if (isHiding)
-            now =
-                before == all ? 1ul << touched
-                : now == 0 ? all
-                : now;
-        Chosen[section] = now;
-        foreach (var (i, chip) in chips.Index())
-            if ((now >> i & 1) != 0 != chip.Checked)
-                chip.SetupCheckBox(!chip.Checked);
-    }
 }
 
 public sealed partial class UiKit
 {
-    public ChipSections ChipSections(bool isHiding = false)
+    public ChipSections ChipSections()
     {
         var scroll = Scroll(BoxDialogs.Inner + 40, 900, 16);
-        return scroll.Owner.Add(
-            new ChipSections
-            {
-                scroll = scroll,
-                ui = this,
-                isHiding = isHiding,
-            }
-        );
+        return scroll.Owner.Add(new ChipSections { scroll = scroll, ui = this });
     }
 }

@@ -2,8 +2,7 @@ namespace Vortan.Game.Ui;
 
 /// <summary>One way to order a list. Equal things keep the order in which they came.</summary>
 /// <param name="IsFalling">The largest comes first, unless the player turns the order round.</param>
-/// <param name="Group">Rare wishes stand below such a heading, once the player asks for more than the usual ones.</param>
-public sealed record ListOrder<T>(Phrase Words, Func<T, IComparable> Key, bool IsFalling = true, Phrase? Group = null);
+public sealed record ListOrder<T>(Phrase Words, Func<T, IComparable> Key, bool IsFalling = true);
 
 /// <summary>
 /// The things of a list: all of them, those that pass its filter, in their order, and those that the player has chosen.

@@ -258,7 +258,7 @@ public sealed partial class UiKit
         {
             yield return SceneRoot.Instance.Open<SortPopup>(dialog =>
                 dialog.Setting(
-                    [.. orders.Select(order => new SortPopup.Choice(order.Words.Now(World), order.Group?.Now(World)))],
+                    [.. orders.Select(order => order.Words.Now(World))],
                     orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index,
                     index => Sort(orders[index], false)
                 )

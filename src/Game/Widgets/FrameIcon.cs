@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Widgets;
@@ -12,6 +13,7 @@ public sealed class FrameIcon : IconSelectableBase
     private const int LeastForStars = 120;
 
     private bool isPale;
+    private Routine? labelTurns;
 
     public required int size { get; init; }
     public required ArtView art { get; init; }
@@ -121,6 +123,32 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    /// <summary>Several labels take turns.</summary>
+    public void Labels(IReadOnlyList<(string Words, uint Color)> labels)
+    {
+        const float FadeTime = .25f,
+            FadeWait = 1;
+        var group = label.Owner.Get<CanvasGroup>() ?? label.Owner.Add(new CanvasGroup());
+        Stop(labelTurns);
+        group.Alpha = 1;
+        Show(0);
+        if (labels.Count > 1)
+            labelTurns = Run(Turns());
+
+        void Show(int i) => Label(i < labels.Count ? labels[i].Words : "", i < labels.Count ? labels[i].Color : Tint.Lime);
+
+        IEnumerator Turns()
+        {
+            for (var i = 0; ; i = (i + 1) % labels.Count)
+            {
+                Show(i);
+                yield return Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha);
+                yield return Wait.Seconds(FadeWait);
+                yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
+            }
+        }
+    }
+
     /// <summary>The player has not looked at it yet.</summary>
     public FrameIcon New(bool isNew)
     {
@@ -198,8 +226,9 @@ public sealed class FrameIcon : IconSelectableBase
         // A picture that is still on its way belongs to what was shown before.
         art.Clear(meanwhile);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
-        Numbers(leftWords, rightWords).Label("").New(false).Awakened(false).Pale(false);
-        Explain = null;
+        Labels([]);
+        Numbers(leftWords, rightWords).New(false).Awakened(false).Pale(false);
+        Explain = Hold = null;
     }
 
     /// <summary>A coloured field with a sign.</summary>

@@ -101,6 +101,18 @@ public class IconSelectableBase : IconBase
     /// <summary>What a press does where the screen has nothing else in mind: usually it says what is shown.</summary>
     public Action? Explain { get; set; }
 
+    /// <summary>What holding does where the screen has nothing else in mind. Without it, holding is an ordinary press.</summary>
+    public Action? Hold
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value != null && longPressEvent == null)
+                SetOnLongPressEvent(_ => (Hold ?? OnButtonPressed)());
+        }
+    }
+
     public void OnButtonPressed()
     {
         if (m_button_press_event != null)

@@ -4,7 +4,11 @@ using Vortan.Data.Player;
 namespace Vortan.Rules.Stories;
 
 /// <summary>A reward, and why it is given.</summary>
-public sealed record RewardIconParam(RewardItemType rewardItemType, ItemParamData itemParam);
+public sealed record RewardIconParam(RewardItemType rewardItemType, ItemParamData itemParam)
+{
+    /// <summary>All reasons for which it came, in order. An ordinary reward has none.</summary>
+    public IReadOnlyList<RewardItemType> LabelTypes { get; init; } = rewardItemType == RewardItemType.Normal ? [] : [rewardItemType];
+}
 
 // What a stage can give.
 public sealed partial class StoryFunction

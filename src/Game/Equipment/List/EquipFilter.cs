@@ -184,7 +184,7 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
     {
         EquipFilterPopup dialog = null!;
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Com.Filter, Texts.Cha.SearchNow);
-        var wishes = ui.ChipSections(isHiding: true);
+        var wishes = ui.ChipSections();
         var field = ui.Field(Texts.Cha.EquipSearchHint, BoxDialogs.Inner, 112, "search");
         var hint = ui.Paragraph(Texts.Cha.EquipSearchHelp, BoxDialogs.Inner, Style.Caption, Tint.Soft);
         var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);

@@ -2,7 +2,6 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
-using Sorting = Vortan.Data.Save.LocalSaveData.Equip.SortingCondition;
 
 namespace Vortan.Game.Equipment;
 
@@ -48,9 +47,6 @@ public sealed record EquipListUse
 
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<EquipPiece, FrameIcon>? Mark { get; init; }
-
-    /// <summary>What a piece is worth to whoever looks for one. The best come first then, whatever order the player likes elsewhere.</summary>
-    public Func<EquipPiece, int>? Worth { get; init; }
 
     /// <summary>Whether another touch would take the piece back from where it lies. Lists in which several are chosen know it themselves.</summary>
     public Func<EquipPiece, bool>? IsTaken { get; init; }
@@ -131,10 +127,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
         if (!CharacterSearch.KeepsWords)
             Saved.filterParams?.ResetRegular();
         Accept(Saved.filterParams);
-        if (Use.Worth == null)
-            Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
-        else
-            Model.Sort(Orders[^1]);
+        Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
         Things.Show(pieces);
     }
 
@@ -188,7 +181,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
         icon.ShowPiece(piece.Item);
-        icon.Numbers(EquipWords.Shine($"{piece.Abilities}/{piece.Slots}", piece.Lamp), EquipWords.Rank(World, piece.Item.rank))
+        icon.Numbers(EquipWords.Slots(piece.Item, piece.Slots), EquipWords.Rank(World, piece.Item.rank))
             .New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
         if (worn.Contains(piece.Id))
             icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
@@ -219,8 +212,6 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Keep()
     {
-        if (Use.Worth != null)
-            return;
         Saved.UpdateSortType(Array.IndexOf(Orders, Model.Order));
         Saved.UpdateOrderType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
@@ -239,21 +230,17 @@ public static class EquipLists
         );
         things.Model.MostChosen = use.MostChosen;
         // In the order of their stored numbers.
-        var orders = new (Sorting Condition, Phrase Words, Func<EquipPiece, IComparable> Value)[]
-        {
-            (Sorting.Acquisition, Texts.Com.SortNewest, static piece => piece.Id),
-            (Sorting.Rarity, Texts.Com.SortRarity, static piece => piece.Rarity),
-            (Sorting.Favorite, Texts.Cha.LockedPieces, static piece => piece.Item.favorite),
-            (Sorting.Ability, Texts.Cha.Abilities, static piece => piece.Abilities),
-            (Sorting.Rank, Texts.Cha.Quality, static piece => piece.Item.score),
-        }
-            .Select(static order => new ListOrder<EquipPiece>(order.Words, order.Value))
-            .ToList();
-        if (use.Worth != null)
-            orders.Add(new(Texts.Com.SortPower, piece => use.Worth(piece)));
+        ListOrder<EquipPiece>[] orders =
+        [
+            new(Texts.Com.SortNewest, static piece => piece.Id),
+            new(Texts.Com.SortRarity, static piece => (piece.Rarity, piece.Item.equipId)),
+            new(Texts.Cha.LockedPieces, static piece => (piece.Item.favorite, piece.Item.equipId)),
+            new(Texts.Cha.Abilities, static piece => (piece.Abilities, piece.Item.equipId)),
+            new(Texts.Cha.Quality, static piece => (piece.Item.rank, piece.Item.equipId, piece.Item.score)),
+        ];
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => list.ChooseFilter();
-        var tools = ui.Row(16, ui.ListTools(things, [.. orders], keep: () => list.Keep(), width: 924), sieve);
+        var tools = ui.Row(16, ui.ListTools(things, orders, keep: () => list.Keep(), width: 924), sieve);
         return list = ui.Node("equipment", 1080, 1000, tools, things)
             .Add(
                 new EquipListWindow
@@ -261,7 +248,7 @@ public static class EquipLists
                     Use = use,
                     Things = things,
                     Tools = tools,
-                    Orders = [.. orders],
+                    Orders = orders,
                     FilterSign = sign,
                 }
             );
@@ -288,6 +275,20 @@ public static class EquipWords
             EquipmentScore.FineLamp => $"<color=#FFC83D>{words}</color>",
             _ => words,
         };
+
+    /// <summary>A mark for each slot: pale while it is closed, and coloured by how well its ability was drawn.</summary>
+    public static string Slots(EquipItem piece, int slots) =>
+        string.Concat(
+            piece
+                .ability.Take(slots)
+                .Select(static ability =>
+                    ability.ability_id == -1
+                        ? "<color=#7D6FA0>•</color>"
+                        : Shine("<color=#D6FF6B>•</color>", "•", ability.ability_high_quality)
+                )
+        );
+
+    private static string Shine(string plain, string words, int lamp) => Shine(words, lamp) is var shone && shone != words ? shone : plain;
 
     /// <summary>The title of a slot, with a word for an ability that was drawn well.</summary>
     public static string Slot(World world, int slot, int lamp = 0)

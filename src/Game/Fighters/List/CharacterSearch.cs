@@ -39,9 +39,7 @@ public static class CharacterSearch
         Wind(1, static param => ref param.attribute.exclusionYel),
         Wind(2, static param => ref param.attribute.exclusionPur),
         Wind(3, static param => ref param.attribute.exclusionGrn),
-        Wind(4, static param => ref param.attribute.exclusionBlu),
-        Wind(70, static param => ref param.attribute.exclusionLgt),
-        Wind(72, static param => ref param.attribute.exclusionDrk)
+        Wind(4, static param => ref param.attribute.exclusionBlu)
     );
     private static readonly SearchSection styles = new(
         Texts.Com.BattleStyle,

@@ -16,22 +16,17 @@ public sealed record SearchParts(
 );
 
 /// <summary>
-/// Whom is the player looking for? Everybody is shown until he chooses something, writes a word, or names a calling or a home.
+/// Whom is the player looking for? Everybody is shown until the player turns something off, writes a word, or names a calling or a home.
 /// Only OK changes the list.
 /// </summary>
 public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog(frame)
 {
-    /// <summary>The two pages of the dialog.</summary>
-    public enum Face
-    {
-        Filter,
-        Words,
-    }
+    /// <summary>The second page of the dialog.</summary>
+    private const int WordsPage = 1;
 
     private FighterSearch param = new CharacterSearchParam(),
         edited = new CharacterSearchParam();
     private bool withMissing;
-    private Face first;
     private Action<FighterSearch> decide = static _ => { };
 
     private SearchSection[] Sections => CharacterSearch.SectionsOf(param, withMissing);
@@ -47,7 +42,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
         CharacterSearchPopup dialog = null!;
         var parts = new SearchParts(
             ui.TabGroup(BoxDialogs.Inner, 84, Texts.Com.Filter, Texts.Cha.SearchNow),
-            ui.ChipSections(isHiding: true),
+            ui.ChipSections(),
             ui.Field(Texts.Cha.SearchHint, BoxDialogs.Inner, 112, "search"),
             ui.Paragraph(Texts.Cha.SearchHelp, BoxDialogs.Inner, Style.Caption, Tint.Soft),
             ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92),
@@ -77,8 +72,8 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
     /// <param name="param">The stored search, which stays as it is.</param>
     /// <param name="withMissing">Whether the list also shows whom the player does not have.</param>
     /// <param name="decide">Hears of another search.</param>
-    public void Setup(FighterSearch param, bool withMissing, Action<FighterSearch> decide, Face first = Face.Filter) =>
-        (this.param, this.withMissing, this.decide, this.first) = (param, withMissing, decide, first);
+    public void Setup(FighterSearch param, bool withMissing, Action<FighterSearch> decide) =>
+        (this.param, this.withMissing, this.decide) = (param, withMissing, decide);
 
     protected override void OnCreate()
     {
@@ -89,7 +84,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
     protected override void Show()
     {
         Edit(CloneHelper.CloneDeep(param));
-        parts.Tabs.Choose((int)first);
+        parts.Tabs.Choose(0);
     }
 
     private void Edit(FighterSearch shown)
@@ -114,7 +109,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
 
     private void ShowTab()
     {
-        var isSearch = parts.Tabs.currentIndex == (int)Face.Words;
+        var isSearch = parts.Tabs.currentIndex == WordsPage;
         parts.Wishes.Owner.Active = !isSearch;
         parts.Field.Owner.Active = parts.Hint.Owner.Active = isSearch && HasWords;
         parts.Tag.Owner.Active = parts.Story.Owner.Active = isSearch;

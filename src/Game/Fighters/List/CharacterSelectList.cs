@@ -218,7 +218,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         Things.Refresh();
     }
 
-    internal void Search(CharacterSearchPopup.Face face) =>
+    internal void Search() =>
         SceneRoot.Instance.Open<CharacterSearchPopup>(dialog =>
             dialog.Setup(
                 Saved.searchParam,
@@ -228,8 +228,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
                     Saved.UpdateSearchParam((CharacterSearchParam)param);
                     Accept();
                     Things.View.NormalizedPosition = default;
-                },
-                face
+                }
             )
         );
 
@@ -269,13 +268,9 @@ public static class CharacterLists
                 : 2 * (use.Group?.Invoke(unit) ?? 0) + (things.Model.IsChosen(unit) ? 1 : 0);
         ListOrder<CharacterSelectList.UnitInfo>[] orders =
         [
-            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(
-                key.Words,
-                key.Value,
-                Group: key.Group is { } group ? (Phrase)group : null
-            )),
+            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value)),
         ];
-        var (tools, sign) = Tools(ui, things, orders, () => list.Keep(), face => list.Search(face));
+        var (tools, sign) = Tools(ui, things, orders, () => list.Keep(), () => list.Search());
         return list = ui.Node("fighters", 1080, 1000, tools, things)
             .Add(
                 new CharacterSelectList
@@ -293,21 +288,14 @@ public static class CharacterLists
     /// <param name="show">Fills the list anew, from <see cref="Wanted"/>.</param>
     public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show)
     {
-        ListOrder<int>[] orders =
-        [
-            .. CharacterSorting.Menu.Select(static key => new ListOrder<int>(
-                key.Words,
-                id => key.Value(Of(id)),
-                Group: key.Group is { } group ? (Phrase)group : null
-            )),
-        ];
+        ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];
         Badge sign = null!;
         (var tools, sign) = Tools(
             ui,
             list,
             orders,
             static () => { },
-            face =>
+            () =>
                 SceneRoot.Instance.Open<CharacterArtsSearchPopup>(dialog =>
                     dialog.Setup(
                         Saved.artsSearchParam,
@@ -317,8 +305,7 @@ public static class CharacterLists
                             Saved.UpdateArtsSearchParam((CharacterArtsSearchParam)param);
                             ShowSign();
                             show();
-                        },
-                        face
+                        }
                     )
                 )
         );
@@ -340,20 +327,12 @@ public static class CharacterLists
 
     private static CharacterSelectList.UnitInfo Of(int id) => new(DataBaseRoot.Original.character_property_master.GetData(id)!);
 
-    /// <summary>Order, direction, what is left out, and a short way to the search by words.</summary>
-    private static (SceneObject Tools, Badge Sign) Tools<T>(
-        UiKit ui,
-        ThingList<T> things,
-        ListOrder<T>[] orders,
-        Action keep,
-        Action<CharacterSearchPopup.Face> open
-    )
+    /// <summary>Order, direction, and what is left out.</summary>
+    private static (SceneObject Tools, Badge Sign) Tools<T>(UiKit ui, ThingList<T> things, ListOrder<T>[] orders, Action keep, Action open)
         where T : notnull
     {
         var (sieve, sign) = ui.FilterButton();
-        var search = ui.IconButton("search", size: 84);
-        sieve.onClick += () => open(CharacterSearchPopup.Face.Filter);
-        search.onClick += () => open(CharacterSearchPopup.Face.Words);
-        return (ui.Row(16, ui.ListTools(things, orders, keep: keep, width: 824), sieve, search), sign);
+        sieve.onClick += open;
+        return (ui.Row(16, ui.ListTools(things, orders, keep: keep, width: 924), sieve), sign);
     }
 }

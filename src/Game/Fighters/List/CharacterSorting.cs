@@ -1,6 +1,5 @@
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -54,103 +53,65 @@ public static class CharacterSorting
     /// <param name="Value">What decides; the largest comes first, unless the player turns the order round.</param>
     /// <param name="Number">For a search by words, as in <c>level&gt;=20</c>.</param>
     /// <param name="Shows">What the icon says while the list stands in this order; the level when nothing.</param>
-    /// <param name="Group">The heading of rarer wishes; none for those that everybody has.</param>
     public sealed record Key(
         SortingCondition Condition,
         TextId Words,
         Func<UnitInfo, IComparable> Value,
         Func<UnitInfo, long>? Number = null,
-        Func<UnitInfo, string>? Shows = null,
-        TextId? Group = null
+        Func<UnitInfo, string>? Shows = null
     );
-
-    private static readonly Key[] keys =
-    [
-        // Who came within one second came together.
-        new(SortingCondition.DateOffset, Texts.Com.SortNewest, static unit => (unit.Owned?.createTime ?? 0) / 1000),
-        Count(SortingCondition.Level, Texts.Com.SortLevel, static unit => unit.Level),
-        Shown(SortingCondition.Combat, Texts.Com.SortPower, static unit => unit.Values.TotalPower),
-        new(SortingCondition.Rarity, Texts.Com.SortRarity, static unit => unit.Master.character_rarity),
-        Count(SortingCondition.Rank, Texts.Com.SortStars, static unit => unit.Rank),
-        new(SortingCondition.Attribute, Texts.Com.SortWind, static unit => unit.Master.character_attribute_id),
-        .. Below(
-            Texts.Com.SortInFights,
-            Shown(SortingCondition.Health, Texts.Com.SortHealth, static unit => unit.Values.Health),
-            Shown(SortingCondition.HitAttack, Texts.Com.SortStrikeAttack, static unit => unit.Values.HitAttack),
-            Shown(SortingCondition.SpiritAttack, Texts.Com.SortShotAttack, static unit => unit.Values.SpiritAttack),
-            Shown(SortingCondition.HitDefence, Texts.Com.SortStrikeDefence, static unit => unit.Values.HitDefence),
-            Shown(SortingCondition.SpiritDefence, Texts.Com.SortShotDefence, static unit => unit.Values.SpiritDefence),
-            Shown(SortingCondition.Luck, Texts.Com.SortLuck, static unit => unit.Values.Luck),
-            Shown(SortingCondition.SpRecoverySpeed, Texts.Com.SortEnergy, static unit => unit.Values.EnergyRecovery)
-        ),
-        .. Below(
-            Texts.Com.SortMostCards,
-            Shown(SortingCondition.StrikeSkillCount, Texts.Com.SortStrikeCards, static unit => CardsOf(unit, ArtsType.Strike)),
-            Shown(SortingCondition.ShotSkillCount, Texts.Com.SortShotCards, static unit => CardsOf(unit, ArtsType.Shot)),
-            Shown(SortingCondition.SpecialSkillCount, Texts.Com.SortSpecialCards, static unit => CardsOf(unit, ArtsType.Special)),
-            Shown(SortingCondition.ExtraSkillCount, Texts.Com.SortExtraCards, static unit => CardsOf(unit, ArtsType.Extra)),
-            new(SortingCondition.FriendExp, Texts.Com.LentArts, static unit => (unit.LendsArts, FriendshipOf(unit)))
-        ),
-        .. Below(
-            Texts.Com.SortGrowth,
-            Count(SortingCondition.Class, Texts.Com.SortClass, static unit => unit.Owned?.boost.Count ?? 0),
-            new(
-                SortingCondition.BoostOpen,
-                Texts.Com.SortBoards,
-                static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
-                static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
-                static unit => $"{unit.Owned?.totalBoostReleaseCount}/{unit.Owned?.totalBoostMaxCount(isAll: true)}"
-            ),
-            Count(SortingCondition.PlentyRank, Texts.Com.SortAwakening, static unit => unit.AwakeningRank),
-            new(
-                SortingCondition.FriendPoint,
-                Texts.Com.SortFriendship,
-                static unit => FriendshipOf(unit),
-                static unit => unit.Owned?.friendshipLap ?? 0,
-                static unit => $"{unit.Owned?.friendshipLap}"
-            ),
-            Count(SortingCondition.ExpRewardRatio, Texts.Com.SortTeaching, static unit => unit.Spec?.training_exp ?? 0),
-            Count(SortingCondition.LearnRewardRatio, Texts.Com.SortLearning, static unit => unit.Spec?.training_inherit ?? 0)
-        ),
-        .. Below(
-            Texts.Com.SortParty,
-            Count(
-                SortingCondition.Party,
-                Texts.Com.SortParties,
-                static unit =>
-                    UserDataRoot.Instance.UserData.party.partyInfo.Count(party =>
-                        party.characters.Any(member => member.characterId == unit.Id)
-                    )
-            ),
-            new(SortingCondition.AbilityBonus, Texts.Cha.Helpful, static unit => HelpOf(unit)),
-            new(SortingCondition.CharaId, Texts.Com.SortCard, static unit => unit.Master.character_card_number)
-        ),
-        .. Below(
-            Texts.Com.SortOneWind,
-            Wind(SortingCondition.Red, 0),
-            Wind(SortingCondition.Yel, 1),
-            Wind(SortingCondition.Pur, 2),
-            Wind(SortingCondition.Grn, 3),
-            Wind(SortingCondition.Blu, 4),
-            Wind(SortingCondition.Lgt, 70),
-            Wind(SortingCondition.Drk, 72)
-        ),
-    ];
 
     /// <summary>
     /// What the player can choose from. Who is missing, chosen, tired or of no use stands behind the others in any order, see
     /// <see cref="CharacterListUse.Group"/>.
     /// </summary>
-    public static IReadOnlyList<Key> Menu => keys;
+    public static IReadOnlyList<Key> Menu { get; } =
+    [
+        // Who came within one second came together.
+        new(SortingCondition.DateOffset, Texts.Com.SortNewest, static unit => (unit.Owned?.createTime ?? 0) / 1000),
+        Count(SortingCondition.Level, Texts.Com.SortLevel, static unit => unit.Level),
+        new(SortingCondition.Rarity, Texts.Com.SortRarity, static unit => unit.Master.character_rarity),
+        Count(SortingCondition.Rank, Texts.Com.SortStars, static unit => unit.Rank),
+        new(SortingCondition.Attribute, Texts.Com.SortWind, static unit => unit.Master.character_attribute_id),
+        Count(SortingCondition.Class, Texts.Com.SortClass, static unit => unit.Owned?.boost.Count ?? 0),
+        Shown(SortingCondition.Combat, Texts.Com.SortPower, static unit => unit.Values.TotalPower),
+        Shown(SortingCondition.Health, Texts.Com.SortHealth, static unit => unit.Values.Health),
+        Shown(SortingCondition.HitAttack, Texts.Com.SortStrikeAttack, static unit => unit.Values.HitAttack),
+        Shown(SortingCondition.SpiritAttack, Texts.Com.SortShotAttack, static unit => unit.Values.SpiritAttack),
+        Shown(SortingCondition.HitDefence, Texts.Com.SortStrikeDefence, static unit => unit.Values.HitDefence),
+        Shown(SortingCondition.SpiritDefence, Texts.Com.SortShotDefence, static unit => unit.Values.SpiritDefence),
+        Shown(SortingCondition.Luck, Texts.Com.SortLuck, static unit => unit.Values.Luck),
+        Shown(SortingCondition.SpRecoverySpeed, Texts.Com.SortEnergy, static unit => unit.Values.EnergyRecovery),
+        Shown(SortingCondition.StrikeSkillCount, Texts.Com.SortStrikeCards, static unit => CardsOf(unit, ArtsType.Strike)),
+        Shown(SortingCondition.ShotSkillCount, Texts.Com.SortShotCards, static unit => CardsOf(unit, ArtsType.Shot)),
+        Shown(SortingCondition.SpecialSkillCount, Texts.Com.SortSpecialCards, static unit => CardsOf(unit, ArtsType.Special)),
+        Shown(SortingCondition.ExtraSkillCount, Texts.Com.SortExtraCards, static unit => CardsOf(unit, ArtsType.Extra)),
+        Count(SortingCondition.ExpRewardRatio, Texts.Com.SortTeaching, static unit => unit.Spec?.training_exp ?? 0),
+        new(
+            SortingCondition.FriendPoint,
+            Texts.Com.SortFriendship,
+            static unit => FriendshipOf(unit),
+            static unit => unit.Owned?.friendshipLap ?? 0,
+            static unit => $"{unit.Owned?.friendshipLap}"
+        ),
+        new(
+            SortingCondition.BoostOpen,
+            Texts.Com.SortBoards,
+            static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
+            static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
+            static unit => $"{unit.Owned?.totalBoostReleaseCount}/{unit.Owned?.totalBoostMaxCount(isAll: true)}"
+        ),
+        Count(SortingCondition.PlentyRank, Texts.Com.SortAwakening, static unit => unit.AwakeningRank),
+    ];
 
     /// <summary>The newest come first until the player chooses another order.</summary>
     public static int IndexOf(int condition) =>
         Math.Max(
             0,
-            Array.FindIndex(
-                keys,
-                key => (int)key.Condition == (condition == (int)SortingCondition.Total ? (int)SortingCondition.Combat : condition)
-            )
+            Menu.ToList()
+                .FindIndex(key =>
+                    (int)key.Condition == (condition == (int)SortingCondition.Total ? (int)SortingCondition.Combat : condition)
+                )
         );
 
     /// <summary>How many of his cards are of a kind.</summary>
@@ -161,26 +122,6 @@ public static class CharacterSorting
 
     private static (int Lap, int Level, int Points) FriendshipOf(UnitInfo unit) =>
         (unit.Owned?.friendshipLap ?? 0, unit.Owned?.friendshipLevel ?? 0, unit.Owned?.friendshipPoint ?? 0);
-
-    /// <summary>What his abilities add to those who fight for the player now.</summary>
-    private static float HelpOf(UnitInfo unit)
-    {
-        var parties = UserDataRoot.Instance.UserData.party;
-        return parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex) is { } party
-            ? PartyPower.BonusOf(
-                unit.Id,
-                party
-                    .characters.Take(PartyDraft.InRing)
-                    .Where(static member => member.characterId >= 0)
-                    .ToDictionary(static member => member.characterId, static member => PartyFighters.ElementsOf(member.characterId))
-            )
-            : 0;
-    }
-
-    private static IEnumerable<Key> Below(TextId group, params Key[] keys) => keys.Select(key => key with { Group = group });
-
-    private static Key Wind(SortingCondition condition, int wind) =>
-        new(condition, new(Kind.ELEMENT_NAME, 15000 + wind), unit => unit.IsOfWind(wind));
 
     private static Key Count(SortingCondition condition, TextId words, Func<UnitInfo, long> value) =>
         new(condition, words, unit => value(unit), value);

@@ -11,23 +11,37 @@ using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>Blank ribbons become those of a fighter: the player chooses one, and then who gets it.</summary>
+/// <summary>
+/// Blank ribbons become those of a fighter. Both stand above the list, which shows either ribbons or fighters; a touch on one of them
+/// turns the list to it, a second touch gives the choice up.
+/// </summary>
 public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 {
-    private const int Fighters = 0,
-        Ribbons = 1;
+    private enum ListMode
+    {
+        MultiZPower,
+        Character,
+    }
+
+    /// <summary>Why a choice is refused.</summary>
+    private const int DoesNotFit = 5,
+        OutOfUse = 18,
+        OtherFighters = 19,
+        RibbonDoesNotFit = 21;
 
     /// <summary>The words for a fighter who needs no more ribbons.</summary>
     public const int HasAllStars = 20;
 
-    private int selected = -1,
-        wanted = CharacterID.Invalid,
-        subject = CharacterID.Invalid;
+    private const int Nothing = -1;
+
+    private ListMode mode;
+    private int selectMultiZPowerId = Nothing,
+        selectCharacterId = CharacterID.Invalid;
     private SearchParam search = new();
 
-    public required TabButtonGroup tabs { get; init; }
-    public required FrameIcon ribbonIcon { get; init; }
-    public required Text nameText { get; init; }
+    public required RibbonCharacterView characterView { get; init; }
+    public required FrameIcon itemView { get; init; }
+    public required Text itemName { get; init; }
     public required Text conditionText { get; init; }
     public required ButtonExpansion detailButton { get; init; }
     public required SceneObject ribbonTools { get; init; }
@@ -35,46 +49,53 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public required ListOrder<item_multi_shard.Data>[] orders { get; init; }
     public required Badge filterSign { get; init; }
     public required CharacterSelectList fighters { get; init; }
+    public required ButtonExpansion executeButton { get; init; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+    private static LocalSaveData.MultiZPower Saved => UserDataRoot.Instance.localSaveData.multiZPower;
 
     private static long CountOf(item_multi_shard.Data ribbon) => Items.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
-
-    public static bool HasRibbons => DataBaseRoot.Original.item_multi_shard.data.Exists(static ribbon => CountOf(ribbon) > 0);
 
     [Screen("MultiZPowerUseSelect")]
     private static SceneObject View(UiKit ui)
     {
         MultiZPowerUseSelect screen = null!;
-        var icon = ui.FrameIcon(150);
+        var character = RibbonCharacterView.Make(ui, 1024);
+        character.icon.SetOnButtonPressEvent(_ => screen.CharacterView_OnClicked());
+        character.icon.SetOnLongPressEvent(_ => screen.CharacterView_OnLongPressed());
+        var item = ui.FrameIcon(150);
+        item.SetOnButtonPressEvent(_ => screen.ItemView_OnClicked());
+        item.SetOnLongPressEvent(_ => screen.Explain(screen.selectMultiZPowerId));
         var (name, condition) = (ui.Label("", Style.Cell, Tint.Text, 640), ui.Label("", Style.Caption, Tint.Soft, 640));
-        foreach (var line in new[] { name, condition })
-            line.Overflow = Overflow.Fit;
+        name.Overflow = condition.Overflow = Overflow.Fit;
         var detail = ui.IconButton("info", size: 96);
-        detail.onClick += () => screen.Explain(screen.selected);
+        detail.onClick += () => screen.Explain(screen.selectMultiZPowerId);
         var info = ui.Surface(
             Surfaces.Paper(),
             1024,
             184,
-            UiKit.TopLeft(icon, 26, 17),
+            UiKit.TopLeft(item, 26, 17),
             UiKit.TopLeft(name, 206, 40),
             UiKit.TopLeft(condition, 206, 96),
             UiKit.TopLeft(detail, 886, 44)
         );
-        var tabs = ui.TabGroup(1024, 84, Texts.Imz.ForWhom, ui.Of(Kind.IMZ, 1));
-        tabs.SetOnTabChangeEvent(tab => screen.Turn(tab));
         var fighters = ui.Fighters(
             new()
             {
                 WithParty = true,
-                Group = unit => screen.Fits(unit) ? 0 : 1,
-                Press = unit => screen.Run(screen.Use(unit)),
-                Mark = (unit, cell) => screen.Mark(unit, cell),
+                Group = unit => screen.CanTake(unit.Id) ? 0 : 1,
+                Press = unit => screen.Run(screen.SelectCharacter(unit)),
+                Mark = (unit, cell) =>
+                {
+                    cell.Pale(!screen.CanTake(unit.Id));
+                    cell.look = unit.Id == screen.selectCharacterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+                },
             }
         );
         var ribbons = ui.Icons<item_multi_shard.Data>(
             (ribbon, cell) => screen.Fill(ribbon, cell),
-            ribbon => screen.Select(ribbon),
+            ribbon => screen.Run(screen.SelectMultiZPower(ribbon)),
             ribbon => screen.Explain(ribbon.item_id)
         );
         ListOrder<item_multi_shard.Data>[] orders =
@@ -90,14 +111,17 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.Run(screen.Search());
         var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(), width: 924), sieve);
+        var execute = ui.Button(Texts.Imz.UseRibbon, width: 640, height: 112, icon: "check");
+        execute.onClick += () => screen.Run(screen.ConvertMultiShardToShard());
         return ui.Page(
+            PageKind.Actions,
             Texts.Imz.ChooseRibbon,
             frame =>
                 screen = new(frame)
                 {
-                    tabs = tabs,
-                    ribbonIcon = icon,
-                    nameText = name,
+                    characterView = character,
+                    itemView = item,
+                    itemName = name,
                     conditionText = condition,
                     detailButton = detail,
                     ribbonTools = tools,
@@ -105,25 +129,24 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
                     orders = orders,
                     filterSign = sign,
                     fighters = fighters,
+                    executeButton = execute,
                 },
+            character,
             info,
-            tabs,
             tools,
             ribbons,
-            fighters
+            fighters,
+            execute
         );
     }
 
-    /// <summary>Asks at once for this fighter.</summary>
-    public void Setup(int selectCharacterId) => wanted = subject = selectCharacterId;
+    public void Setup(int selectCharacterId) => this.selectCharacterId = selectCharacterId;
 
-    public override int Subject => subject;
-
-    private static LocalSaveData.MultiZPower Saved => UserDataRoot.Instance.localSaveData.multiZPower;
+    public override int Subject => selectCharacterId;
 
     private static int TargetsOf(item_multi_shard.Data ribbon) =>
         MultiZPowerFunction.GetTargetCharacterCount(
-            DataBaseRoot.Original,
+            Master,
             ribbon,
             UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit =>
                 (unit.id, UserDataRoot.Instance.characterParameter.GetRank(unit.id))
@@ -133,100 +156,122 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         ribbons.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.sortingType == SortingType.Ascending);
+        search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
         yield break;
     }
 
-    protected override void Show()
-    {
-        search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
-        var held = DataBaseRoot.Original.item_multi_shard.data.FindAll(static ribbon => CountOf(ribbon) > 0);
-        // Whoever is asked for wants a ribbon that he can take, and of these one that brings him his next star.
-        if (wanted != CharacterID.Invalid && held.Where(ribbon => Fits(ribbon, wanted)).MaxBy(ribbon => Reaches(ribbon, wanted)) is { } his)
-            selected = his.item_id;
-        else if (!held.Exists(ribbon => ribbon.item_id == selected))
-            selected = held.FirstOrDefault()?.item_id ?? -1;
-        ShowChoice();
-        Turn(selected < 0 ? Ribbons : tabs.currentIndex);
-    }
+    protected override void Show() => ChangeList(mode);
 
-    private void ShowChoice()
+    private void ChangeList(ListMode wanted)
     {
-        ribbonIcon.Owner.Active = detailButton.Owner.Active = tabs.Owner.Active = selected >= 0;
-        foreach (var line in new[] { nameText, conditionText })
-            UiKit.TopLeft(line, selected >= 0 ? 206 : 40, line == nameText ? 40 : 96);
-        if (selected >= 0)
-            ribbonIcon.ShowThing(
-                Category.MULTI_SHARD,
-                selected,
-                words: $"×{Numbers.Grouped(Items.GetItemNum(Category.MULTI_SHARD, selected))}"
-            );
-        nameText.Content = selected < 0 ? Words.Of(World, Texts.Imz.NoBlankRibbons) : Items.GetItemName(Category.MULTI_SHARD, selected);
-        conditionText.Content =
-            selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row
-                ? MultiZPowerDetailDialog.TermsOf(World, row)
-                : Words.Of(World, Texts.Imz.WhatRibbonsDo);
-    }
-
-    private void Turn(int tab)
-    {
-        tabs.Setup(tab);
-        (fighters.Owner.Active, ribbons.Owner.Active, ribbonTools.Active) = (
-            tab == Fighters,
-            tab == Ribbons,
-            tab == Ribbons && selected >= 0
-        );
+        mode = wanted;
+        fighters.Owner.Active = mode == ListMode.Character;
+        ribbons.Owner.Active = ribbonTools.Active = mode == ListMode.MultiZPower;
         Arrange();
         // What is hidden cannot load its pictures.
-        if (tab == Fighters)
+        if (mode == ListMode.Character)
             fighters.Refresh();
         else
         {
             filterSign.SetNumber(search == new SearchParam() ? 0 : 1);
-            if (selected < 0)
-                ribbons.Show([], Texts.Imz.WhereRibbonsComeFrom);
-            else
-                ribbons.Show(
-                    DataBaseRoot.Original.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
-                    Texts.Cha.NoKindFits
-                );
+            ribbons.Show(
+                Master.item_multi_shard.data.Where(ribbon => search.Accepts(World, ribbon, CountOf(ribbon))),
+                Texts.Cha.NoKindFits
+            );
         }
+        UpdateView();
     }
 
-    public override void DoneStart()
+    private void UpdateView()
     {
-        base.DoneStart();
-        if (fighters.Model.All.FirstOrDefault(unit => unit.Id == wanted) is { } unit)
-            Run(Use(unit));
-        wanted = CharacterID.Invalid;
+        characterView.SetIcon(selectCharacterId);
+        characterView.icon.look = mode == ListMode.Character ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        var ribbon = Master.item_multi_shard.GetData(selectMultiZPowerId);
+        if (ribbon == null)
+            itemView.ShowEmpty();
+        else
+        {
+            itemView.ShowThing(Category.MULTI_SHARD, ribbon.item_id, words: $"×{Numbers.Grouped(CountOf(ribbon))}");
+            if (selectCharacterId >= 0)
+                itemView.Pale(!Fits(ribbon, selectCharacterId));
+        }
+        itemView.look = mode == ListMode.MultiZPower ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        detailButton.Owner.Active = ribbon != null;
+        itemName.Content =
+            ribbon == null ? Words.Of(World, Texts.Imz.WhichRibbon) : Items.GetItemName(Category.MULTI_SHARD, ribbon.item_id);
+        conditionText.Content = ribbon == null ? "" : MultiZPowerDetailDialog.TermsOf(World, ribbon);
+        executeButton.Enable(ribbon != null && selectCharacterId >= 0 && CountOf(ribbon) > 0 && Fits(ribbon, selectCharacterId));
+    }
+
+    private void CharacterView_OnClicked()
+    {
+        if (mode != ListMode.Character)
+            ChangeList(ListMode.Character);
+        else if (selectCharacterId >= 0)
+            Choose(() => selectCharacterId = CharacterID.Invalid);
+    }
+
+    private void CharacterView_OnLongPressed()
+    {
+        if (selectCharacterId >= 0)
+            Root.OpenDetailedScene(selectCharacterId, UpdateView);
+    }
+
+    private void ItemView_OnClicked()
+    {
+        if (mode != ListMode.MultiZPower)
+            ChangeList(ListMode.MultiZPower);
+        else if (selectMultiZPowerId >= 0)
+            Choose(() => selectMultiZPowerId = Nothing);
+    }
+
+    private void Choose(Action change)
+    {
+        change();
+        ribbons.Refresh();
+        fighters.Things.Refresh();
+        UpdateView();
     }
 
     private void Fill(item_multi_shard.Data ribbon, FrameIcon icon)
     {
         var count = CountOf(ribbon);
         icon.ShowThing(Category.MULTI_SHARD, ribbon.item_id, words: $"×{Numbers.Grouped(count)}");
-        icon.look = ribbon.item_id == selected ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        icon.Pale(count == 0 || ribbon.item_disable_flag != 0);
+        icon.look = ribbon.item_id == selectMultiZPowerId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.Pale(count == 0 || ribbon.item_disable_flag != 0 || selectCharacterId >= 0 && !Fits(ribbon, selectCharacterId));
     }
 
-    /// <summary>A ribbon that the player has leads on to those who can take it.</summary>
-    private void Select(item_multi_shard.Data ribbon)
+    private IEnumerator SelectMultiZPower(item_multi_shard.Data ribbon)
     {
-        if (ribbon.item_disable_flag != 0)
-        {
-            Run(Notice(18));
-            return;
-        }
-        if (CountOf(ribbon) == 0)
-        {
-            Explain(ribbon.item_id);
-            return;
-        }
-        selected = ribbon.item_id;
-        ShowChoice();
-        Turn(Fighters);
+        if (ribbon.item_id == selectMultiZPowerId)
+            Choose(() => selectMultiZPowerId = Nothing);
+        else if (ribbon.item_disable_flag != 0)
+            yield return Notice(OutOfUse);
+        else if (selectCharacterId >= 0 && !Fits(ribbon, selectCharacterId))
+            yield return Notice(DoesNotFit);
+        else
+            Choose(() => selectMultiZPowerId = ribbon.item_id);
     }
 
-    private void Explain(int ribbon) => Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(ribbon));
+    private IEnumerator SelectCharacter(UnitInfo unit)
+    {
+        if (unit.Id == selectCharacterId)
+            Choose(() => selectCharacterId = CharacterID.Invalid);
+        else if (!Master.item_multi_shard.data.Exists(ribbon => MultiZPowerFunction.FitsElement(Master, ribbon, unit.Id)))
+            yield return Notice(OtherFighters);
+        else if (unit.Rank >= MultiZPowerFunction.MaxRank(Master, unit.Id))
+            yield return Notice(HasAllStars);
+        else if (!CanTake(unit.Id))
+            yield return Notice(RibbonDoesNotFit);
+        else
+            Choose(() => selectCharacterId = unit.Id);
+    }
+
+    private void Explain(int ribbon)
+    {
+        if (ribbon >= 0)
+            Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(ribbon));
+    }
 
     private IEnumerator Notice(int words)
     {
@@ -241,7 +286,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
                 () =>
                 {
                     Saved.SetMultiZPowerSearchPopupParam(search = popup.EditableParam);
-                    Turn(Ribbons);
+                    ChangeList(ListMode.MultiZPower);
                 }
             )
         );
@@ -253,116 +298,67 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         Saved.UpdateSortingType(ribbons.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
 
-    private void Mark(UnitInfo unit, FrameIcon icon)
-    {
-        // So many of the chosen ribbon bring the next star.
-        var fits = Fits(unit);
-        icon.Numbers(
-                fits ? $"×{MultiZpowerUseConfirmationDialog.ForNextStar(unit.Id, selected)}" : "",
-                $"<color=#FFC83D>★{unit.Rank}</color>"
-            )
-            .Pale(!fits);
-    }
-
-    private bool Fits(UnitInfo unit) =>
-        selected >= 0 && DataBaseRoot.Original.item_multi_shard.GetData(selected) is { } row && Fits(row, unit.Id);
-
-    /// <summary>One kind of blank ribbons is enough for him.</summary>
-    internal static bool CanReach(int fighter) =>
-        DataBaseRoot.Original.item_multi_shard.data.Exists(ribbon =>
-            ribbon.item_disable_flag == 0 && Reaches(ribbon, fighter) && Fits(ribbon, fighter)
-        );
-
-    /// <summary>There are enough of it for his next star.</summary>
-    private static bool Reaches(item_multi_shard.Data ribbon, int fighter) =>
-        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
-        && UserDataRoot.Instance.characterParameter.NextStar(fighter, unit.shardCount) is { } next
-        && CountOf(ribbon) * ribbon.power_count >= next.shard_num - unit.shardCount;
+    /// <summary>The chosen ribbon, or any while none is chosen.</summary>
+    private bool CanTake(int fighter) =>
+        Master.item_multi_shard.GetData(selectMultiZPowerId) is { } chosen
+            ? Fits(chosen, fighter)
+            : Master.item_multi_shard.data.Exists(ribbon => Fits(ribbon, fighter));
 
     private static bool Fits(item_multi_shard.Data ribbon, int fighter) =>
-        MultiZPowerFunction.IsTargetCharacter(
-            DataBaseRoot.Original,
-            ribbon,
-            fighter,
-            UserDataRoot.Instance.characterParameter.GetRank(fighter)
-        );
+        MultiZPowerFunction.IsTargetCharacter(Master, ribbon, fighter, UserDataRoot.Instance.characterParameter.GetRank(fighter));
 
-    /// <summary>Not for him at all, his stars are complete, or he has too few or too many of them.</summary>
-    private int Refusal(OriginalMasterData master, UnitInfo unit) =>
-        !MultiZPowerFunction.FitsElement(master, master.item_multi_shard.GetData(selected)!, unit.Id) ? 19
-        : unit.Rank >= MultiZPowerFunction.MaxRank(master, unit.Id) ? HasAllStars
-        : 21;
-
-    private IEnumerator Use(UnitInfo unit)
+    /// <summary>One ribbon after each question.</summary>
+    private IEnumerator ConvertMultiShardToShard()
     {
-        if (selected < 0)
-        {
-            Explain(DataBaseRoot.Original.item_multi_shard.data[0].item_id);
-            yield break;
-        }
-        if (!Fits(unit))
-        {
-            yield return Root.Notice(Words.Of(World, Kind.IMZ, Refusal(DataBaseRoot.Original, unit)));
-            yield break;
-        }
-        var wished = 0;
-        yield return Root.Open<MultiZpowerUseConfirmationDialog>(dialog => dialog.Setup(unit.Id, selected, count => wished = count));
-        var (used, before) = (0, unit.Owned!.shardCount);
-        // The server takes them one by one. What it has taken counts, whatever happens to the rest.
-        for (var isTaken = true; isTaken && used < wished; )
-        {
-            isTaken = false;
-            yield return ClientRequest.Instance.ConvertMultiShardToShard(
-                new ConvertMultiShardToShardRequest(0, selected, unit.Id, TimeFunction.NowUnixTime),
-                _ => isTaken = true,
-                // "Nothing was paid" would be untrue after the first one.
-                _ => used == 0
-            );
-            used += isTaken ? 1 : 0;
-        }
-        if (used == 0)
-            yield break;
-        yield return Root.Open<RibbonGauge>(dialog =>
-            dialog.Setting(unit.Id, before, UserDataRoot.Instance.UserData.unit.GetUnit(unit.Id)!.shardCount)
+        var (fighter, ribbon, shouldUse, isTaken) = (selectCharacterId, selectMultiZPowerId, false, false);
+        var (parameter, unit) = (UserDataRoot.Instance.characterParameter, UserDataRoot.Instance.UserData.unit.GetUnit(fighter)!);
+        yield return Root.Ask<MultiZpowerUseConfirmationDialog>(
+            dialog => dialog.Setup(fighter, ribbon),
+            dialog => shouldUse = dialog.ShouldUse
         );
+        if (!shouldUse)
+            yield break;
+        var (before, rank) = (unit.shardCount, parameter.GetRank(fighter));
+        yield return ClientRequest.Instance.ConvertMultiShardToShard(
+            new ConvertMultiShardToShardRequest(0, ribbon, fighter, TimeFunction.NowUnixTime),
+            _ => isTaken = true
+        );
+        if (!isTaken)
+            yield break;
+        using (General.UIRay.ActiveScope())
+            yield return characterView.Play(this, before, unit.shardCount);
         yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, isShown: true);
-        // Whoever came for this fighter has what he wanted, and without ribbons there is nothing more to do here.
-        if (unit.Id == subject || !HasRibbons)
-            GoBack();
-        else
-            Show();
+        var isLimitBreaked = parameter.GetRank(fighter) > rank;
+        var isFull = isLimitBreaked && parameter.GetRank(fighter) >= MultiZPowerFunction.MaxRank(Master, fighter);
+        if (isFull)
+            selectCharacterId = CharacterID.Invalid;
+        if (isFull || Items.GetItemNum(Category.MULTI_SHARD, ribbon) <= 0)
+            selectMultiZPowerId = Nothing;
+        ChangeList(mode);
     }
 }
 
-/// <summary>What a blank ribbon would do for a fighter.</summary>
+/// <summary>Asks before a blank ribbon becomes those of a fighter.</summary>
 public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private Action<int> decide = static _ => { };
-    private int characterId,
-        ribbonId,
-        most;
+    private int characterId = CharacterID.Ondri_01_9000,
+        ribbonId;
 
     public required FrameIcon fighter { get; init; }
     public required FrameIcon ribbon { get; init; }
     public required Text question { get; init; }
-
-    /// <summary>How many of them, where more than one can be used.</summary>
-    public required Slider countSlider { get; init; }
     public required StatRise rises { get; init; }
-
-    private int Count => (int)MathF.Round(countSlider.Value);
+    public bool ShouldUse { get; private set; }
 
     [Screen("MultiZpowerUseConfirmationDialog")]
     private static SceneObject View(UiKit ui)
     {
         MultiZpowerUseConfirmationDialog dialog = null!;
         var (ribbon, fighter) = (ui.FrameIcon(220), ui.FrameIcon(220));
-        var question = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
-        var count = ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true);
-        var rises = StatRise.Make(ui, BoxDialogs.Inner, 10);
+        var (question, rises) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), StatRise.Make(ui, BoxDialogs.Inner, 1));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Imz.UseRibbon, width: 400, height: 112, icon: "check"));
         yes.isPaying = true;
-        yes.onClick += () => dialog.decide(dialog.Count);
+        yes.onClick += () => dialog.ShouldUse = true;
         return ui.Box(
             Texts.Imz.ChooseRibbon,
             frame =>
@@ -371,90 +367,35 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
                     fighter = fighter,
                     ribbon = ribbon,
                     question = question,
-                    countSlider = count.Slider,
                     rises = rises,
                     buttons = [no, yes],
                 },
             ui.Row(40, ribbon, ui.Icon("next", 60, Tint.Soft, Tint.Soft), fighter),
             question,
-            count.Root,
             rises,
             ui.Answers(no, yes)
         );
     }
 
-    public void Setup(int characterId, int multiZPowerItemId, Action<int> decide)
-    {
-        (this.characterId, ribbonId, this.decide) = (characterId, multiZPowerItemId, decide);
-        most = MostFor(characterId, multiZPowerItemId);
-        countSlider.Max = Math.Max(2, most);
-        // The next star is what the player comes for.
-        countSlider.Value = ForNextStar(characterId, multiZPowerItemId) is var wanted && wanted <= most ? wanted : 1;
-        countSlider.Owner.Parent!.Active = most > 1;
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        countSlider.Changed += _ => Show();
-    }
-
-    /// <summary>So many does the player have, and so many does the fighter still take.</summary>
-    private static int MostFor(int characterId, int ribbon)
-    {
-        var (items, master) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original);
-        var takes = master.item_multi_shard.GetData(ribbon) is { } row
-            ? MultiZPowerFunction.MostFor(master, row, characterId, items.GetItemNum(Category.SHARD, characterId))
-            : 0;
-        return (int)Math.Min(items.GetItemNum(Category.MULTI_SHARD, ribbon), takes);
-    }
-
-    /// <summary>So many of these ribbons bring him his next star.</summary>
-    internal static int ForNextStar(int characterId, int ribbon)
-    {
-        var held = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.shardCount ?? 0;
-        var next = UserDataRoot.Instance.characterParameter.NextStar(characterId, held);
-        var each = Math.Max(1, PowerOf(ribbon));
-        return Math.Max(1, ((next?.shard_num ?? held) - held + each - 1) / each);
-    }
-
-    private static int PowerOf(int ribbon) => DataBaseRoot.Original.item_multi_shard.GetData(ribbon)?.power_count ?? 0;
+    public void Setup(int characterId, int multiZPowerItemId) =>
+        (this.characterId, ribbonId, ShouldUse) = (characterId, multiZPowerItemId, false);
 
     protected override void Show()
     {
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit)
-            return;
-        var player = UserDataRoot.Instance;
-        ribbon.ShowThing(Category.MULTI_SHARD, ribbonId, words: $"×{Count}");
-        fighter.ShowFace(characterId);
-        var reached = unit.shardCount + PowerOf(ribbonId) * Count;
-        var missing = UserDataRoot.Instance.characterParameter.NextStar(characterId, unit.shardCount)?.shard_num - reached;
-        var now = Rise.Fighter(unit);
-        int RankWith(int count) =>
-            player
-                .characterParameter.GetShardMasterData(characterId, unit.shardCount + PowerOf(ribbonId) * count, isNext: false)
-                ?.chara_rank
-            ?? now.rank;
-        // Some stars bring no higher value.
-        var star =
-            missing > 0 ? Texts.Imz.ShortOfStar
-            : SkillWords.IsAbilityRank(now.rank, RankWith(Count)) ? Texts.Imz.BringsStarAndAbility
-            : Texts.Imz.BringsStar;
-        question.Content =
-            Words.Of(
-                World,
-                Texts.Imz.UseRibbonFor,
-                Words.Of(World, Kind.CHARACTER_NAME, characterId),
-                Count,
-                player.ItemParameter.GetItemName(Category.MULTI_SHARD, ribbonId)
-            ) + (missing == null ? "" : $"\n{Words.Of(World, star, missing)}");
-        var chosen = Rise.Between(now, Rise.Fighter(unit, rank: RankWith(Count)));
-        // All that the ribbons could change stays in sight, also while so few of them do not change it yet.
-        rises.Show([
-            new(Texts.Imz.RibbonsGained, unit.shardCount, unit.shardCount + PowerOf(ribbonId) * Count),
-            new(Texts.Imz.StarsGained, now.rank, RankWith(Count)),
-            .. Rise.Between(now, Rise.Fighter(unit, rank: RankWith(most)))
-                .Select(stat => chosen.Where(rise => rise.Name == stat.Name).DefaultIfEmpty(stat with { After = stat.Before }).First()),
-        ]);
+        var items = UserDataRoot.Instance.ItemParameter;
+        ribbon.ShowThing(Category.MULTI_SHARD, ribbonId);
+        fighter.ShowThing(Category.SHARD, characterId);
+        question.Content = Words.Of(
+            World,
+            Texts.Imz.UseRibbonFor,
+            Words.Of(World, Kind.CHARACTER_NAME, characterId),
+            1,
+            items.GetItemName(Category.MULTI_SHARD, ribbonId)
+        );
+        var (held, more) = (
+            UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.shardCount ?? 0,
+            DataBaseRoot.Original.item_multi_shard.GetData(ribbonId)?.power_count ?? 0
+        );
+        rises.Show([new(Texts.Imz.RibbonsGained, held, held + more)]);
     }
 }

@@ -20,6 +20,43 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
             ? new(title, Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), Words.Of(world, Kind.ARTS_DETAIL, art.arts_detail_id))
             : null;
 
+    public static IEnumerable<SkillWords> Abilities(World world, string title, IEnumerable<int> ids) =>
+        ids.Select(id => Ability(world, title, id)).OfType<SkillWords>();
+
+    /// <summary>An ability as it was and as it is now; only the new one, if there was none before. Nothing without a change.</summary>
+    public static List<SkillWords> Change(World world, string title, int before, int after) =>
+        before == after
+            ? []
+            :
+            [
+                .. Abilities(world, Words.Of(world, Texts.Cha.BeforeRise, title), [before]),
+                .. Abilities(world, Words.Of(world, Texts.Cha.AfterRise, title), [after]),
+            ];
+
+    /// <summary>Each changed art as it was and as it is now.</summary>
+    public static List<SkillWords> ChangedArts(World world, CharacterMasterProxy before, CharacterMasterProxy after) =>
+        [
+            .. ArtsOf(before, after)
+                .Where(static art => art.Before != art.After)
+                .SelectMany(art =>
+                    new[]
+                    {
+                        Art(world, Words.Of(world, Texts.Cha.BeforeRise, Words.Of(world, art.Title)), art.Before),
+                        Art(world, Words.Of(world, Texts.Cha.AfterRise, Words.Of(world, art.Title)), art.After),
+                    }
+                )
+                .OfType<SkillWords>(),
+        ];
+
+    private static (TextId Title, int Before, int After)[] ArtsOf(CharacterMasterProxy before, CharacterMasterProxy after) =>
+        [
+            (Texts.Slb.StrikeArt, before.strike_arts_spec_id, after.strike_arts_spec_id),
+            (Texts.Slb.ShotArt, before.shot_arts_spec_id, after.shot_arts_spec_id),
+            (Texts.Slb.SpecialArt, before.special_arts_spec_id, after.special_arts_spec_id),
+            (Texts.Slb.ExtraArt, before.extra_arts_spec_id, after.extra_arts_spec_id),
+            (Texts.Slb.UltimateArt, before.ultimate_arts_spec_id, after.ultimate_arts_spec_id),
+        ];
+
     /// <summary>What a fighter can do after he has grown, and could not before.</summary>
     public static List<SkillWords> Between(World world, CharacterMasterProxy before, CharacterMasterProxy after)
     {
@@ -29,21 +66,14 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
             (Words.Of(world, Texts.Cha.FriendsAbility), before.z_ability_id, after.z_ability_id),
             (Words.Of(world, Kind.CHA, 155), before.p_ability_id, after.p_ability_id),
         ];
-        (TextId Title, int Before, int After)[] arts =
-        [
-            (Texts.Slb.StrikeArt, before.strike_arts_spec_id, after.strike_arts_spec_id),
-            (Texts.Slb.ShotArt, before.shot_arts_spec_id, after.shot_arts_spec_id),
-            (Texts.Slb.SpecialArt, before.special_arts_spec_id, after.special_arts_spec_id),
-            (Texts.Slb.ExtraArt, before.extra_arts_spec_id, after.extra_arts_spec_id),
-            (Texts.Slb.UltimateArt, before.ultimate_arts_spec_id, after.ultimate_arts_spec_id),
-        ];
         return
         [
             .. abilities
                 .Where(static ability => ability.Before != ability.After)
                 .Select(ability => Ability(world, ability.Title, ability.After))
                 .OfType<SkillWords>(),
-            .. arts.Where(static art => art.Before != art.After)
+            .. ArtsOf(before, after)
+                .Where(static art => art.Before != art.After)
                 .Select(art => Art(world, Words.Of(world, art.Title), art.After))
                 .OfType<SkillWords>(),
             .. OwnOf(after)
@@ -54,7 +84,7 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
     }
 
     /// <summary>Some abilities belong to the fighter from the start and wait for his stars.</summary>
-    private static IEnumerable<int> OwnOf(CharacterMasterProxy fighter) =>
+    public static IEnumerable<int> OwnOf(CharacterMasterProxy fighter) =>
         fighter
             .unique_ability_list.Select(static ability => ability.abilityId)
             .Concat(fighter.boost_ability_list_show_only)
@@ -74,6 +104,7 @@ public sealed class SkillColumn : Component
         LineGap = 6;
 
     public required UniqueAbilityInfo[] rows { get; init; }
+    public bool HasAny { get; private set; }
 
     /// <param name="most">Further ones are left out.</param>
     public static SkillColumn Make(UiKit ui, float width, int most)
@@ -102,7 +133,7 @@ public sealed class SkillColumn : Component
             UiKit.TopLeft(row, 0, y);
             y += row.Owner.Rect.Height + Gap;
         }
-        Owner.Active = y > 0;
+        Owner.Active = HasAny = y > 0;
         Owner.Rect.Height = Math.Max(1, y - Gap);
     }
 }

@@ -1,69 +1,173 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Engine.UI;
 using Vortan.Game.Items;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>What an awakening gave: strength, abilities and arts, and the faces for the player's cards.</summary>
-public sealed class PlentyRewardDialog(GrowthMoment.Parts parts) : GrowthMoment(parts)
+/// <summary>What an awakening gave, one section after the other: values, abilities, arts, and the faces for the player's cards.</summary>
+public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private bool hasCards;
-    private int characterId = FighterNews.SomebodyWhoAwakens;
+    private const int AppearSound = 2402,
+        MostSkills = 12;
+    private const float Height = 1060,
+        NextWait = .35f,
+        LastWait = .5f;
 
-    public required SkillColumn skills { get; init; }
+    private int characterId = FighterNews.SomebodyWhoAwakens,
+        beforePlentyRank,
+        afterPlentyRank = 1;
+
+    public required CombatUpWindow combatUpWindow { get; init; }
+    public required StatRise rises { get; init; }
+    public required SkillColumn mainAbility { get; init; }
+    public required SkillColumn arts { get; init; }
+    public required SkillColumn uniqueAbilities { get; init; }
+    public required SkillColumn plentyAbility { get; init; }
     public required Text sleeveName { get; init; }
     public required CardHand sleeve { get; init; }
-    public required SceneObject cards { get; init; }
+
+    /// <summary>In the order in which they appear.</summary>
+    public required SceneObject[] sections { get; init; }
+    public required ScrollView scroll { get; init; }
+
+    /// <summary>The fighter, and the form that some take on in a battle.</summary>
+    public required TabButtonGroup transformTab { get; init; }
+    public required ButtonExpansion closeButton { get; init; }
 
     [Screen("PlentyRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (skills, hand, name) = (SkillColumn.Make(ui, Inner, 3), CardHand.Make(ui, Inner), ui.Label("", Style.Caption, 0x7A4FD0, Inner));
-        var cards = ui.Node("cards", Inner, hand.Owner.Rect.Height + 24, hand);
-        return Build(
-            ui,
-            (animation, parts) =>
-                new PlentyRewardDialog(parts)
+        const float Inner = BoxDialogs.Inner;
+        PlentyRewardDialog dialog = null!;
+        var tabs = ui.TabGroup(Inner, 84, Texts.Opt.BaseForm, Texts.Cha.InForm);
+        tabs.SetOnTabChangeEvent(_ => dialog.SettingView());
+        var (power, rises) = (ui.PowerUp(Inner), StatRise.Make(ui, Inner, 8));
+        SkillColumn[] skills = [.. Enumerable.Range(0, 4).Select(_ => SkillColumn.Make(ui, Inner, MostSkills))];
+        var (name, hand) = (ui.Label("", Style.Caption, 0x7A4FD0, Inner), CardHand.Make(ui, Inner));
+        SceneObject[] sections = [ui.Column(16, power, rises), .. skills.Select(static column => column.Owner), ui.Column(16, name, hand)];
+        var scroll = ui.Scroll(Inner, Height, 36, [.. sections.Select(static section => (Element)section)]);
+        var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
+        return ui.Box(
+            Texts.Com.Awakened,
+            frame =>
+                dialog = new PlentyRewardDialog(frame)
                 {
-                    animationContller = animation,
-                    skills = skills,
+                    combatUpWindow = power,
+                    rises = rises,
+                    mainAbility = skills[0],
+                    arts = skills[1],
+                    uniqueAbilities = skills[2],
+                    plentyAbility = skills[3],
                     sleeveName = name,
                     sleeve = hand,
-                    cards = cards,
+                    sections = sections,
+                    scroll = scroll,
+                    transformTab = tabs,
+                    closeButton = close,
+                    buttons = [close],
                 },
-            skills,
-            name,
-            cards
+            tabs,
+            scroll,
+            close
         );
     }
 
-    public void Setting(int characterId, int beforePlentyRank, int afterPlentyRank)
+    public void Setting(int characterId, int beforePlentyRank, int afterPlentyRank) =>
+        (this.characterId, this.beforePlentyRank, this.afterPlentyRank) = (characterId, beforePlentyRank, afterPlentyRank);
+
+    protected override void Show()
     {
-        this.characterId = characterId;
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit)
-        {
-            var rank = Math.Max(PlentyFunction.PLENTY_ABLE_RANK, UserDataRoot.Instance.characterParameter.GetRank(characterId));
-            (Before, After) = (
-                Rise.Fighter(unit, rank: rank, awakening: beforePlentyRank),
-                Rise.Fighter(unit, rank: rank, awakening: afterPlentyRank)
-            );
-        }
-        var cardRank = Ranks.GetBonusPlentyRank(Ranks.eBonusType.PlentySleeve);
-        hasCards = beforePlentyRank < cardRank && cardRank <= afterPlentyRank;
+        transformTab.Setup(0);
+        transformTab.Owner.Active = At(beforePlentyRank).InForm() != null;
+        SettingView();
+        foreach (var section in sections)
+            section.Active = false;
+        closeButton.Disable(isForce: true);
     }
 
-    protected override int Fanfare => BoostDoneDialog.BoardFanfare;
-    protected override float Gathering => 1.1f;
-    protected override string Word => Words.Of(World, Texts.Com.Awakened);
-
-    protected override void ShowNews()
+    public override void DoneStart()
     {
-        skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
-        var faces = hasCards ? ArtsCardSleeveFunction.CreateSleeveDataList(characterId) : null;
-        cards.Active = sleeveName.Owner.Active = faces != null;
-        if (faces == null)
-            return;
-        sleeveName.Content = Words.Of(World, Texts.Cha.NewCardFaces, PlentyFunction.GetSleeveName(characterId, isShort: true));
-        sleeve.Show(faces);
+        base.DoneStart();
+        Run(RewardProc());
+    }
+
+    private IEnumerator RewardProc()
+    {
+        transformTab.SetLockTab(0, 1);
+        var shown = Showable().ToArray();
+        foreach (var section in shown)
+        {
+            section.Active = true;
+            World.FindService<ISystemSound>()?.Play(AppearSound);
+            // The list finds its places before it is drawn.
+            yield return null;
+            if (section != shown[0])
+                scroll.Reveal(section.Rect);
+            if (section == sections[0])
+                yield return combatUpWindow.CountupCombatProc();
+            yield return Wait.Seconds(NextWait);
+        }
+        yield return Wait.Seconds(LastWait);
+        scroll.ScrollPages(-sections.Length);
+        transformTab.SetLockTab();
+        closeButton.Active(isForce: true);
+    }
+
+    /// <summary>The fighter at an awakening; somebody who is not the player's at the first rank that can awaken.</summary>
+    private CharacterMasterProxy At(int awakening) =>
+        UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit
+            ? Rise.Fighter(unit, awakening: awakening)
+            : new CharacterMasterProxy(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
+
+    private void SettingView()
+    {
+        var (before, after) = (At(beforePlentyRank), At(afterPlentyRank));
+        var plenty = (Before: before.p_ability_id, After: after.p_ability_id);
+        if (transformTab.currentIndex != 0)
+            (before, after) = (before.InForm() ?? before, after.InForm() ?? after);
+
+        combatUpWindow.Setup(before.combat_power, after.combat_power);
+        rises.Show(Rise.Between(before, after));
+        mainAbility.Show(SkillWords.Change(World, Words.Of(World, Texts.Cha.Ability), before.main_ability_id, after.main_ability_id));
+        arts.Show(SkillWords.ChangedArts(World, before, after));
+        var (owned, learnt) = (SkillWords.OwnOf(before).ToArray(), SkillWords.OwnOf(after).ToArray());
+        uniqueAbilities.Show(
+            learnt.Except(owned).Any()
+                ?
+                [
+                    .. SkillWords.Abilities(World, Words.Of(World, Texts.Cha.BeforeRise, Words.Of(World, Texts.Cha.OwnAbility)), owned),
+                    .. SkillWords.Abilities(World, Words.Of(World, Texts.Cha.AfterRise, Words.Of(World, Texts.Cha.OwnAbility)), learnt),
+                ]
+                : []
+        );
+        plentyAbility.Show(SkillWords.Change(World, Words.Of(World, Kind.CHA, 155), plenty.Before, plenty.After));
+        if (HasSleeve)
+        {
+            sleeveName.Content = Words.Of(World, Texts.Cha.NewCardFaces, PlentyFunction.GetSleeveName(characterId, isShort: true));
+            sleeve.Show(ArtsCardSleeveFunction.CreateSleeveDataList(characterId));
+        }
+        var shown = Showable().ToArray();
+        foreach (var section in sections)
+            section.Active = shown.Contains(section);
+    }
+
+    private bool HasSleeve =>
+        Ranks.GetBonusPlentyRank(Ranks.eBonusType.PlentySleeve) is var rank && beforePlentyRank < rank && rank <= afterPlentyRank;
+
+    /// <summary>Sections in which something has changed. The faces of the cards belong to the first form.</summary>
+    private IEnumerable<SceneObject> Showable()
+    {
+        bool[] isChanged =
+        [
+            rises.HasAny,
+            mainAbility.HasAny,
+            arts.HasAny,
+            uniqueAbilities.HasAny,
+            plentyAbility.HasAny,
+            HasSleeve && transformTab.currentIndex == 0,
+        ];
+        return sections.Where((_, i) => isChanged[i]);
     }
 }

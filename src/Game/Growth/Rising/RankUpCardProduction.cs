@@ -11,7 +11,7 @@ namespace Vortan.Game.Growth;
 
 /// <summary>
 /// A fighter's card after ribbons have raised him: his stars light up one by one, his power runs up, and everything that he has
-/// learnt is told in turn. Whoever awakens gets a new picture.
+/// learnt is told in turn. The first awakening gives a new picture.
 /// </summary>
 public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
 {
@@ -33,7 +33,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     public required Image edge { get; init; }
     public required SunFlash rays { get; init; }
     public required Confetti confetti { get; init; }
-    public required Image flash { get; init; }
+    public required PlentyAnimations plentyAnimations { get; init; }
     public required Text head { get; init; }
     public required Text nameText { get; init; }
     public required Image[] stars { get; init; }
@@ -80,10 +80,9 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         var group = panel.Owner.Add(new CanvasGroup { Alpha = 0 });
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 1000, Align.Center);
         tap.Enabled = false;
-        var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
-        flash.Owner.Rect.Stretch();
+        var awakening = PlentyAnimations.Make(ui, CardWidth, CardHeight);
 
-        var picture = ui.Node("card", CardWidth, CardHeight, card, plenty, edge);
+        var picture = ui.Node("card", CardWidth, CardHeight, card, plenty, edge, awakening);
         var page = ui.Node(
             "page",
             1080,
@@ -112,7 +111,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
                     edge = edge,
                     rays = rays,
                     confetti = confetti,
-                    flash = flash,
+                    plentyAnimations = awakening,
                     head = head,
                     nameText = name,
                     stars = stars,
@@ -126,8 +125,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
                     tapText = tap,
                 },
             ui.Backdrop(Grounds.Day),
-            page,
-            flash
+            page
         );
     }
 
@@ -270,21 +268,21 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         combatUpWindow.Get<CanvasGroup>()!.Alpha = 0;
         head.Content = Words.Of(World, Texts.Com.Awakened);
         World.FindService<ISystemSound>()?.Play(BoostDoneDialog.BoardFanfare);
-        yield return Tween.Between(this, 0, 1, .35f, alpha => flash.Color = Style.Color(Tint.GoldHigh, alpha));
-        // The new picture is there when the light goes.
-        (card.Image.Enabled, plentyCard.Image.Enabled, edge.Sprite) = (false, true, Edge(isGold: true));
         if (!IsRankUp)
             rays.PlayStart();
+        yield return plentyAnimations.Play(
+            news.OldAwakening,
+            () => (card.Image.Enabled, plentyCard.Image.Enabled, edge.Sprite) = (false, true, Edge(isGold: true))
+        );
         confetti.Burst(strength: 1.5f);
-        yield return Tween.Between(this, 1, 0, .6f, alpha => flash.Color = Style.Color(Tint.GoldHigh, alpha));
         Call();
-        yield return TapWaitProc();
         if (
             Enumerable
                 .Range(news.OldAwakening + 1, news.NewAwakening - news.OldAwakening)
                 .Any(PlentyFunction.RankupMasterUtil.IsShowablePlentyRewardDialog)
         )
             yield return Root.Open<PlentyRewardDialog>(dialog => dialog.Setting(charaId, news.OldAwakening, news.NewAwakening));
+        yield return TapWaitProc();
     }
 
     private void Call()

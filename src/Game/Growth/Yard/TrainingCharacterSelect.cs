@@ -12,13 +12,19 @@ using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>Who trains, and who helps him.</summary>
+/// <summary>Who trains, and who helps. The places stand above the list, and a touch fills, marks or swaps them.</summary>
 public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 {
+    private const int MostPartners = 5,
+        IconSize = 150,
+        Choose = 100;
+
     private int spotId;
-    private UnitInfo? trainee;
+    private TrainingSlots slots = new(0);
 
     public required CharacterSelectList fighters { get; init; }
+    public required FrameIcon baseCharaIcon { get; init; }
+    public required FrameIcon[] supportPartyIcons { get; init; }
     public required Text gainText { get; init; }
     public required Text detailText { get; init; }
 
@@ -27,7 +33,10 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion startButton { get; init; }
 
     private training_master.Data Spot => TrainingFieldSelect.RowOf(spotId);
-    private IReadOnlyList<UnitInfo> Chosen => fighters.Model.Chosen;
+
+    private static UserData.UserUnit.UnitInfo? UnitOf(int fighter) => UserDataRoot.Instance.UserData.unit.GetUnit(fighter);
+
+    private IEnumerable<int> Helpers => slots.Partners.Where(static id => id >= 0);
 
     [Screen("TrainingCharacterSelect")]
     private static SceneObject View(UiKit ui)
@@ -37,21 +46,30 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         foreach (var text in new[] { gain, detail })
             text.Overflow = Overflow.Fit;
         var gauge = ui.ExpGauge(940, Tint.Text);
+        var trainee = ui.FrameIcon(IconSize);
+        FrameIcon[] partners = [.. Enumerable.Range(0, MostPartners).Select(_ => ui.FrameIcon(IconSize))];
+        trainee.SetOnButtonPressEvent(_ => screen.Touch(screen.slots.TouchTrainee));
+        trainee.SetOnLongPressEvent(_ => screen.OpenFighter(screen.slots.Trainee));
+        foreach (var (i, icon) in partners.Index())
+        {
+            icon.SetOnButtonPressEvent(_ => screen.Touch(() => screen.slots.TouchPartner(i)));
+            icon.SetOnLongPressEvent(_ => screen.OpenFighter(screen.slots.Partners[i]));
+        }
         var info = ui.Surface(
             Surfaces.Paper(),
             1024,
-            188,
-            UiKit.TopLeft(gain, 42, 20),
-            UiKit.TopLeft(gauge.Owner, 42, 76),
-            UiKit.TopLeft(detail, 42, 128)
+            370,
+            UiKit.TopLeft(trainee, 42, 22),
+            UiKit.TopLeft(ui.Row(8, [.. partners.Select(static icon => (Element)icon)]), 206, 22),
+            UiKit.TopLeft(gain, 42, 196),
+            UiKit.TopLeft(gauge.Owner, 42, 252),
+            UiKit.TopLeft(detail, 42, 308)
         );
         var fighters = ui.Fighters(
             new()
             {
                 WithParty = true,
-                MostChosen = 1,
-                Accepts = unit => !unit.IsAway && screen.MayCome(unit),
-                Press = _ => screen.Run(screen.Check()),
+                Press = unit => screen.Run(screen.Touch(unit)),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
             }
         );
@@ -63,6 +81,8 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
                 screen = new(frame)
                 {
                     fighters = fighters,
+                    baseCharaIcon = trainee,
+                    supportPartyIcons = partners,
                     gainText = gain,
                     detailText = detail,
                     gauge = gauge,
@@ -80,59 +100,96 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         base.OnCreate();
         startButton.onClick += () => Run(Start());
+        // Marks refer to what the player has seen in the list.
+        fighters.Model.Changed += () =>
+        {
+            slots.Unmark();
+            ShowSlots();
+        };
     }
 
     protected override void Show()
     {
         Title = Words.Of(World, Kind.TRAIN_SPOT_NAME, Spot.training_spot_name_id);
-        fighters.Model.MostChosen = 1 + Spot.training_max_partner_num;
+        slots = new(Math.Min(MostPartners, (int)Spot.training_max_partner_num));
         fighters.Refresh();
-        ShowGain();
+        ShowSlots();
     }
 
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
-        if (Chosen.Count > 0 && unit.Equals(Chosen[0]))
+        if (unit.Id == slots.Trainee)
             icon.Label(Words.Of(World, Texts.Tra.Trainee));
-        else if (fighters.Model.IsChosen(unit))
+        else if (slots.Has(unit.Id))
             icon.Label(Words.Of(World, Texts.Tra.Partner), Tint.Aqua);
-        else if (Chosen.Count == 0)
-            icon.Pale(!CanLearn(unit));
+        icon.Pale(!MayCome(unit) || slots.WantsTrainee && IsAtLimit(unit));
+        icon.look = unit.Id == slots.Marked ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         var badge = TrainingRewardRatioBadge.Of(icon);
         badge.SetType(TrainingFunction.GetRisingType(Spot));
-        badge.UpdateRewardRatioBadge(unit.Id, Chosen.Count == 0 || unit.Equals(Chosen[0]) ? Spot.training_spot_id : -1);
+        badge.UpdateRewardRatioBadge(unit.Id, slots.WantsTrainee ? Spot.training_spot_id : -1);
     }
 
     /// <summary>To learn or to help.</summary>
-    private bool MayCome(UnitInfo unit) => TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level);
-
-    private static bool CanLearn(UnitInfo unit) => !IsAtLimit(unit);
+    private bool MayCome(UnitInfo unit) =>
+        !unit.IsAway && TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level);
 
     private static bool IsAtLimit(UnitInfo unit) => unit.Level >= Rise.Fighter(unit.Owned!).level_max;
 
-    /// <summary>Whoever stands first must be able to learn.</summary>
-    private IEnumerator Check()
+    private void OpenFighter(int fighter)
     {
-        // Helpers do not become trainees by themselves: without one, the choice begins anew.
-        if (trainee is { } former && !fighters.Model.IsChosen(former))
-            fighters.Model.Choose([]);
-        trainee = Chosen.Count > 0 ? Chosen[0] : null;
-        if (trainee is { } full && !CanLearn(full))
+        if (fighter >= 0)
+            Root.OpenDetailedScene(fighter, fighters.Things.Refresh);
+    }
+
+    /// <summary>Whoever is to learn must be able to.</summary>
+    private IEnumerator Touch(UnitInfo unit)
+    {
+        if (!MayCome(unit))
+            yield break;
+        if (slots.WantsTrainee && unit.Id != slots.Trainee && IsAtLimit(unit))
         {
-            trainee = null;
-            fighters.Model.Choose(full);
-            if (full.Owned!.isBoostMax)
+            if (unit.Owned!.isBoostMax)
                 yield return Root.Notice(Words.Of(World, Kind.COM, 7014));
             else
-                yield return Root.LevelMaxProc([full.Id]);
+                yield return Root.LevelMaxProc([unit.Id]);
+            yield break;
+        }
+        Touch(() => slots.TouchFighter(unit.Id));
+    }
+
+    private void Touch(Action touch)
+    {
+        touch();
+        World.FindService<ISystemSound>()?.Play(Choose);
+        ShowSlots();
+        fighters.Things.Refresh();
+    }
+
+    private void ShowSlots()
+    {
+        Show(baseCharaIcon, slots.Trainee, slots.IsTraineeMarked);
+        foreach (var (i, icon) in supportPartyIcons.Index())
+        {
+            icon.Owner.Active = i < slots.Partners.Length;
+            if (i < slots.Partners.Length)
+                Show(icon, slots.Partners[i], i == slots.MarkedPartner);
         }
         ShowGain();
+
+        static void Show(FrameIcon icon, int fighter, bool isMarked)
+        {
+            if (UnitOf(fighter) is { } unit)
+                icon.ShowOwn(unit.id, unit.level, UserDataRoot.Instance.characterParameter.GetRank(unit.id));
+            else
+                icon.ShowEmpty();
+            icon.look = isMarked ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        }
     }
 
     private void ShowGain()
     {
-        Count = Words.Of(World, Texts.Tra.HelperCount, Math.Max(0, Chosen.Count - 1), Spot.training_max_partner_num);
-        if (Chosen.Count == 0)
+        Count = Words.Of(World, Texts.Tra.HelperCount, Helpers.Count(), slots.Partners.Length);
+        if (UnitOf(slots.Trainee) is not { } trainee)
         {
             gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
             detailText.Content = string.Join(
@@ -145,19 +202,15 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             startButton.Disable(isForce: true);
             return;
         }
-        var trainee = Chosen[0];
-        var gain = TrainingFieldSelect.GainOf(Spot, trainee.Id, fighters.ChosenIds.Skip(1));
-        gauge.SetupAddExpGage(trainee.Master.character_rarity, trainee.Owned!.exp, trainee.Owned.exp + gain);
-        var level = Math.Min(
-            ExpTable.LevelOf(trainee.Master.character_rarity, trainee.Owned.exp + gain),
-            Rise.Fighter(trainee.Owned).level_max
-        );
-        var name = Words.Of(World, Kind.CHARACTER_NAME, trainee.Id);
-        gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.Level, level)}";
+        var (gain, fighter) = (TrainingFieldSelect.GainOf(Spot, trainee.id, Helpers), Rise.Fighter(trainee));
+        gauge.SetupAddExpGage(fighter.character_rarity, trainee.exp, trainee.exp + gain);
+        var level = Math.Min(ExpTable.LevelOf(fighter.character_rarity, trainee.exp + gain), fighter.level_max);
+        var name = Words.Of(World, Kind.CHARACTER_NAME, trainee.id);
+        gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.level, level)}";
         detailText.Content =
             $"{TrainingFieldSelect.TimeOf(World, Spot)}  ·  {Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")}"
-            + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.Id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
-        startButton.Active(isForce: true);
+            + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
+        startButton.Enable(trainee.level < fighter.level_max);
     }
 
     private static bool IsLearnt => UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP);
@@ -182,12 +235,17 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
                     .Select(unit => (Func<RectTransform?>)(() => fighters.Things.CellOf(unit).Owner.Rect)),
             ];
         bool IsLeaving() => Root.activeScene != this || Root.isChange;
-        if (IconsOf(CanLearn) is not { Length: > 0 } learners)
+        if (IconsOf(unit => MayCome(unit) && !IsAtLimit(unit)) is not { Length: > 0 } learners)
             yield break;
-        yield return TutorialFunction.PlayNaviAndMask(6703, learners, PositionType.Down, () => Chosen.Count > 0 || IsLeaving());
-        bool IsFree(UnitInfo unit) => !fighters.Model.IsChosen(unit);
+        yield return TutorialFunction.PlayNaviAndMask(6703, learners, PositionType.Down, () => slots.Trainee >= 0 || IsLeaving());
+        bool IsFree(UnitInfo unit) => MayCome(unit) && !slots.Has(unit.Id);
         if (Spot.training_max_partner_num > 0 && IconsOf(IsFree) is { Length: > 0 } free)
-            yield return TutorialFunction.PlayNaviAndMask(6707, free, PositionType.Down, () => Chosen.Count != 1 || IsLeaving());
+            yield return TutorialFunction.PlayNaviAndMask(
+                6707,
+                free,
+                PositionType.Down,
+                () => slots.Trainee < 0 || Helpers.Any() || IsLeaving()
+            );
         yield return TutorialFunction.PlayNaviAndMask(
             6705,
             [() => startButton.Owner.Rect, .. IconsOf(IsFree)],
@@ -216,7 +274,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         }
 
         var isDone = false;
-        int[] ids = [.. fighters.ChosenIds.Concat(Enumerable.Repeat(CharacterID.Invalid, 6)).Take(6)];
+        int[] ids = [slots.Trainee, .. Helpers.Concat(Enumerable.Repeat(CharacterID.Invalid, MostPartners)).Take(MostPartners)];
         yield return ClientRequest.Instance.StartTraining(
             new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime),
             _ => isDone = true

@@ -91,15 +91,25 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    /// <summary>What can never be learnt again is left out.</summary>
+    /// <summary>What cannot be begun is left out: lessons that are used up, or whose whistles the player does not have.</summary>
     private IEnumerable<TrainingSpotInfo> Spots =>
         UserDataRoot
             .Instance.UserData.Training.GetSpotInfo()
-            .Where(static spot => spot.CharacterId > 0 || spot.RemainingPlayCountTotal > 0)
+            .Where(static spot => spot.CharacterId > 0 || IsOffered(spot, RowOf(spot.TrainingSpotId)))
             .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
-            .OrderByDescending(IsForSomebody)
-            .ThenByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
+            .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
+            .ThenByDescending(static spot =>
+                TimeFunction.GetUnixDateDateTime(RowOf(spot.TrainingSpotId).training_begin_date, isJSTString: true)
+            )
             .ThenByDescending(static spot => spot.TrainingSpotId);
+
+    private static bool IsOffered(TrainingSpotInfo spot, training_master.Data row) =>
+        (row.training_cost_item_id < 0 || Whistles(row) > 0)
+        && (row.training_play_limit_daily <= 0 || spot.RemainingPlayCountDaily > 0)
+        && (row.training_play_limit_total <= 0 || spot.RemainingPlayCountTotal > 0);
+
+    private static long Whistles(training_master.Data row) =>
+        UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.TRAINING, row.training_cost_item_id);
 
     /// <summary>Whoever has finished meanwhile is the first thing that the player wants to know.</summary>
     public override void DoneStart()
@@ -173,7 +183,10 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     private static bool IsOver(TrainingSpotInfo spot) => spot.TrainingEndDate <= TimeFunction.NowUnixTime;
 
     private static bool IsPlayable(TrainingSpotInfo spot) =>
-        spot.RemainingPlayCountDaily > 0 && spot.RemainingPlayCountTotal > 0 && IsForSomebody(spot);
+        spot.RemainingPlayCountDaily > 0
+        && spot.RemainingPlayCountTotal > 0
+        && IsPayable(RowOf(spot.TrainingSpotId))
+        && IsForSomebody(spot);
 
     /// <summary>The player has a fighter whom the lesson takes.</summary>
     private static bool IsForSomebody(TrainingSpotInfo spot) =>
@@ -202,7 +215,9 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
         [
             Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master))),
             TimeOf(World, master),
-            .. master.training_cost > 0 ? new[] { Words.Of(World, Texts.Tra.WhistlePrice, master.training_cost) } : [],
+            .. master.training_cost_item_id >= 0
+                ? new[] { Words.Of(World, Texts.Tra.WhistlePrice, master.training_cost, Numbers.Grouped(Whistles(master))) }
+                : [],
         ];
         row.Show(name, $"{string.Join("  ·  ", terms)}\n{ConditionOf(World, master)}")
             .Picture(icon =>

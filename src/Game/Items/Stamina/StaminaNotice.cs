@@ -2,7 +2,7 @@ using Vortan.Data.Device;
 
 namespace Vortan.Game.Items;
 
-/// <summary>Reminds the player when stamina is full, if he wishes it.</summary>
+/// <summary>Reminds the player when stamina is full, if the option is on.</summary>
 public static class StaminaNotice
 {
     private const int Id = 1;
@@ -13,9 +13,7 @@ public static class StaminaNotice
         var (player, world) = (UserDataRoot.Instance, World.Current);
         var stamina = player.UserData.common.stamina;
         QUILLocalPushController.UnRegistration(Id);
-        // Who still learns the game has other things to think of, and who never runs short does not wait for it.
-        var isShort = stamina.tankValue < 1 && stamina.GetCurrentStaminaValue() * 2 < stamina.GetMaxStaminaValue();
-        if (isShort && player.localSaveData.common.other.isStaminaNotice_ && player.UserData.Tutorial.isEndFirstTutorial)
+        if (player.localSaveData.common.other.isStaminaNotice_)
             QUILLocalPushController.Registration(
                 Id,
                 Words.Of(world, Texts.Com.GameName),

@@ -1,96 +1,53 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>By what shall a list be ordered? A touch on an answer gives it. Rare answers wait behind a button, below their headings.</summary>
+/// <summary>By what shall a list be ordered? A touch on an answer gives it.</summary>
 public sealed class SortPopup(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <param name="Group">The heading of a rare answer.</param>
-    public sealed record Choice(string Words, string? Group = null);
+    private const float Highest = 1270;
 
-    private const float Highest = 1270,
-        Gap = 16;
-
-    private readonly List<SceneObject> made = [];
-    private Choice[] choices = [];
+    private string[] choices = [];
     private int current;
-    private bool hasAll;
     private Action<int> decide = static _ => { };
+    private SceneObject? field;
 
     public required ScrollView scroll { get; init; }
-    public required ButtonExpansion more { get; init; }
     public required UiKit ui { get; init; }
 
     [Screen("SortPopup")]
     private static SceneObject View(UiKit ui)
     {
-        var (scroll, close) = (ui.Scroll(BoxDialogs.Inner + 40, 900, Gap), ui.CloseButton());
-        var more = ui.Button(Texts.Com.More, ButtonLook.Light, 400, 112);
+        var (scroll, close) = (ui.Scroll(BoxDialogs.Inner + 40, 900, 0), ui.CloseButton());
         return ui.Box(
             Texts.Com.SortBy,
             frame => new SortPopup(frame)
             {
                 scroll = scroll,
-                more = more,
                 ui = ui,
                 buttons = [close],
             },
             scroll,
-            ui.Row(36, close, more)
+            close
         );
     }
 
-    public void Setting(Choice[] choices, int current, Action<int> decide) =>
-        (this.choices, this.current, this.decide, hasAll) = (choices, current, decide, false);
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        more.onClick += () =>
-        {
-            hasAll = true;
-            Show();
-        };
-    }
+    public void Setting(string[] choices, int current, Action<int> decide) =>
+        (this.choices, this.current, this.decide) = (choices, current, decide);
 
     protected override void Show()
     {
-        foreach (var part in made)
-            part.Destroy();
-        made.Clear();
-        // The present answer is always in sight.
-        var usual = choices.Index().Where(choice => choice.Item.Group == null || !hasAll && choice.Index == current);
-        Add(usual);
-        foreach (
-            var group in choices.Index().Where(choice => hasAll && choice.Item.Group != null).GroupBy(static choice => choice.Item.Group)
-        )
-        {
-            Add(ui.Heading(group.Key!, BoxDialogs.Inner, Tint.Text, Tint.LimeText));
-            Add(group);
-        }
-        more.Owner.Active = !hasAll && choices.Any(static choice => choice.Group != null);
-        scroll.Owner.Rect.Height = Math.Min(Highest, made.Sum(static part => part.Rect.Height + Gap));
-        scroll.NormalizedPosition = default;
-    }
-
-    private void Add(IEnumerable<(int Index, Choice Item)> answers)
-    {
-        (int Index, Choice Item)[] all = [.. answers];
-        Add(
-            ui.ChoiceField(
-                [.. all.Select(static answer => answer.Item.Words)],
-                Array.FindIndex(all, answer => answer.Index == current),
-                index =>
-                {
-                    decide(all[index].Index);
-                    Close();
-                }
-            )
+        field?.Destroy();
+        field = ui.ChoiceField(
+            choices,
+            current,
+            index =>
+            {
+                decide(index);
+                Close();
+            }
         );
-    }
-
-    private void Add(SceneObject part)
-    {
-        part.SetParent(scroll.Content.Owner, keepWorld: false);
-        made.Add(part);
+        field.SetParent(scroll.Content.Owner, keepWorld: false);
+        scroll.Owner.Rect.Height = Math.Min(Highest, field.Rect.Height);
+        scroll.NormalizedPosition = default;
     }
 }
 

@@ -1,0 +1,102 @@
+using Vortan.Engine.Animation;
+
+namespace Vortan.Game.Growth;
+
+/// <summary>Who gets ribbons: name, stars, and how many ribbons are missing for the next star.</summary>
+public sealed class RibbonCharacterView : Component
+{
+    private const int Runs = 1300,
+        StarSound = 1301;
+    private const float AnimationSeconds = .7f;
+
+    private int characterId = CharacterID.Invalid;
+
+    public required FrameIcon icon { get; init; }
+    public required Text charaName { get; init; }
+    public required Text stars { get; init; }
+    public required Text shardNum { get; init; }
+    public required CommonGage gauge { get; init; }
+
+    public static RibbonCharacterView Make(UiKit ui, float width)
+    {
+        const float Left = 206;
+        var icon = ui.FrameIcon(150);
+        var (name, stars) = (ui.Label("", Style.Cell, Tint.Text, 400), ui.Label("", Style.Cell, Tint.Gold, 340, Align.Right));
+        var (count, gauge) = (
+            ui.Label("", Style.Caption, Tint.Soft, width - Left - 40, Align.Right),
+            ui.GaugeBar(width - Left - 40, 32, (Tint.GoldHigh, Tint.Gold), 0)
+        );
+        name.Overflow = stars.Overflow = Overflow.Fit;
+        var view = ui.Surface(
+            Surfaces.Paper(),
+            width,
+            184,
+            UiKit.TopLeft(icon, 26, 17),
+            UiKit.TopLeft(name, Left, 24),
+            UiKit.TopLeft(stars, width - 380, 24),
+            UiKit.TopLeft(gauge, Left, 86),
+            UiKit.TopLeft(count, Left, 124)
+        );
+        return view.Owner.Add(
+            new RibbonCharacterView
+            {
+                icon = icon,
+                charaName = name,
+                stars = stars,
+                shardNum = count,
+                gauge = gauge,
+            }
+        );
+    }
+
+    /// <summary>Nobody, where the player does not have such a fighter.</summary>
+    public void SetIcon(int id)
+    {
+        characterId = id;
+        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(id);
+        if (unit == null)
+            icon.ShowEmpty();
+        else
+            icon.ShowOwn(id, unit.level, 0);
+        charaName.Content = unit == null ? Words.Of(World, Texts.Imz.ForWhom) : Words.Of(World, Kind.CHARACTER_NAME, id);
+        ShowCount(unit?.shardCount);
+    }
+
+    /// <summary>Ribbons run into the gauge, and each time it is full the fighter gains a star. A touch goes to the end.</summary>
+    public IEnumerator Play(SceneBase page, int before, int after)
+    {
+        var isSkipped = false;
+        var skip = Run(page.WaitForTap(() => isSkipped = true));
+        for (var from = before; from < after && !isSkipped; )
+        {
+            var next = UserDataRoot.Instance.characterParameter.NextStar(characterId, from)?.shard_num;
+            var to = Math.Min(after, next ?? after);
+            World.FindService<ISystemSound>()?.Play(Runs);
+            var run = Tween.Between(this, from, to, AnimationSeconds, value => ShowCount((int)value));
+            while (!run.IsDone && !isSkipped)
+                yield return null;
+            run.Stop();
+            if (to == next)
+                World.FindService<ISystemSound>()?.Play(StarSound);
+            from = to;
+        }
+        skip.Stop();
+        ShowCount(after);
+    }
+
+    private void ShowCount(int? ribbons)
+    {
+        if (ribbons is not { } count)
+        {
+            gauge.Setup(0);
+            (stars.Content, shardNum.Content) = ("", "0000 / 0000");
+            return;
+        }
+        var parameter = UserDataRoot.Instance.characterParameter;
+        var (reached, next) = (parameter.GetShardMasterData(characterId, count, isNext: false), parameter.NextStar(characterId, count));
+        var from = reached?.shard_num ?? 0;
+        stars.Content = FighterCard.Stars(reached?.chara_rank ?? 0);
+        gauge.Setup(next == null ? 1 : (float)(count - from) / Math.Max(1, next.shard_num - from));
+        shardNum.Content = next == null ? Numbers.Grouped(count) : $"{Numbers.Grouped(count)} / {Numbers.Grouped(next.shard_num)}";
+    }
+}
