@@ -8,6 +8,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Widgets;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Tour;

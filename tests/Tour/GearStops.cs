@@ -8,6 +8,7 @@ using Vortan.Game.Equipment;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
+using Vortan.Game.Widgets;
 using Vortan.Rules.Stories;
 using Vortan.Tests;
 
