@@ -199,10 +199,18 @@ public sealed class StoryTests : IDisposable
         );
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
-        if (isWarned)
-            game.Reach("StoryInsufficiencyDialog");
-        else
+        if (!isWarned)
+        {
             ReachFight();
+            return;
+        }
+        game.Reach("StoryInsufficiencyDialog");
+        game.Press<StoryInsufficiencyDialog>(static dialog => dialog.buttons[0]);
+        game.Reach("CommonDialog");
+        Assert.Equal(
+            Game.Ui.Words.Of(game.World, Texts.Str.GrowFirst),
+            ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
+        );
     }
 
     /// <summary>The page has shown who goes, so nothing else is asked.</summary>

@@ -95,6 +95,9 @@ public sealed class BattlePreviewOrderData
     public int waitFrameTheLastHitAfter { get; init; } = -1;
     public Element[] orderSheet { get; init; } = [];
 
+    /// <summary>The display is seen, the clock runs, and the player's cards go as if he touched them.</summary>
+    public bool hudVisible { get; init; }
+
     /// <summary>Nobody falls, and nobody lacks what an order needs.</summary>
     public bool useCheat { get; init; }
 

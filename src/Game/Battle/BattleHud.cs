@@ -43,6 +43,7 @@ public sealed class BattleHud : Component
     public Happenings Happenings { get; private set; } = null!;
     public RushDamage RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
+    public ButtonExpansion Pause { get; private set; } = null!;
 
     /// <summary>Where things are, for whoever explains them.</summary>
     public Dictionary<HudPart, SceneObject> Parts { get; } = [];
@@ -86,8 +87,9 @@ public sealed class BattleHud : Component
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
         hud.plates = [plate, opponent];
         frame.Head(HudGroup.Clock, BattleClock.Build(ui, battle), 468, 30);
-        var pause = ui.IconButton("pause", size: 76);
+        var pause = ui.IconButton(battle.battleSetting.mode == Mode.Online ? "gear" : "pause", size: 76);
         pause.Owner.Add(new PressedAtOnce(() => hud.PauseAsked?.Invoke()));
+        hud.Pause = pause;
         frame.Head(HudGroup.Clock, pause, 502, 160);
         var auto = AutoButton.Build(ui, player);
         frame.Head(HudGroup.Clock, auto, 445, 256);

@@ -102,6 +102,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
+            hud.Pause.Enable(HasMenu);
             AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () => isSkipped = true;
             // Once everybody has been drawn behind the cover, much that was unpacked for it can go. Nobody waits for that.
@@ -443,6 +444,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     /// <summary>Another player does not wait: the battle goes on behind the question.</summary>
     private bool IsOnline => order.Setting.IsOnline;
 
+    /// <summary>A partner on another machine can't be left alone, and beginners can't leave a rated battle.</summary>
+    private bool HasMenu => order.Setting.mode == Mode.Online ? order.CanGiveUp : !IsOnline && order.Setting.IsEnablePause();
+
     /// <summary>Nothing depends on a practice fight or a show, so whoever wants to leave leaves.</summary>
     private void AskForMenu()
     {
@@ -456,9 +460,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     {
         if (
             isPaused
-            || !IsOnline && !order.Setting.IsEnablePause()
-            // A partner who plays on another machine can't be left alone.
-            || IsOnline && order.Setting.mode.IsDopMode()
+            || !HasMenu
             || Ring!.Battle is not { currentFlowRole: > FlowRole.Ready and < FlowRole.Finish, battleResult: Result.Undecided }
         )
             return;

@@ -53,6 +53,9 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// </summary>
     public IBattleLink? Link { get; init; }
 
+    /// <summary>Against another player.</summary>
+    public bool CanGiveUp { get; init; } = true;
+
     /// <summary>
     /// The other player is gone before the battle has begun: names the screen that follows. Told whether the own line broke, and
     /// whether he only stopped loading.

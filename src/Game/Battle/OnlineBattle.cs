@@ -21,6 +21,9 @@ public static class OnlineBattle
         new(match.Setting ?? throw new InvalidOperationException("Nobody is ready yet."))
         {
             Link = match.Link,
+            CanGiveUp =
+                match.Type == OnlineBattleType.Friend
+                || UserDataRoot.Instance.UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1),
             OnBegin = scene =>
             {
                 match.BeforeReport = (battle, done) => CountForMissions(match.Type, battle, done);

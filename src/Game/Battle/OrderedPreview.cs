@@ -30,6 +30,8 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
 
     public IEnumerator Play()
     {
+        battle.isTimeStop = !sheet.hudVisible;
+        battle.battleSetting.hasIntroAction |= sheet.hudVisible;
         foreach (var team in battle.Sides())
         {
             team.inputSource = null;
@@ -219,6 +221,15 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
     {
         if (sheet.useCheat)
             team.LaunchArts(type);
+        else if (sheet.hudVisible && team == battle.playerTeam)
+        {
+            if (team.status.FindArtsCardInHand(type, onlyAvailable: true) is not (>= 0 and var slot))
+                return;
+            if (type == ArtsType.Shot)
+                team.status.ConsumeArtsCardHand(slot);
+            else
+                team.arts.ReserveArtsSlot(slot);
+        }
         else
             team.arts.ReserveArtsType(type);
     }

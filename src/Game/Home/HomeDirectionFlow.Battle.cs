@@ -73,6 +73,7 @@ public sealed partial class HomeDirectionFlow
         void Follow(int index)
         {
             isLast |= index == last;
+            scene.Hud.IsShown = sheet.hudVisible;
             Say(index);
         }
 

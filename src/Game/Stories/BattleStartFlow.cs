@@ -301,10 +301,12 @@ public sealed class BattleStartFlow : FlowScene
 
     private IEnumerator AskAboutStrength(int own, int wanted)
     {
-        result = Result.CANCEL;
+        var isOk = false;
         yield return Root.Ask<StoryInsufficiencyDialog>(
             dialog => dialog.Setting(own, wanted),
-            dialog => result = dialog.IsOk ? Result.INVALID : Result.CANCEL
+            dialog => isOk = dialog.IsOk
         );
+        if (!isOk)
+            yield return Refuse(Words.Of(World, Texts.Str.GrowFirst));
     }
 }
