@@ -24,6 +24,7 @@ public sealed class BattleHolder : FighterHolder
     private readonly AssetSlot<AbilityAssets> abilities;
     private readonly AssetSlot<AiPlans> plans;
     private readonly AssetSlot<RisingKoParams> risingKo;
+    private readonly AssetSlot<BossIntros> bossIntros;
     private readonly AssetSlot<BattlePreviewOrderData> previewOrders;
 
     public BattleHolder(AssetLoader loader)
@@ -36,6 +37,7 @@ public sealed class BattleHolder : FighterHolder
             Slot<AbilityAssets>("battle/rules")
         );
         (plans, risingKo) = (Slot<AiPlans>("battle/rules"), Slot<RisingKoParams>("battle/rules"));
+        bossIntros = Slot<BossIntros>("battle/rules");
         previewOrders = Slot<BattlePreviewOrderData>("battle/previewasset/orderdata");
     }
 
@@ -53,11 +55,12 @@ public sealed class BattleHolder : FighterHolder
 
     public void AddSystemParam(Action? onFinish)
     {
-        var done = After(4, onFinish);
+        var done = After(5, onFinish);
         system.Load(0, done, asset: SystemParam);
         abilities.Load(0, done, asset: nameof(AbilityAssets));
         plans.Load(0, done, asset: nameof(AiPlans));
         risingKo.Load(0, done, asset: nameof(RisingKoParams));
+        bossIntros.Load(0, done, asset: nameof(BossIntros));
     }
 
     public void AddPreviewOrderAsset(string assetName, Action? onFinish) => previewOrders.Load(assetName, onFinish);
@@ -79,6 +82,8 @@ public sealed class BattleHolder : FighterHolder
     public AiPlans? GetPlans() => plans.Get(0);
 
     public RisingKoParams? GetRisingKo() => risingKo.Get(0);
+
+    public BossIntros? GetBossIntros() => bossIntros.Get(0);
 }
 
 public static class BattleHolders

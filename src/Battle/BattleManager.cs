@@ -28,6 +28,7 @@ public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<Attrib
     /// <summary>How those play whom no person plays.</summary>
     public AiPlans plans { get; init; } = new();
     public RisingKoParams risingKo { get; init; } = new();
+    public BossIntros bossIntros { get; init; } = new();
 }
 
 /// <summary>One battle: its teams, clock, flow and outcome. Everything in it is found from here, so several run side by side.</summary>
@@ -58,6 +59,7 @@ public sealed partial class BattleManager
         setting.TellApart();
         (param, master, abilityAssets) = (content.param, content.master, content.abilities);
         risingKoParam = content.risingKo.stages.GetValueOrDefault(setting.stage.id) ?? new();
+        bossIntro = content.bossIntros.intros.GetValueOrDefault(setting.hasBossIntro ? setting.spec.bossIntroAssetName ?? "" : "");
         formulas = new DamageExpressions(content.param, content.correlations);
         (this.field, shown, abilityMediator, this.link, this.recorder) = (field, presentation, abilities, link, recorder);
         isRestoring = setting.replayMode == ReplayMode.Restore;
@@ -107,6 +109,7 @@ public sealed partial class BattleManager
     public DamageExpressions formulas { get; }
     internal OriginalMasterData? master { get; }
     internal RisingKoParam risingKoParam { get; }
+    internal BattleBossIntroData? bossIntro { get; }
     internal AbilityAssets abilityAssets { get; }
     public IBattleField field { get; }
     public IBattlePresentation presentation => isRestoring ? NoPresentation.Instance : shown;

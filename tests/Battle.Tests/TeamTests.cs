@@ -15,25 +15,18 @@ public class TeamTests
     private TeamManager Player => session.Manager.playerTeam;
     private TeamManager Enemy => session.Manager.enemyTeam;
 
-    /// <summary>The player's own keep their colours everywhere, and in stories so do their opponents.</summary>
-    [Theory]
-    [InlineData(10801, new[] { false, false, false }, new[] { false, false })]
-    [InlineData(-1, new[] { false, false, false }, new[] { true, true })]
-    public void WhoMeetsHimselfIsToldApart(int story, bool[] own, bool[] others)
+    /// <summary>Only opponents wear other colours.</summary>
+    [Fact]
+    public void WhoMeetsHimselfIsToldApart()
     {
         static TeamInfo Team(params int[] fighters) =>
             new() { battleCharacters = [.. fighters.Select(static id => new FighterSheet { character_id = id })] };
-        var setting = new BattleSetting
-        {
-            playerTeam = Team(1, 5, 7),
-            enemyTeam = Team(5, 7),
-            spec = new() { storyId = story },
-        };
+        var setting = new BattleSetting { playerTeam = Team(1, 5, 7), enemyTeam = Team(5, 7, 3) };
         // Loading the bodies asks first, and the battle itself again.
         setting.TellApart();
         setting.TellApart();
-        Assert.Equal(own, setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
-        Assert.Equal(others, setting.enemyTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
+        Assert.Equal([false, false, false], setting.playerTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
+        Assert.Equal([true, true, false], setting.enemyTeam.battleCharacters.Select(static one => one.clothes.IsOpposite));
     }
 
     [Fact]

@@ -11,13 +11,16 @@ public sealed class BlockTransitionPhase : HeldScript
     protected override void Set(KelvoEngine engine, bool isOn) => engine.chara?.isBlockTransitionPhase = isOn;
 }
 
-/// <summary>The opponent and the battle's clock stand still while the key lasts.</summary>
+/// <summary>
+/// The opponent and the battle's clock stand still while the key lasts. On the other player's machine the opponent is the local team, so the
+/// flag depends on who acts.
+/// </summary>
 public sealed class PauseEnemyOnly : KelvoScriptBase
 {
     public override void OnInvoke(in ScriptCall call)
     {
         if (call.IsBody || call.IsEnd)
-            call.team?.battle.SetPause(!call.IsEnd, PauseFlag.Opponent | PauseFlag.Logic, PauseOwner.Battle);
+            call.team?.battle.SetPause(!call.IsEnd, call.team.OpponentTeam.PauseFlagOfOwn | PauseFlag.Logic, PauseOwner.Battle);
     }
 }
 

@@ -1,4 +1,5 @@
 using Vortan.Battle.Actions;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -37,6 +38,9 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
     internal IReadOnlyCollection<DocumentHolder> GuestsOf(TeamManager team) =>
         [
             .. battle.risingKoParam.kelvoDocuments,
+            .. (team.side == TeamSide.Enemy ? battle.bossIntro?.bossAction : battle.bossIntro?.cameraAction) is { } entrance
+                ? [entrance]
+                : (DocumentHolder[])[],
             .. With(team.SubTeam, team).SelectMany(static mate => mate.kelvoDocumentsForTeammate),
             .. With(team.OpponentTeam.SubTeam, team.OpponentTeam).SelectMany(static opponent => opponent.kelvoDocumentsForOpponents),
         ];

@@ -106,6 +106,8 @@ internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
             yield break;
         var boss = battle.enemyTeam.activeChara;
         boss.PlayAction("BossIntroAction", "", isForce: true);
+        if (battle.bossIntro?.cameraAction != null)
+            battle.playerTeam.activeChara.PlayAction("BossIntroCamera", "", isForce: true);
         yield return Breath;
         battle.presentation.PlayAnnounce(BattleAnnounce.Type.UltimateShowdown, 0);
         yield return Breath;
@@ -114,6 +116,7 @@ internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
             "a boss to come in"
         );
         boss.PlayAction(0, 0, isForce: true);
+        battle.playerTeam.activeChara.PlayAction(0, 0, isForce: true);
     }
 }
 

@@ -77,6 +77,7 @@ public sealed partial class SequenceManager
         var isRight = clash.forceSuccessForTutorial && battle.battleSetting.mode == Mode.DopTutorial;
         for (var i = Math.Max(0, inputs.Count - 4); i < inputs.Count; i++)
             isRight |= inputs[i].Has(clash.askedStep);
+        clash.forceSuccessForTutorial = false;
         clash.Answer(isRight);
         var goesOn = isRight && ++clash.continueCount <= battle.param.dopDokabakiContinuableCount;
         if (!goesOn)

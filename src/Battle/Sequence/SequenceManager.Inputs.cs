@@ -244,9 +244,7 @@ public sealed partial class SequenceManager
         var input = info.input.GetInput(phaseCounter);
         if (!input.IsEmpty())
         {
-            // Who only calls another fighter lets him be played on.
-            if (!(input with { changeIndex = -1 }).IsEmpty())
-                source.OnPlayedByHand();
+            source.OnPlayedByHand();
             return;
         }
         if (source.TryGet(info.team, phaseCounter, out var decided))

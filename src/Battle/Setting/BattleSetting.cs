@@ -54,14 +54,10 @@ public sealed class BattleSetting
         (spec.bossIntroAssetName, spec.bossIntroVoiceCueSheetName) = (assetName, voiceCueSheetName);
     }
 
-    /// <summary>
-    /// Whoever meets one of the player's own in the same clothes wears other colours. In a story both stay as everybody knows them: there the
-    /// ring tells whose is whose.
-    /// </summary>
+    /// <summary>Opponents and partners who are one of the player's own fighters in the same clothes wear other colours.</summary>
     public void TellApart()
     {
-        if (!spec.isStory)
-            enemyTeam.TellApartFrom(playerTeam);
+        enemyTeam.TellApartFrom(playerTeam);
         playerSubTeam.TellApartFrom(playerTeam);
     }
 

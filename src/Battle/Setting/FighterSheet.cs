@@ -6,7 +6,8 @@ using Vortan.Data.Player;
 namespace Vortan.Battle.Setting;
 
 /// <param name="ability_id">An ability that only this card sets off.</param>
-public readonly record struct OwnCard(ArtsType type, int ability_id = -1);
+/// <param name="subcategory">The picture on it; -1 for none.</param>
+public readonly record struct OwnCard(ArtsType type, int ability_id = -1, int subcategory = -1);
 
 /// <summary>
 /// One form of a character, as far as a battle needs it: what master tables, growth and equipment add up to.

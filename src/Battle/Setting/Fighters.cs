@@ -132,7 +132,7 @@ public static class Fighters
                 .. fighter
                     .artscard_ids.Select(id => master.artscard_master.GetData(id))
                     .OfType<artscard_master.Data>()
-                    .Select(card => new OwnCard((ArtsType)card.artscard_category, card.ability_id)),
+                    .Select(card => new OwnCard((ArtsType)card.artscard_category, card.ability_id, card.artscard_subcategory)),
             ],
         };
     }

@@ -12,13 +12,16 @@ public enum CardWhereabouts
 }
 
 /// <summary>One card of a team's deck.</summary>
-public struct SArtsCard(ArtsType type, int cardAbilityUid = -1)
+public struct SArtsCard(ArtsType type, int cardAbilityUid = -1, int subcategory = -1)
 {
     public ArtsType type = type;
 
     /// <summary>The rising-rush ball that the card carries, -1 for none.</summary>
     public int risingRushBall = -1;
     public int cardAbilityUid = cardAbilityUid;
+
+    /// <summary>The picture on it, which tells what its own ability is about; -1 for none.</summary>
+    public int subcategory = subcategory;
     public int indexInDeck;
     public CardWhereabouts cw;
 }
@@ -37,6 +40,9 @@ public readonly record struct SArtsCardHand(ArtsType baseType, ArtsType override
     public static readonly SArtsCardHand Empty = new(ArtsType._Invalid, ArtsType._Invalid, -1, -1, -1);
 
     public StateFlag stateFlag { get; init; }
+
+    /// <summary>See <see cref="SArtsCard.subcategory"/>.</summary>
+    public int subcategory { get; init; } = -1;
 
     /// <summary>How long the slot is sealed, in seconds of battle time.</summary>
     public int timeCount { get; init; }

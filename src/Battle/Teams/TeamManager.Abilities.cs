@@ -76,12 +76,12 @@ public sealed partial class TeamManager
     private SArtsCard AddArtsCard(OwnCard card, IBattleCharacter owner, List<AbilityHolder?> abilities)
     {
         if (GenerateAbility(card.ability_id, owner, ownerRank: 0) is not { } ability)
-            return new SArtsCard(card.type);
+            return new SArtsCard(card.type, subcategory: card.subcategory);
         var cardUid = uid;
         foreach (var aeh in ability.effectHolders)
             aeh.cardAbilityUid = cardUid;
         abilities.Add(ability);
-        return new SArtsCard(card.type, cardUid);
+        return new SArtsCard(card.type, cardUid, card.subcategory);
     }
 
     internal AbilityHolder? GenerateAbility(int abilityId, IBattleCharacter? owner, int ownerRank) =>

@@ -202,8 +202,11 @@ public sealed partial class TeamStatus
 
     public int FindArtsCardInHand(int deckIndex) => deckIndex < 0 ? -1 : Array.IndexOf(Hand, deckIndex);
 
-    public bool IsSealedArtsCardSlot(int slot) =>
-        condVariationMgr.GetAilment(TeamAilment.SealedSlot) is { } ailment && (ailment.param & (1 << slot)) != 0;
+    public bool IsSealedArtsCardSlot(int slot) => SealOfSlot(slot) != null;
+
+    /// <summary>What keeps all cards in a slot from being played.</summary>
+    public ConditionElement? SealOfSlot(int slot) =>
+        condVariationMgr.GetAilment(TeamAilment.SealedSlot) is { } ailment && (ailment.param & (1 << slot)) != 0 ? ailment : null;
 
     public bool IsSealedArtsCardType(ArtsType type) => SealOf(type) != null;
 
@@ -314,6 +317,7 @@ public sealed partial class TeamStatus
             index
         )
         {
+            subcategory = card.subcategory,
             stateFlag = (closed ? SArtsCardHand.StateFlag.Closed : 0) | (seal != null ? SArtsCardHand.StateFlag.Sealed : 0),
             timeCount = seal?.timeCount ?? -1,
             elapsedTimeCount = (int)(seal?.elapsedTimeCount ?? -1),

@@ -462,8 +462,7 @@ public sealed partial class TeamStatus
     {
         if (varCharaStatus[charaIndex].isDead)
             return;
-        var felt = Math.Min(damage, (int)varCharaStatus[charaIndex].health - 1);
-        Battle.presentation.PlayHealthPopUp(teamManager, charaIndex, HealthPopUp.Poison, felt);
+        Battle.presentation.PlayHealthPopUp(teamManager, charaIndex, HealthPopUp.Poison, damage);
         ReceiveDamage(damage, charaIndex, isImmortalDamage: true, teamManager.OpponentTeam);
     }
 }

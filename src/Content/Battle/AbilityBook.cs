@@ -82,6 +82,7 @@ public sealed class AbilityBook
                 AddTaught(Abilities.Taught(style, step), TaughtNames + (int)style, deed with { Value = deed.Value * step });
         foreach (var (place, form) in Windborne.Forms.Index())
             Add(Abilities.Windborne + place, form.Button);
+        Add(Abilities.Breeze, new AbilityDesign("Breeze", "そよ風", HitsWithStrike.Do(Charge.By(5))));
         Add(Abilities.Favour, new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0))));
     }
 

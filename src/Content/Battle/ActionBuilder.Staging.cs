@@ -13,7 +13,8 @@ public sealed partial class ActionBuilder
 {
     private const int HasHit = 1,
         HasOpponents = 9,
-        HasWon = 10;
+        HasWon = 10,
+        IsCharged = 11;
 
     /// <summary>Only an attack that reaches its target is worth the show.</summary>
     public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) =>
@@ -88,6 +89,21 @@ public sealed partial class ActionBuilder
             return (film.animationClip.reference!, film.endFrame / 60);
         }
     }
+
+    /// <summary>Only with full energy.</summary>
+    public ActionBuilder WhenCharged(int at, int until, Action<ActionBuilder> show) =>
+        When(
+            new()
+            {
+                id = IsCharged,
+                method = Keys.Evaluator.EvaluatorMethod.Energy,
+                value = 100,
+                sign = Keys.EvaluatorExpressionSign.GreaterEqual,
+            },
+            at,
+            until,
+            show
+        );
 
     private ActionBuilder When(Keys.Evaluator test, int at, int until, Action<ActionBuilder> show)
     {

@@ -2,6 +2,7 @@ using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
+using Vortan.Engine.Drawing;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
@@ -72,6 +73,7 @@ public sealed partial class FighterActions
         Find("Idle").Script(0, 1, new SwitchModelForm { formIndex = 0 });
         foreach (var art in new[] { Find("UltimateArts"), Find("ExtraArts") })
             art.Script(2, 3, new SwitchModelForm { formIndex = 1 })
+                .Script(3, 4, new CopyBodyMaterialTo { nodePathFrom = nameof(FigurePart.Hair), nodePathTo = nameof(FigurePart.Accessory) })
                 .Effect(3, art.Length - 4, "Gather", Node.b_C_Chest, attached: true)
                 .InForm(BattlePeople.Shade);
         // The shade lives on the fighter's energy, and is gone after its greatest art.

@@ -1,6 +1,7 @@
 using Vortan.Battle.Actions;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Battle.Calls;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
@@ -113,6 +114,7 @@ public sealed partial class FighterActions
             .Motion("AutoGuardSuccess", toSeconds: .11f, frames: 14, head: 1, tail: 0)
             .Motion("Attack3", at: 14, head: 2)
             .Label("Hit", 0, 1)
+            .Script(0, 10, new PauseEnemyOnly())
             .Script(0, blow + 4, new BlockTransitionPhase())
             .Thud(0, 6)
             .Voice(10, StrikeHeavy)
@@ -165,7 +167,17 @@ public sealed partial class FighterActions
             .Sound(at, 10)
             .Voice(at + 8, Charge)
             .Effect(at, start, Element, Node.b_C_Pelvis, attached: true)
-            .Effect(at, start, "Gather", Node.b_C_Chest, attached: true)
+            .Script(
+                at,
+                start,
+                new CreateCharacterModelEffect
+                {
+                    effect = "Gather",
+                    launcherNode = Node.b_C_Chest,
+                    positionParentNode = Node.b_C_Chest,
+                    materialControlList = [new() { lightToonColor = Light, addBlendRateOffset = Curve.Linear(0, 0, 1, .5f) }],
+                }
+            )
             .Effect(at, start, "GreatAura", Node.b_C_Pelvis, attached: true)
             .Flames(at, start + 70, Light)
             .Storm(at, start, 0)

@@ -122,6 +122,8 @@ public sealed partial class FighterActions
             .Script(0, 61, new RecvDamageEffect { effect = "Armor_Break", launcherNode = Node.b_C_Chest })
             .Motion("Charge", frames: 48)
             .Label("Loop", 0, 48, TimelineLabel.Method.Loop)
+            // With full energy the stance is over.
+            .WhenCharged(40, 48, static show => show.Script(40, 48, new BreakCurrentActionLabel()))
             .Motion("ChargeEnd", at: 48)
             .Label("End", 48, 61)
             .Effect(0, 48, "Aura", Node.b_C_Pelvis, attached: true)
@@ -382,6 +384,7 @@ public sealed partial class FighterActions
             Action(id, $"DopCoverIn{kind}")
                 .Motion("FrontStep", toSeconds: .2f, frames: 10, head: 1, tail: 0)
                 .Motion("CoverIn", at: 10, head: 1)
+                .Script(0, 10, new LockSubTeamChara { reverse = true, offsetPos = new(0, 0, .9f) })
                 .Sound(0, 7)
                 .Sound(10, 18)
                 .Voice(0, Dash)

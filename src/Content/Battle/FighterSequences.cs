@@ -491,6 +491,10 @@ public static class FighterSequences
                 reaction = reaction,
                 isBreakDodge = type == AttackType.Area,
                 recoveryInfo = new(0, 1, afterMiss),
+                // In Tandem nobody is thrown out of the partner's reach.
+                dopOverride = reaction.blowDistance > 1,
+                overrideReaction = reaction with { blowDistance = 1 },
+                overrideRecoveryInfo = new(0, 1, afterMiss),
                 attribute = type is AttackType.Projectile or AttackType.Area ? AttackInfo.Attribute.Energy : AttackInfo.Attribute.Physical,
                 width = type == AttackType.TapStrike ? Side.StateFlag.Center : Side.StateFlag.All,
             },

@@ -66,7 +66,11 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             Quick(
                 "battle/rules",
                 bundle =>
-                    bundle.Data("AbilityAssets", AbilityBook.AllAssets).Data("AiPlans", Plans.All).Data("RisingKoParams", RisingKos.All)
+                    bundle
+                        .Data("AbilityAssets", AbilityBook.AllAssets)
+                        .Data("AiPlans", Plans.All)
+                        .Data("RisingKoParams", RisingKos.All)
+                        .Data("BossIntros", BossEntrances.All)
             ),
             Quick(
                 "battle/previewasset/orderdata",

@@ -1,3 +1,4 @@
+using Vortan.Battle.Teams;
 using Vortan.Content.Battle;
 using Vortan.Data.Master;
 
@@ -11,6 +12,9 @@ internal static class Cards
         Special = 3,
         Extra = 4,
         Ultimate = 5;
+
+    /// <summary>A strike that brings its fighter energy.</summary>
+    public const int Breeze = 6;
 }
 
 /// <summary>How tables call the abilities. What these do stands in <see cref="Buttons"/>, <see cref="Talents"/> and <see cref="AbilityBook"/>.</summary>
@@ -41,6 +45,9 @@ internal static class Abilities
     /// <summary>The ability of the hero's form from the story, in place of her own.</summary>
     public const int Windborne = 250_000;
 
+    /// <summary>Of the card of that name.</summary>
+    public const int Breeze = 260_000;
+
     /// <summary>What a stage lends to fighters who suit it. The stage says how much.</summary>
     public const int Favour = 240_000;
 
@@ -50,14 +57,19 @@ internal static class Abilities
         master.ability_effect_master.data.AddRange(book.EffectRows);
         master.ability_master.data.AddRange(book.AbilityRows);
         for (short card = Cards.Strike; card <= Cards.Ultimate; card++)
+            Add(card, card, -1, -1);
+        Add(Cards.Breeze, Cards.Strike, (short)ArtsAbilityIconType.Support, Breeze);
+
+        void Add(int id, short like, short picture, int ability) =>
             master.artscard_master.data.Add(
                 new()
                 {
-                    artscard_id = card,
-                    artscard_category = (short)(card - 1),
-                    artscard_name_id = card,
-                    artscard_detail_id = card,
-                    ability_id = -1,
+                    artscard_id = id,
+                    artscard_category = (short)(like - 1),
+                    artscard_subcategory = picture,
+                    artscard_name_id = like,
+                    artscard_detail_id = like,
+                    ability_id = ability,
                     release_flag = 1,
                 }
             );

@@ -299,7 +299,18 @@ internal static class FighterTables
             }
                 .Fill(
                     "artscard_id#",
-                    [Cards.Strike, Cards.Shot, member.Style == Style.Shot ? Cards.Shot : Cards.Strike, Cards.Special, Cards.Extra]
+                    [
+                        Cards.Strike,
+                        Cards.Shot,
+                        member.Style switch
+                        {
+                            Style.Shot => Cards.Shot,
+                            Style.Balance => Cards.Breeze,
+                            _ => Cards.Strike,
+                        },
+                        Cards.Special,
+                        Cards.Extra,
+                    ]
                 )
                 .Fill("z_ability_id#", [.. Enumerable.Range(1, 4).Select(step => Abilities.Reserve(member.Id, step))])
                 .Fill(

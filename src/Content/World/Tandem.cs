@@ -166,7 +166,7 @@ internal static class Tandem
                 coop_party_artscard_id1 = None,
                 coop_party_artscard_id2 = None,
                 use_boss_intro = 1,
-                boss_intro_asset_name = party.boss_intro_asset_name,
+                boss_intro_asset_name = BossEntrances.Rise,
                 boss_intro_voice_cuesheet = party.boss_intro_voice_cuesheet,
                 battle_bgm_asset_name = party.battle_bgm_asset_name,
             }

@@ -27,6 +27,7 @@ public sealed class ArtsCard : Component, IPressHandler
         sign = null!,
         ability = null!,
         attached = null!,
+        shut = null!,
         leaving = null!;
     private Text name = null!,
         pennant = null!,
@@ -67,7 +68,7 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.pennant = ui.Label("", new TextStyle(30, 900) { Outline = 4 }, width: 40, align: Align.Center);
         UiKit.At(shown.pennant, .5f, .5f, 16, -14).Owner.SetParent(shown.sign.Owner, keepWorld: false);
         shown.ability = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Buff), 56, 56), shown.card, 16, 62);
-        shown.attached = Put(ui.Icon("star", 60, Tint.Gold, Tint.White), shown.card, 14, 180);
+        shown.attached = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Support), 72, 72), shown.card, 12, 168);
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
@@ -88,6 +89,10 @@ public sealed class ArtsCard : Component, IPressHandler
                 .With(Move.Slide(default, new(0, -280), .5f, Eases.InCubic))
                 .With(Move.Fade(1, 0, .5f, Eases.InCubic))
         );
+        shown.shut = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), root, 0, 0);
+        shown.shut.Type = ImageType.Filled;
+        shown.shut.FillMethod = FillMethod.Vertical;
+        UiKit.At(ui.Icon("lock", 110, Tint.White, Tint.Gold), .5f, .58f).Owner.SetParent(shown.shut.Owner, keepWorld: false);
         var light = ui.Node("pennant", 66, 66, UiKit.At(ui.Picture(BattleLooks.CardSign, 66, 66), .5f, .5f));
         light.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         UiKit.At(light, .5f, .62f).SetParent(root, keepWorld: false);
@@ -130,8 +135,7 @@ public sealed class ArtsCard : Component, IPressHandler
         }
     }
 
-    /// <summary>A fight does not wait for the finger to leave.</summary>
-    public void OnPointerDown(PointerEvent pointer) => onPress(Slot);
+    public void OnPointerClick(PointerEvent pointer) => onPress(Slot);
 
     /// <summary>The card has brought a pennant.</summary>
     public void Flash() => spark.Play("flash");
@@ -153,7 +157,7 @@ public sealed class ArtsCard : Component, IPressHandler
         (drawn, rise) = ((-1, ArtsType._Invalid, true), 0);
     }
 
-    public bool CanBePlayed => card.Active && !shade.Enabled;
+    public bool CanBePlayed => card.Active && !shade.Enabled && !shut.Owner.Active;
 
     /// <param name="arts">What the fighter on the field calls his arts.</param>
     public void Show(IReadOnlyList<string> arts, float delta)
@@ -162,6 +166,7 @@ public sealed class ArtsCard : Component, IPressHandler
         var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
         var share = !isThere && team.status.nextArtsCardSlot == Slot ? team.status.artsDrawRate : 0;
+        ShowSlotSeal();
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
         if (!isThere)
@@ -191,8 +196,8 @@ public sealed class ArtsCard : Component, IPressHandler
         };
         if (ability.Enabled = held.isOpened && icon != ArtsAbilityIconType.None)
             ability.Sprite = BattleLooks.ArtsAbility(icon);
-        // A card with an ability of its own.
-        attached.Enabled = held.cardAbilityUid >= 0;
+        if (attached.Enabled = held.subcategory > (int)ArtsAbilityIconType.None)
+            attached.Sprite = BattleLooks.ArtsAbility((ArtsAbilityIconType)held.subcategory);
         seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
         var price = team.status.GetArtsCost(held.type);
         Write(cost, Counts.Of(price));
@@ -203,7 +208,7 @@ public sealed class ArtsCard : Component, IPressHandler
             Write(place, Counts.Of(chosen + 1));
         // What the energy does not reach stays dark. A sealed card clears up until it is free.
         var missing =
-            chosen >= 0 || team.arts.CanReserveSlot(Slot) ? 0
+            chosen >= 0 || shut.Owner.Active || team.arts.CanReserveSlot(Slot) ? 0
             : seal.Enabled && held.timeCount > 0 ? 1 - (float)held.elapsedTimeCount / (held.timeCount + 1)
             : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
             : 1;
@@ -219,6 +224,15 @@ public sealed class ArtsCard : Component, IPressHandler
         // A new card comes up from below; a chosen one stands out.
         rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
         card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
+    }
+
+    /// <summary>It lies over whatever card is in the slot, and empties until the slot is free.</summary>
+    private void ShowSlotSeal()
+    {
+        var seal = team.status.SealOfSlot(Slot);
+        shut.Owner.Active = seal != null;
+        if (seal != null)
+            shut.FillAmount = seal.timeCount > 0 ? 1 - Math.Min(1, (seal.elapsedTimeCount + 1) / seal.timeCount) : 1;
     }
 
     private static void Write(Text text, string content)

@@ -72,6 +72,7 @@ public sealed class BattleAssetLoader : IWait
     public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
     public AbilityAssets? Abilities => AssetHolderRoot.Instance.battleHolder.GetAbilities();
     public AiPlans? Plans => AssetHolderRoot.Instance.battleHolder.GetPlans();
+    public BossIntros BossIntros => AssetHolderRoot.Instance.battleHolder.GetBossIntros() ?? new();
     public RisingKoParams RisingKo => AssetHolderRoot.Instance.battleHolder.GetRisingKo() ?? new();
     public StageModel? Stage => AssetHolderRoot.Instance.battleHolder.GetStageAsset(stage);
 

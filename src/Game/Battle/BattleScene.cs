@@ -89,7 +89,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             (sheets, voices) = (assets.Sheets, assets.Voices);
             sheets.RegisterCueSheets();
-            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities) with { plans = plans, risingKo = assets.RisingKo };
+            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities) with
+            {
+                plans = plans,
+                risingKo = assets.RisingKo,
+                bossIntros = assets.BossIntros,
+            };
             Ring = Open();
             yield return Ring.Unveil();
             yield return Ring.CatchUp();

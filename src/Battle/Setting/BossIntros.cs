@@ -1,0 +1,19 @@
+using Vortan.Battle.Actions;
+
+namespace Vortan.Battle.Setting;
+
+/// <summary>An entrance that any boss can have in place of his own.</summary>
+public sealed record BattleBossIntroData
+{
+    /// <summary>For the boss.</summary>
+    public DocumentHolder? bossAction { get; init; }
+
+    /// <summary>For the player's fighter, who plays "BossIntroCamera" meanwhile.</summary>
+    public DocumentHolder? cameraAction { get; init; }
+}
+
+/// <summary>By the names that parties of opponents use.</summary>
+public sealed class BossIntros
+{
+    public Dictionary<string, BattleBossIntroData> intros { get; init; } = [];
+}

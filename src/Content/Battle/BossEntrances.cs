@@ -1,0 +1,57 @@
+using Vortan.Battle.Actions;
+using Vortan.Battle.Setting;
+using Vortan.Content.Motions;
+using static Vortan.Content.Battle.Calls;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Content.Battle;
+
+/// <summary>Entrances that any boss can have.</summary>
+public static class BossEntrances
+{
+    /// <summary>Up from under the ring, as giants come.</summary>
+    public const string Rise = nameof(Rise);
+
+    public static readonly BossIntros All = new()
+    {
+        intros = new()
+        {
+            [Rise] = new()
+            {
+                bossAction = DocumentHolder.Of(new DocumentRoot { actions = [Boss()] }),
+                cameraAction = DocumentHolder.Of(new DocumentRoot { actions = [Watcher()] }),
+            },
+        },
+    };
+
+    private const int Shown = 190,
+        Up = 70,
+        Roar = 120;
+
+    private static ActionBuilder Action(int id, string name) =>
+        new(id, name, MotionLibrary.For(Temper.Steady).ToDictionary(static motion => motion.Name));
+
+    private static Vortan.Battle.Actions.Action Boss() =>
+        Action(90, "BossIntroAction")
+            .Motion("Charge", frames: Up, head: 0, tail: 0)
+            .Go(0, Up, [(0, 0, -3), (.9f, 0, .1f), (1, 0, 0)])
+            .Effect(0, 1, "DustBig")
+            .Sound(0, 9)
+            .Shake(0, Up, .8f)
+            .Motion("FormChange", at: Up, head: 4)
+            .Camera("BossIntroCamera", 0, Shown, cuts: true)
+            .Script(Up - 10, Up - 9, new PlayBossIntroVoice())
+            .Effect(Up, Shown, "Aura", Node.b_C_Pelvis, attached: true)
+            .Effect(Up, Roar, "Gather", Node.b_C_Chest, attached: true)
+            .Voice(Roar - 8, StrikeHeavy)
+            .Effect(Roar, Roar + 1, "MuzzleBig", Node.b_C_Chest)
+            .Effect(Roar, Roar + 1, "DustBig")
+            .Sound(Roar, 21)
+            .Shake(Roar, 30, 2)
+            .Lasts(Shown)
+            .Build();
+
+    /// <summary>He braces himself.</summary>
+    private static Vortan.Battle.Actions.Action Watcher() =>
+        Action(202, "BossIntroCamera").Motion("Charge", frames: Shown - 20, head: 8, tail: 8).Lasts(Shown).Build();
+}
