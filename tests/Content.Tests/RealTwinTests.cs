@@ -1,3 +1,4 @@
+using Vortan.Battle;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
 using Vortan.Tests.Player;
@@ -6,6 +7,31 @@ namespace Vortan.Tests;
 
 public sealed class RealTwinTests
 {
+    /// <summary>Blows and steps leave no garbage. Only shots and lasting effects are objects of their own.</summary>
+    [Fact]
+    public void ATickLeavesHardlyAnyGarbage()
+    {
+        const int MostBytesPerTick = 16;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stages = Ring.Stages.ToArray();
+        long bytes = 0,
+            ticks = 0;
+        for (var seed = 0; seed < 24; seed++)
+        {
+            var session = BattleSession.Create(Ring.Story(stages[seed * 7 % stages.Length], seed), Ring.Rules, Ring.Field());
+            session.Manager.playerTeam.inputSource = session.Manager.playerTeam.aiController;
+            while (session.PhaseCounter < 2)
+                session.Step(BattleManager.TickTime);
+            var (before, from) = (GC.GetAllocatedBytesForCurrentThread(), session.Ticks);
+            while (!session.HasEnded)
+                session.Step(1);
+            // The first battles only warm up.
+            if (seed >= 12)
+                (bytes, ticks) = (bytes + GC.GetAllocatedBytesForCurrentThread() - before, ticks + session.Ticks - from);
+        }
+        Assert.InRange(bytes / (float)ticks, 0, MostBytesPerTick);
+    }
+
     /// <summary>After every phase both machines must stand alike, and so must a battle that is taken up again.</summary>
     [Fact]
     public void BattlesComeToTheSameEverywhere()

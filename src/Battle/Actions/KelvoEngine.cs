@@ -36,8 +36,8 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     /// <summary>Play stands this little before an end that it must not pass.</summary>
     private const float BeforeEnd = 0.0001f;
 
-    private readonly List<TimelineKey> sorted = [];
-    private TimelineKeyHandler[] keyHandlers = [];
+    private readonly List<TimelineKey> sorted = new(MostKeys(document));
+    private TimelineKeyHandler[] keyHandlers = new TimelineKeyHandler[MostKeys(document)];
     private int keyCount;
     private TimelineLabelHandler[] labels = [];
     private int labelCount,
@@ -317,6 +317,19 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         if (action == null)
             Log.Error($"[KelvoEngine] Action {wanted} is not found.");
         return action;
+    }
+
+    /// <summary>So many keys can run at once, with those of an imported action.</summary>
+    private static int MostKeys(DocumentRoot document)
+    {
+        var (most, mostImported) = (0, 0);
+        foreach (var action in document.actions)
+        {
+            most = Math.Max(most, action.timeline.keys.Count);
+            if (action.importActionName != "")
+                mostImported = Math.Max(mostImported, action.timeline.keys.Count);
+        }
+        return most + mostImported;
     }
 
     private void ReserveHandler(Action action)

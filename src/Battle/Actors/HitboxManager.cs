@@ -15,8 +15,8 @@ public sealed class HitboxManager(BattleManager battle)
         public HitReaction reaction,
             lastReaction;
         public bool isLastInAction;
-        public required CharacterBase owner,
-            target;
+        public CharacterBase owner = null!,
+            target = null!;
         public Projectile? projectile;
         public HitResult.Type hitResult;
     }
@@ -27,6 +27,8 @@ public sealed class HitboxManager(BattleManager battle)
         public bool isFirstHit;
     }
 
+    /// <summary>Used again, so that blows leave no garbage.</summary>
+    private readonly Stack<HitContext> unused = new();
     private readonly Side[] sides = [.. Enumerable.Range(0, (int)TeamSide._Num).Select(_ => new Side())];
     private bool canProcess;
 
@@ -43,21 +45,9 @@ public sealed class HitboxManager(BattleManager battle)
         if (target == null)
             return;
         var reaction = HitReaction.Of(key);
-        Of(owner.teamManager)
-            .contexts.Add(
-                new HitContext
-                {
-                    hitCount = key.hitCount,
-                    hitDeltaTime = key.hitDeltaTime,
-                    reaction = reaction,
-                    lastReaction = reaction,
-                    isLastInAction = isLastInAction,
-                    hitboxId = key.hitboxId,
-                    owner = owner,
-                    target = target,
-                    hitResult = owner.hitResult,
-                }
-            );
+        var context = Add(owner, target, owner.hitResult);
+        (context.hitCount, context.hitDeltaTime, context.hitboxId) = (key.hitCount, key.hitDeltaTime, key.hitboxId);
+        (context.reaction, context.lastReaction, context.isLastInAction) = (reaction, reaction, isLastInAction);
     }
 
     /// <summary>A shot stands where it has touched, or flies on past somebody who breaks away.</summary>
@@ -65,25 +55,23 @@ public sealed class HitboxManager(BattleManager battle)
     {
         if (!projectile.isLive || target == null)
             return;
-        Of(projectile.owner.teamManager)
-            .contexts.Add(
-                new HitContext
-                {
-                    hitCount = projectile.hitCount,
-                    hitDeltaTime = projectile.config.hitDeltaTime,
-                    reaction = HitReaction.Of(projectile.config),
-                    lastReaction = HitReaction.OfLast(projectile.config),
-                    isLastInAction = projectile.isLastProjectileInAction,
-                    owner = projectile.owner,
-                    target = target,
-                    projectile = projectile,
-                    hitResult = projectile.hitResult,
-                }
-            );
+        var context = Add(projectile.owner, target, projectile.hitResult);
+        (context.hitCount, context.hitDeltaTime, context.projectile) = (projectile.hitCount, projectile.config.hitDeltaTime, projectile);
+        (context.reaction, context.lastReaction) = (HitReaction.Of(projectile.config), HitReaction.OfLast(projectile.config));
+        context.isLastInAction = projectile.isLastProjectileInAction;
         if (projectile.hitResult == HitResult.Type.Separate)
             projectile.OnSeparate();
         else
             projectile.Stand();
+    }
+
+    private HitContext Add(CharacterBase owner, CharacterBase target, HitResult.Type hitResult)
+    {
+        var context = unused.TryPop(out var old) ? old : new HitContext();
+        (context.owner, context.target, context.hitResult) = (owner, target, hitResult);
+        (context.hitTimer, context.hitboxId, context.projectile) = (0, -1, null);
+        Of(owner.teamManager).contexts.Add(context);
+        return context;
     }
 
     internal void OnSync()
@@ -176,8 +164,8 @@ public sealed class HitboxManager(BattleManager battle)
             if (context.hitTimer <= context.hitDeltaTime)
                 continue;
             ProcessHitContext(context, side.isFirstHit);
-            if (context.hitCount < 1)
-                contexts.Remove(context);
+            if (context.hitCount < 1 && contexts.Remove(context))
+                unused.Push(context);
             side.isFirstHit = false;
         }
     }

@@ -17,7 +17,19 @@ public static class Numbers<T>
 
     public static string NameOf(int word) => words[word].Name;
 
-    public static int IndexOf(string field) => Array.FindIndex(words, w => w.Name == field || w.Name.StartsWith(field + "."));
+    /// <summary>By name; the name of a record or a list means its first number.</summary>
+    private static readonly Dictionary<string, int> places = Places();
+
+    public static int IndexOf(string field) => places.GetValueOrDefault(field, -1);
+
+    private static Dictionary<string, int> Places()
+    {
+        var found = new Dictionary<string, int>();
+        foreach (var (index, word) in words.Index())
+            for (var end = word.Name.Length; end > 0; end = word.Name.LastIndexOf('.', end - 1))
+                found.TryAdd(word.Name[..end], index);
+        return found;
+    }
 
     public static Span<int> Of(ref T record) => MemoryMarshal.Cast<T, int>(new Span<T>(ref record));
 

@@ -79,7 +79,7 @@ public struct SLog
 /// </summary>
 public sealed class Manager
 {
-    private readonly Dictionary<ulong, SLog> logs = [];
+    private readonly Dictionary<ulong, SLog> logs = new(128);
     private SLog phaseLog;
     private ulong phaseSituationFlag;
 

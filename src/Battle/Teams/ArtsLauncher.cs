@@ -20,7 +20,7 @@ public sealed class ArtsLauncher(TeamManager team)
 
     public bool CanReserveSlot(int slot) =>
         team.canReserveArts
-        && !reservedInfo.Exists(r => r.slotIndex == slot)
+        && FindSlot(slot) < 0
         && !Status.IsSealedArtsCardSlot(slot)
         && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0
         && Status.CanReserveArtsCard(slot);
@@ -50,10 +50,18 @@ public sealed class ArtsLauncher(TeamManager team)
 
     public void CancelReservationBySlotIndex(int slot)
     {
-        if (reservedInfo.FindIndex(r => r.slotIndex == slot) is not (>= 0 and var index))
+        if (FindSlot(slot) is not (>= 0 and var index))
             return;
         reservedInfo.RemoveAt(index);
         onCancelReservation?.Invoke();
+    }
+
+    private int FindSlot(int slot)
+    {
+        for (var i = 0; i < reservedInfo.Count; i++)
+            if (reservedInfo[i].slotIndex == slot)
+                return i;
+        return -1;
     }
 
     public void CancelReservation()
@@ -67,9 +75,12 @@ public sealed class ArtsLauncher(TeamManager team)
     /// <summary>Plays a card. False when the team does not hold it: then another card of its type goes.</summary>
     public bool InvokeArts(int cardInDeck, out ArtsType artsType)
     {
-        var reservation = reservedInfo.FindIndex(r => r.cardIndexInDeck == cardInDeck);
-        if (reservation >= 0)
-            reservedInfo.RemoveAt(reservation);
+        for (var i = 0; i < reservedInfo.Count; i++)
+            if (reservedInfo[i].cardIndexInDeck == cardInDeck)
+            {
+                reservedInfo.RemoveAt(i);
+                break;
+            }
         if (Status.FindArtsCardInHand(cardInDeck) is >= 0 and var slot)
         {
             artsType = Status.GetArtsCardHand(slot).type;

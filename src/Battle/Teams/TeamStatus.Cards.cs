@@ -282,9 +282,18 @@ public sealed partial class TeamStatus
         if (candidates == 0)
             return -1;
         var chosen = Random.Next(0, candidates);
-        return Array.FindIndex(deck, card => card.cw == CardWhereabouts.InDeck && chosen-- == 0);
+        for (var i = 0; i < deck.Length; i++)
+            if (deck[i].cw == CardWhereabouts.InDeck && chosen-- == 0)
+                return i;
+        return -1;
 
-        int CountInDeck() => deck.Count(static card => card.cw == CardWhereabouts.InDeck);
+        int CountInDeck()
+        {
+            var count = 0;
+            foreach (ref var card in deck.AsSpan())
+                count += card.cw == CardWhereabouts.InDeck ? 1 : 0;
+            return count;
+        }
     }
 
     private void DrawArtsCard(int index, ArtsCardDrawSituationFlag situation)

@@ -71,11 +71,21 @@ public sealed partial class TeamStatus
         icons.Insert(0, icon with { isNew = true });
     }
 
-    internal void RemoveStatusIcon(int charaIndex, StatusIconKind kind, int type, int rank) =>
-        varCharaStatus[charaIndex].statusIcons.RemoveAll(icon => icon.kind == kind && icon.type == type && icon.rank == rank);
+    internal void RemoveStatusIcon(int charaIndex, StatusIconKind kind, int type, int rank)
+    {
+        var icons = varCharaStatus[charaIndex].statusIcons;
+        for (var i = icons.Count - 1; i >= 0; i--)
+            if (icons[i].kind == kind && icons[i].type == type && icons[i].rank == rank)
+                icons.RemoveAt(i);
+    }
 
-    internal void RemoveStatusIcon(int charaIndex, int uid) =>
-        varCharaStatus[charaIndex].statusIcons.RemoveAll(icon => icon.kind == StatusIconKind.Variation && icon.uid == uid);
+    internal void RemoveStatusIcon(int charaIndex, int uid)
+    {
+        var icons = varCharaStatus[charaIndex].statusIcons;
+        for (var i = icons.Count - 1; i >= 0; i--)
+            if (icons[i].kind == StatusIconKind.Variation && icons[i].uid == uid)
+                icons.RemoveAt(i);
+    }
 
     internal void SetStatusIconCount(int charaIndex, StatusIconKind kind, int type, int count)
     {

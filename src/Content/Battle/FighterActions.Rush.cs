@@ -70,7 +70,7 @@ public sealed partial class FighterActions
             .Blur(0, RunUp, 16)
             .AfterImages(0, RunUp)
             .Script(0, RunUp, new RisingRushCutIn());
-        var turn = Action(136, "SkillAttack")
+        var turn = Action(137, "SkillAttack")
             .Face(0, Lead, Fists)
             .Motion("RisingRush", fromSeconds: (first - Lead) / 60f, toSeconds: (up + 6) / 60f, head: 0, tail: 0)
             .AfterImages(0, Lead);
