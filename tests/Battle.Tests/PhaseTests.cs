@@ -70,6 +70,44 @@ public class PhaseTests
         );
     }
 
+    /// <summary>Own attack, the other one, and whether each comes through: for whoever has the initiative, and for the other.</summary>
+    public static TheoryData<string, Attack, Attack, bool, bool> Contests
+    {
+        get
+        {
+            Attack Of(Attack.Type type, float intensity = 1, Attack.Category category = Attack.Category.NormalArts) =>
+                new()
+                {
+                    type = type,
+                    intensity = intensity,
+                    category = category,
+                };
+            return new()
+            {
+                { "a strike beats an area", Of(Attack.Type.Strike), Of(Attack.Type.Area), true, false },
+                {
+                    "the kind goes before the category",
+                    Of(Attack.Type.TapStrike, category: Attack.Category.TapAction),
+                    Of(Attack.Type.Projectile, category: Attack.Category.UltimateArts),
+                    true,
+                    false
+                },
+                { "among equals the stronger one", Of(Attack.Type.Projectile, 2), Of(Attack.Type.Projectile), true, false },
+                { "equal areas both come through", Of(Attack.Type.Area), Of(Attack.Type.Area), true, true },
+                { "of equal extra areas the first", Of(Attack.Type.AreaExtra), Of(Attack.Type.AreaExtra), true, false },
+                { "equal shots both fail", Of(Attack.Type.Projectile), Of(Attack.Type.Projectile), false, false },
+            };
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Contests))]
+    public void AttacksMeet(string contest, Attack own, Attack other, bool ownWins, bool otherWins) =>
+        Assert.Equal(
+            (contest, ownWins, otherWins),
+            (contest, PhaseJudge.Wins(own, other, hasInitiative: true), PhaseJudge.Wins(other, own, hasInitiative: false))
+        );
+
     [Fact]
     public void EvadingCostsVanishAndWorksOnlyWithIt()
     {

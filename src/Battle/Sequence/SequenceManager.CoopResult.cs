@@ -118,14 +118,14 @@ public sealed partial class SequenceManager
     {
         AttackInfo own = player.attack!,
             other = enemy.attack!;
-        if (isTarget && IsDokabaki(own, other) && !own.IsTap)
+        if (isTarget && !isDiscardAction && !own.IsTap && PhaseJudge.Collide(own, other))
             (phaseResult.dokabakiPlayerInitiativeIndex, phaseResult.dokabakiType) = (PlaceOf(player.info), DokabakiType.Strike);
         if (isTarget)
         {
             // Each partner's machine takes itself for the first, so a tie is the opponent's on both.
-            if (!CheckAttackWin(own, other, hasBattleInitiative: false))
+            if (!PhaseJudge.Wins(own, other, hasInitiative: false))
                 player.Loses(other);
-            else if (!CheckAttackWin(other, own, hasBattleInitiative: true))
+            else if (!PhaseJudge.Wins(other, own, hasInitiative: true))
                 enemy.Loses(own);
         }
         if (player.attack != null && enemy.attack != null)

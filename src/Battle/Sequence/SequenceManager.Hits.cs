@@ -16,7 +16,17 @@ public sealed partial class SequenceManager
         var defense = defender.Defense;
         // Two players may strike at once. What held against the first has succeeded, whatever becomes of the second.
         var hasSucceeded = defended.isSucceed;
-        CheckHitResult(hit, defended, attack, defense, defender.Side, attacker.info, defender.info);
+        var verdict = isDiscardAction
+            ? new(HitResult.Type.Miss)
+            : PhaseJudge.Strike(
+                attack,
+                defense,
+                defender.Side,
+                canChange: !defender.info.team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange)
+            );
+        (hit.hitResult, hit.isSucceed, defended.isSucceed) = (verdict.Attack, verdict.HasHit, verdict.HasDefended);
+        if (verdict.HasHit && defense == null)
+            BreakAway(hit, attacker.info, defender.info);
         attacker.CopyGuardRules();
         if (hit.hitResult == HitResult.Type.Hit)
         {
@@ -62,74 +72,6 @@ public sealed partial class SequenceManager
 
     private ref Distance.State DistanceBetween(in Contender attacker, in Contender defender) =>
         ref DistanceAfter(attacker.info == enemyInfo ? defender.info : attacker.info);
-
-    private void CheckHitResult(
-        ResultAction hit,
-        ResultAction defended,
-        AttackInfo attack,
-        DefenseInfo? defense,
-        Side.State defenseSide,
-        ControlInfo attackCtrl,
-        ControlInfo defenseCtrl
-    )
-    {
-        hit.hitResult = HitResult.Type.None;
-        hit.isSucceed = defended.isSucceed = false;
-        if (isDiscardAction)
-        {
-            hit.hitResult = HitResult.Type.Miss;
-            return;
-        }
-        if (!Side.CheckFlag(defenseSide, attack.width))
-        {
-            hit.hitResult = HitResult.Type.Miss;
-            defended.isSucceed = defense is { type: DefenseInfo.Type.Dodge or DefenseInfo.Type.Through };
-            return;
-        }
-        if (defense == null)
-        {
-            Hit();
-            BreakAway(hit, attackCtrl, defenseCtrl);
-            return;
-        }
-        if (!attack.IsTargetOf(defense.targetType, defense.targetAttribute, defense.targetCategory))
-        {
-            Hit();
-            return;
-        }
-        switch (defense.type)
-        {
-            case DefenseInfo.Type.Dodge when attack.isBreakDodge:
-                Hit();
-                return;
-            case DefenseInfo.Type.CoverChange
-            or DefenseInfo.Type.ExtraCover when defenseCtrl.team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange):
-                Hit();
-                return;
-            case DefenseInfo.Type.Dodge or DefenseInfo.Type.Through:
-                hit.hitResult = HitResult.Type.Miss;
-                break;
-            case DefenseInfo.Type.Guard:
-                hit.hitResult = HitResult.Type.Guard;
-                break;
-            case DefenseInfo.Type.Flip:
-                hit.hitResult = HitResult.Type.Flip;
-                break;
-            case DefenseInfo.Type.Drain:
-                hit.hitResult = HitResult.Type.Drain;
-                break;
-            case DefenseInfo.Type.Invincible:
-                hit.hitResult = HitResult.Type.Clash;
-                break;
-        }
-        defended.isSucceed = true;
-
-        void Hit()
-        {
-            hit.hitResult = HitResult.Type.Hit;
-            hit.isSucceed = true;
-        }
-    }
 
     /// <summary>Some fighters can pay to slip out of a hit.</summary>
     private void BreakAway(ResultAction hit, ControlInfo attackCtrl, ControlInfo defenseCtrl)

@@ -4,29 +4,9 @@ using Vortan.Battle.Coop;
 
 namespace Vortan.Battle.Sequence;
 
-// What two actions do to each other. No luck is involved, and neither side is treated first: both machines see
-// themselves as the player.
+// Applies what PhaseJudge says about two actions to both sides of the phase.
 public sealed partial class SequenceManager
 {
-    private static readonly AttackInfo.Type[] attackTypePriority =
-    [
-        AttackInfo.Type.Strike,
-        AttackInfo.Type.TapTackle,
-        AttackInfo.Type.TapStrike,
-        AttackInfo.Type.AreaExtra,
-        AttackInfo.Type.Area,
-        AttackInfo.Type.Projectile,
-    ];
-    private static readonly AttackInfo.Category[] attackCategoryPriority =
-    [
-        AttackInfo.Category.RisingRush,
-        AttackInfo.Category.UltimateArts,
-        AttackInfo.Category.SpecialArts,
-        AttackInfo.Category.NormalArts,
-        AttackInfo.Category.TapTackle,
-        AttackInfo.Category.TapAction,
-    ];
-
     internal ResultAction ResultOf(ControlInfo info) =>
         info == enemyInfo ? phaseResult.enemyAction : phaseResult.playerActions[PlaceOf(info)];
 
@@ -240,7 +220,7 @@ public sealed partial class SequenceManager
     {
         AttackInfo own = player.attack!,
             other = enemy.attack!;
-        if (IsDokabaki(own, other))
+        if (!isDiscardAction && PhaseJudge.Collide(own, other))
         {
             player.attack = enemy.attack = null;
             if (!own.IsTap)
@@ -255,8 +235,8 @@ public sealed partial class SequenceManager
             return;
         }
 
-        bool playerWins = CheckAttackWin(own, other, battle.playerInitiative),
-            enemyWins = CheckAttackWin(other, own, !battle.playerInitiative);
+        bool playerWins = PhaseJudge.Wins(own, other, battle.playerInitiative),
+            enemyWins = PhaseJudge.Wins(other, own, !battle.playerInitiative);
         if (!playerWins)
             player.Loses(other);
         if (!enemyWins)
@@ -264,13 +244,6 @@ public sealed partial class SequenceManager
         if (player.attack != null && enemy.attack != null)
             HitEachOther(ref player, ref enemy, isPlayerFirst: battle.playerInitiative);
     }
-
-    /// <summary>Equals run into each other, and neither comes through.</summary>
-    private bool IsDokabaki(AttackInfo own, AttackInfo other) =>
-        !isDiscardAction
-        && own.type == other.type
-        && own.category == other.category
-        && own.type is AttackInfo.Type.Strike or AttackInfo.Type.TapTackle or AttackInfo.Type.TapStrike;
 
     private static void HitEachOther(ref Contender player, ref Contender enemy, bool isPlayerFirst)
     {
@@ -345,34 +318,11 @@ public sealed partial class SequenceManager
         side.result.hitResult = HitResult.Type.Clash;
     }
 
-    /// <summary>The own shot is swallowed by the other one.</summary>
-    private bool CheckClash(in Contender own, in Contender other, Distance.State distance)
-    {
-        if (own.attack is not { type: AttackInfo.Type.Projectile } mine || other.attack is not { type: AttackInfo.Type.Projectile } theirs)
-            return false;
-        if (
-            (own.info.nearMiss != NearMissMode.None && !mine.isBreakDodge)
-            || (other.info.nearMiss != NearMissMode.None && !theirs.isBreakDodge)
-        )
-            return false;
-        if (
-            distance == Distance.State.Far
-            && mine.hitDistanceFlag == Distance.StateFlag.Close
-            && theirs.hitDistanceFlag == Distance.StateFlag.Close
-        )
-            return false;
-        return !CheckAttackWin(mine, theirs, own.info == playerInfo == battle.playerInitiative);
-    }
-
-    /// <summary>Both may win, or neither.</summary>
-    private static bool CheckAttackWin(AttackInfo own, AttackInfo other, bool hasBattleInitiative)
-    {
-        if (own.type != other.type)
-            return Array.IndexOf(attackTypePriority, own.type) < Array.IndexOf(attackTypePriority, other.type);
-        if (own.category != other.category)
-            return Array.IndexOf(attackCategoryPriority, own.category) < Array.IndexOf(attackCategoryPriority, other.category);
-        if (own.intensity != other.intensity)
-            return own.intensity > other.intensity;
-        return own.type == AttackInfo.Type.Area || (own.type == AttackInfo.Type.AreaExtra && hasBattleInitiative);
-    }
+    /// <summary>The own shot is swallowed by the other one. Shots that fly past somebody don't meet.</summary>
+    private bool CheckClash(in Contender own, in Contender other, Distance.State distance) =>
+        own.attack is { } mine
+        && other.attack is { } theirs
+        && (own.info.nearMiss == NearMissMode.None || mine.isBreakDodge)
+        && (other.info.nearMiss == NearMissMode.None || theirs.isBreakDodge)
+        && PhaseJudge.IsSwallowed(mine, theirs, distance, own.info == playerInfo == battle.playerInitiative);
 }
