@@ -183,9 +183,9 @@ internal static class ItemPictures
             );
     }
 
-    public static void CardFace(Painter p, int card)
+    public static void CardFace(Painter p, int category)
     {
-        var (name, tint) = Emblem.Arts.ElementAt(card - 1);
+        var (name, tint) = Emblem.Arts.ElementAt(category);
         Card(p, tint);
         p.Icon(name == "ultimate" ? "burst" : name, p.Width / 2, p.Height / 2, p.Width * .62f);
     }

@@ -348,7 +348,7 @@ public sealed class PictureBook
         foreach (var sleeve in master.cardsleeve_corellation.data)
             Add(CardFaces, sleeve.card_asset_name, 250, 308, p => ItemPictures.CardGround(p, sleeve.id));
         foreach (var card in master.artscard_master.data)
-            Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_id));
+            Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_category));
     }
 
     private static void Figure(Painter p, string name) => p.Picture(Studio.Full(name), Shapes.Area(0, 0, p.Width, p.Height));
