@@ -658,7 +658,7 @@ public static partial class BattleStops
                     );
                 }
             ),
-            // In a story somebody meets himself, and both keep their colours.
+            // In a story somebody meets himself.
             new(
                 "watched-twins",
                 v =>

@@ -385,8 +385,6 @@ public sealed partial class BattleEffects
             ],
             // In red it would look like blood.
             "Status_Down" => [Around(30, Color.Hex(0x9A8CFF), .08f, up: -4, radius: .6f, stretch: .2f)],
-            "Ring_Own" => [new FootRing { Color = Color.Hex(Tint.Lime) }],
-            "Ring_Opponent" => [new FootRing { Color = Color.Hex(Tint.Coral) }],
             "Muzzle" =>
             [
                 new HitBurst

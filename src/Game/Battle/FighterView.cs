@@ -36,10 +36,7 @@ public sealed partial class FighterView
     private static readonly string[] varied = ["Die", "FinishDie", "DemoStart", "DemoWin"];
     private readonly Dictionary<string, string> ways = [];
 
-    private const string Film = "Camera",
-        ThrownBack = "DamageHF",
-        ThrownToLeft = "DamageHL",
-        ThrownToRight = "DamageHR";
+    private const string Film = "Camera";
 
     /// <summary>Metres, and radians a second.</summary>
     private const float Trembling = .035f,
@@ -64,7 +61,6 @@ public sealed partial class FighterView
         clipTime;
     private SceneObject? wind,
         armor,
-        side,
         sign;
 
     /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
@@ -169,18 +165,8 @@ public sealed partial class FighterView
             Driver.HideEffectsSoFar();
             ways.Remove(clip);
         }
-        if (!TurnsHead(clip))
-            wantedClip = WayOf(clip);
-        // Towards the picture, or there would be a cheek instead of a face.
-        else if (!TurnsHead(wantedClip) || seconds < wantedTime)
-            wantedClip =
-                IsSeenFromRight ? ThrownToRight
-                : clip == ThrownToRight ? ThrownToLeft
-                : clip;
-        (wantedTime, wantedSpeed, changeOver, this.blend) = (seconds, speed, comesIn, blend);
+        (wantedClip, wantedTime, wantedSpeed, changeOver, this.blend) = (WayOf(clip), seconds, speed, comesIn, blend);
     }
-
-    private static bool TurnsHead(string clip) => clip is ThrownBack or ThrownToLeft or ThrownToRight;
 
     /// <summary>What ends a fight or a fighter has several ways, as far as they fit him, and each has a film of its own.</summary>
     public string WayOf(string clip)
@@ -197,10 +183,6 @@ public sealed partial class FighterView
             }
         return clip;
     }
-
-    /// <summary>Whoever is thrown back shows his face to the player, wherever the camera stands.</summary>
-    private bool IsSeenFromRight =>
-        Vector3.Dot(ring.Camera.Transform.Position - chara.position, Vector3.Transform(-Vector3.UnitX, chara.rotation)) > 0;
 
     public void EndMove(float goesOut, PoseBlend blend) => (wantedClip, changeOver, this.blend) = ("", goesOut, blend);
 
@@ -228,7 +210,6 @@ public sealed partial class FighterView
         // It stays behind him.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
-        Keep(ref side, chara.teamManager.isLocalTeam ? "Ring_Own" : "Ring_Opponent", isSeen && MeetsHimself);
         // Nothing hangs before those who have won, over whoever is down, or in the picture of somebody's great art.
         marks.Show(isSeen && !ring.IsShow && !chara.IsDead() && ring.Battle.battleResult == Result.Undecided);
         Sounds.ShowAura(isSeen && HasAura);
@@ -295,14 +276,6 @@ public sealed partial class FighterView
     /// <summary>Who has fallen together with his opponent stays until the next one comes, or the ring would be empty.</summary>
     private bool LiesBesideOpponent =>
         Body.Active && chara.isActiveChara && chara.IsDead() && chara.GetTargetChara() is CharacterBase other && other.IsDead();
-
-    /// <summary>Nothing that he wears tells him from his opponent.</summary>
-    private bool MeetsHimself =>
-        chara.isActiveChara
-        && chara.teamManager.OpponentTeam.activeChara.charaMaster is var other
-        && other.character_id == chara.charaMaster.character_id
-        && other.clothes.IsSameOutfit(chara.charaMaster.clothes)
-        && other.clothes.IsOpposite == chara.charaMaster.clothes.IsOpposite;
 
     /// <summary>In a film hair and scarves blow past the camera, never between it and a face. Where it cuts, they are there at once.</summary>
     private void KeepFaceFree()
