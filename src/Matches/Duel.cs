@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
@@ -75,7 +76,7 @@ internal abstract class Duel
     /// <summary>The computer goes on for an opponent who leaves.</summary>
     public virtual bool GoesOn => false;
 
-    /// <summary>Who has not been told yet what leaving costs may leave.</summary>
+    /// <summary>Before the end of the first ranked battle, leaving costs nothing.</summary>
     public virtual bool IsForgiven => false;
 
     /// <summary>What the servers want to hear before a search.</summary>
@@ -86,7 +87,7 @@ internal abstract class Duel
 
     public abstract ICommand Open(DuelTerms terms, Func<short, bool> onRefused);
 
-    public abstract ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused);
+    public abstract ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused);
 
     /// <summary>What this machine keeps in mind for the next search.</summary>
     public virtual IEnumerator Remember(bool isLeft)
@@ -113,11 +114,11 @@ internal sealed class FriendlyDuel : Duel
             answer => onRefused(answer.ResultStatus)
         );
 
-    public override ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused) =>
+    public override ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused) =>
         Server.GetResultFriendBattle(
             new GetResultFriendBattleRequest(0, report.Result, report.Beaten, report.Session, report.Pages, TimeFunction.NowUnixTime),
-            _ => onAccepted(),
-            answer => onRefused(answer.ResultStatus)
+            onAccepted,
+            onRefused
         );
 }
 
@@ -153,7 +154,7 @@ internal sealed class CupDuel : Duel
             answer => onRefused(answer.ResultStatus)
         );
 
-    public override ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused)
+    public override ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused)
     {
         var way = report.Line.roundTripTime;
         return Server.GetTournamentBattleResult(
@@ -177,9 +178,9 @@ internal sealed class CupDuel : Duel
             answer =>
             {
                 Reward = answer;
-                onAccepted();
+                onAccepted(answer);
             },
-            answer => onRefused(answer.ResultStatus)
+            onRefused
         );
     }
 
@@ -204,8 +205,7 @@ internal sealed class RatedDuel(OnlineBattleType type) : Duel
     public GetResultRatingBattleResponse? Reward { get; private set; }
     public override MatchingType Search => type == OnlineBattleType.Rating ? MatchingType.Rating : MatchingType.Casual;
     public override bool GoesOn => true;
-    public override bool IsForgiven =>
-        !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1) && Player.common.ratingPoint == 0;
+    public override bool IsForgiven => !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1);
 
     public override IEnumerator Enter(Func<short, bool> onRefused)
     {
@@ -235,7 +235,7 @@ internal sealed class RatedDuel(OnlineBattleType type) : Duel
             answer => onRefused(answer.ResultStatus)
         );
 
-    public override ICommand Report(DuelReport report, Action onAccepted, Func<short, bool> onRefused)
+    public override ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused)
     {
         var way = report.Line.roundTripTime;
         return Server.GetResultRatingBattle(
@@ -261,9 +261,9 @@ internal sealed class RatedDuel(OnlineBattleType type) : Duel
             answer =>
             {
                 Reward = answer;
-                onAccepted();
+                onAccepted(answer);
             },
-            answer => onRefused(answer.ResultStatus)
+            onRefused
         );
     }
 

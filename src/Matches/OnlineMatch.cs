@@ -1,4 +1,5 @@
 using System.Collections;
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
@@ -64,9 +65,7 @@ public sealed class OnlineMatch : Component
     /// <summary>The result of a battle whose line broke before it began.</summary>
     private Result? endedEarly;
 
-    /// <summary>The server has heard how the battle ended, whatever it made of it.</summary>
-    private bool isAnswered,
-        isLost;
+    private bool isLost;
 
     private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) =>
         (this.type, duel, rules, this.network) = (type, Duel.Of(type), type, network);
@@ -178,7 +177,7 @@ public sealed class OnlineMatch : Component
     /// <summary>Whom the player has ticked so far. They go when his time is up.</summary>
     public IReadOnlyList<int> Picked { get; set; } = [];
 
-    /// <param name="places">Three places in the own party.</param>
+    /// <param name="places">Up to three places in the own party.</param>
     public void Choose(IEnumerable<int> places)
     {
         if (State == MatchState.Choosing && Own != null)
@@ -199,8 +198,11 @@ public sealed class OnlineMatch : Component
         fought = battle;
     }
 
-    /// <summary>What is to be sent before the result; it names the number of pages of mission progress.</summary>
-    public Func<BattleManager, Action<int>, IEnumerator>? BeforeReport { get; set; }
+    /// <summary>Sends the mission progress of the battle before its result, see <see cref="BattleReport{TAnswer}.Upload"/>.</summary>
+    public Func<BattleManager, Action<bool, int>, IEnumerator>? Upload { get; set; }
+
+    /// <summary>Asks whether to send again what did not arrive.</summary>
+    public Func<Action<bool>, IEnumerator>? AskToSendAgain { get; set; }
 
     /// <summary>The other player is lost before the battle has begun. Who stays has won, unless the other one has only stopped loading.</summary>
     public void Lose(bool isLocalCause, bool hasStopped)
@@ -260,12 +262,28 @@ public sealed class OnlineMatch : Component
         // Friends stay together for the next one.
         if (type != OnlineBattleType.Friend)
             network.EndMatching();
-        var pages = 0;
-        if (BeforeReport != null && end.Battle is { } battle)
-            yield return BeforeReport(battle, count => pages = count);
-        yield return duel.Report(end with { Pages = pages }, () => isAnswered = true, NotReported);
+        var sent = new BattleReport<Response>
+        {
+            Upload = Upload != null && end.Battle is { } battle ? done => Upload(battle, done) : null,
+            Send = (pages, taken, refused) =>
+                duel.Report(
+                    end with
+                    {
+                        Pages = pages,
+                    },
+                    taken,
+                    answer =>
+                    {
+                        Failure = answer.ResultStatus;
+                        return refused(answer);
+                    }
+                ),
+            Ask = AskToSendAgain ?? (static answer => Answer(answer)),
+        };
+        yield return sent.Run();
         yield return duel.Remember(Ending == Result.Unjust);
-        if (isAnswered)
+        // Without any answer the next visit sends the result.
+        if (sent.Answer != null || Failure != 0)
             Unreported.ClearCash();
         yield return Unreported.SaveProc();
         UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)Ending!, type);
@@ -300,8 +318,8 @@ public sealed class OnlineMatch : Component
         if (!isRefused)
             yield return duel.Report(
                 new DuelReport(session, result, Unreported.isAborted, Unreported.beaten, Unreported.lost),
-                () => isAccepted = true,
-                Refuse
+                _ => isAccepted = true,
+                answer => Refuse(answer.ResultStatus)
             );
         var isLeft = isAccepted && result == Number(Result.Unjust);
         if (isAccepted)
@@ -497,8 +515,15 @@ public sealed class OnlineMatch : Component
                 yield break;
             }
             else
-                // Who does not choose has left: the battle is won when it begins.
+            {
+                // An opponent who does not choose has left: the server hears of the battle and of its end at once.
+                var isOwnLine = network.p2pConnection != ConnectionStatus.Connected && network.DefaultLocalCause;
                 network.EndMatching();
+                yield return OpenBattle(others);
+                if (State != MatchState.Failed)
+                    Lose(isOwnLine, hasStopped: false);
+                yield break;
+            }
             link = new PeerBattleLink(network);
         }
         yield return OpenBattle(others);
@@ -530,10 +555,10 @@ public sealed class OnlineMatch : Component
         yield return Unreported.SaveProc();
     }
 
-    private bool NotReported(short status)
+    private static IEnumerator Answer(Action<bool> answer)
     {
-        (Failure, isAnswered) = (status, true);
-        return false;
+        answer(false);
+        yield break;
     }
 
     private static byte Number(Result result) =>
@@ -600,15 +625,12 @@ public sealed class OnlineMatch : Component
                 )),
         ];
 
-    /// <summary>Three different places that exist; the first ones where too few are named.</summary>
-    private static List<int> Checked(IEnumerable<int> places, PeerTeam team) =>
-        [
-            .. places
-                .Where(place => place >= 0 && place < team.Members.Count)
-                .Concat(Enumerable.Range(0, team.Members.Count))
-                .Distinct()
-                .Take(PeerTeam.BattleMembers),
-        ];
+    /// <summary>Up to three different places that exist; the first ones of the party when none is named.</summary>
+    private static List<int> Checked(IEnumerable<int> places, PeerTeam team)
+    {
+        int[] valid = [.. places.Where(place => place >= 0 && place < team.Members.Count).Distinct()];
+        return [.. (valid.Length > 0 ? valid : Enumerable.Range(0, team.Members.Count)).Take(PeerTeam.BattleMembers)];
+    }
 
     private bool Refused(short status)
     {

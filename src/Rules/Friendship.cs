@@ -10,6 +10,9 @@ public sealed record FriendshipStep(int Lap, int Level, IReadOnlyList<Item> Gift
     public int Total => Friendship.TotalOf(Lap, Level);
 }
 
+/// <summary>How close a fighter and the player are: points count anew in each lap.</summary>
+public readonly record struct Closeness(int Lap, int Points);
+
 /// <summary>Friendship runs in laps of ten levels.</summary>
 public static class Friendship
 {
@@ -47,23 +50,27 @@ public static class Friendship
             ? []
             : ItemSlots.Of(gift.friendship_items_category_id, gift.friendship_items_id, gift.friendship_items_count);
 
-    /// <summary>The levels reached by a gain, in order. Points start at 0 in each lap.</summary>
-    public static List<FriendshipStep> Reached(OriginalMasterData master, FriendshipPointStatus gain)
+    /// <summary>Where a gain began. Points count anew in each lap.</summary>
+    public static Closeness Before(OriginalMasterData master, FriendshipPointStatus gain)
     {
-        if (master.character_property_master.GetData(gain.CharacterId) is not { } kind)
+        var steps = StepsOf(master, gain.CharacterId);
+        var (lap, points) = ((int)gain.LapNum, gain.Point - gain.GainPoint);
+        while (points < 0 && lap > 1)
+            points += LapOf(steps, --lap) is [.., var top] ? top.friendship_point : 0;
+        return new(lap, points);
+    }
+
+    /// <summary>The levels reached on the way from one place to another, in their order.</summary>
+    public static List<FriendshipStep> Between(OriginalMasterData master, int fighter, Closeness from, Closeness to)
+    {
+        if (master.character_property_master.GetData(fighter) is not { } kind)
             return [];
-        var steps = master.friendship_point_master.GetData(kind.friendship_table_id)?.table ?? [];
-        var (lap, from) = ((int)gain.LapNum, gain.Point - gain.GainPoint);
-        while (from < 0 && lap > 1)
-            from += LapOf(steps, --lap) is [.., var top] ? top.friendship_point : 0;
-        var reached = new List<FriendshipStep>();
-        for (; lap <= gain.LapNum; lap++, from = 0)
+        var (steps, reached) = (StepsOf(master, fighter), new List<FriendshipStep>());
+        for (var (lap, points) = from; lap <= to.Lap; lap++, points = 0)
             reached.AddRange(
                 LapOf(steps, lap)
                     .Where(step =>
-                        step.friendship_level > 0
-                        && step.friendship_point > from
-                        && (lap < gain.LapNum || step.friendship_point <= gain.Point)
+                        step.friendship_level > 0 && step.friendship_point > points && (lap < to.Lap || step.friendship_point <= to.Points)
                     )
                     .Select(step => new FriendshipStep(
                         lap,
@@ -73,4 +80,20 @@ public static class Friendship
             );
         return reached;
     }
+
+    /// <summary>How much of the way to the next level is done; null for fighters without friendship.</summary>
+    public static float? ShareOf(OriginalMasterData master, int fighter, Closeness at)
+    {
+        var levels = LapOf(StepsOf(master, fighter), at.Lap);
+        if (levels.Count == 0)
+            return null;
+        var next = levels.Find(level => level.friendship_point > at.Points);
+        var from = levels.FindLast(level => level.friendship_point <= at.Points)?.friendship_point ?? 0;
+        return next == null ? 1 : (at.Points - from) / (float)(next.friendship_point - from);
+    }
+
+    private static List<friendship_point_master.Table> StepsOf(OriginalMasterData master, int fighter) =>
+        master.character_property_master.GetData(fighter) is { } kind
+            ? [.. master.friendship_point_master.GetData(kind.friendship_table_id)?.table ?? []]
+            : [];
 }

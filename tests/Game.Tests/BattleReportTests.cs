@@ -1,7 +1,7 @@
 using System.Collections;
 using Glyphset.Runtime;
 using Vortan.Engine;
-using Vortan.Game.Results;
+using Vortan.Matches;
 
 namespace Vortan.Tests;
 

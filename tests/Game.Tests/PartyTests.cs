@@ -317,12 +317,11 @@ public sealed class PartyTests : IDisposable
         Assert.True(Alone(worn[0].Pieces).PowerAt(-1).Power > Alone([]).PowerAt(-1).Power);
     }
 
-    /// <summary>With too few of the wanted kind others join them, and nobody is undressed by a player who wants no other equipment.</summary>
+    /// <summary>With too few of the wanted kind others join them. Without new equipment the team has none.</summary>
     [Fact]
-    public void AWishLeavesNoPlaceEmptyAndNobodyBare()
+    public void AWishLeavesNoPlaceEmpty()
     {
         var dressed = TeamMaker.Make(new TeamWish()).Team;
-        Assert.Contains(dressed, static member => member.Pieces.Any(static piece => piece > 0));
         var wanted = dressed[^1].Fighter;
         var (_, team) = TeamMaker.Make(
             new TeamWish
@@ -334,9 +333,7 @@ public sealed class PartyTests : IDisposable
         );
         Assert.Equal(PartyDraft.Places, team.Count);
         Assert.Contains(wanted, team.Take(PartyDraft.InRing).Select(static member => member.Fighter));
-        foreach (var member in team)
-            if (dressed.FirstOrDefault(before => before.Fighter == member.Fighter) is { } before)
-                Assert.Equal(before.Pieces, member.Pieces);
+        Assert.All(team.SelectMany(static member => member.Pieces), static piece => Assert.Equal(PartyMember.Nothing, piece));
     }
 
     [Fact]

@@ -11,6 +11,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Versus;
@@ -47,20 +48,13 @@ public sealed class ResultTests
                 {
                     var outcome = new BattleOutcome(how, IsAborted: false, 30, null!);
                     Leave<BattleResultStory>(
-                        page =>
-                            page.Setting(
-                                stage,
-                                outcome,
-                                Report<GetResultStoryBattleResponse>(fault),
-                                () => SceneRoot.Instance.ChangeScene("StoryList"),
-                                static () => Never(static _ => { })
-                            ),
+                        page => page.Setting(stage, outcome, Report<GetResultStoryBattleResponse>(fault), static _ => OpenList()),
                         static page => page.answers.Active
                     );
                     AssertPlace(fault);
                     Leave<TotalBattleResult>(
                         page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0),
-                        static page => page.nextButton.Owner.Active
+                        static page => page.answers.Active
                     );
                     AssertPlace(fault);
                 }
@@ -130,13 +124,13 @@ public sealed class ResultTests
         match.UpdateTeam();
         Set(match, nameof(TandemMatch.Partner), match.Own);
         var result = new TandemResult(SceneRoot.Instance, match, giantHealth: 0);
-        typeof(TandemResult)
-            .GetField("reporting", BindingFlags.Instance | BindingFlags.NonPublic)!
-            .SetValue(result, SceneRoot.Instance.Run(Never(static _ => { })));
+        Set(result, nameof(TandemResult.IsReported), true);
+        Set(result, nameof(TandemResult.Outcome), new BattleOutcome(Result.Win, IsAborted: false, 30, null!));
         return result;
     }
 
-    private static void Set(object of, string name, object? value) => of.GetType().GetProperty(name)!.SetValue(of, value);
+    private static void Set(object of, string name, object? value) =>
+        of.GetType().GetProperty(name)!.DeclaringType!.GetProperty(name)!.SetValue(of, value);
 
     /// <summary>Whatever a dialog says, the player agrees.</summary>
     private static void Answer()
@@ -164,6 +158,11 @@ public sealed class ResultTests
         return report;
     }
 
+    private static System.Collections.IEnumerator OpenList()
+    {
+        yield return SceneRoot.Instance.Open<StoryList>();
+    }
+
     private static System.Collections.IEnumerator Never(Action<bool> answer)
     {
         answer(false);
@@ -184,33 +183,28 @@ public sealed class ResultTests
     public void ShortcutsGoInBlocks(int tickets, int cost, string blocks) =>
         Assert.Equal(blocks, string.Join(' ', SkipRun.BlocksOf(tickets, cost).Select(static block => $"{block.From}-{block.Until}")));
 
-    /// <summary>Nothing comes into the bags that the page of results does not name.</summary>
-    /// <summary>The first victory, the fight and a friend may bring the same, of which only pieces of equipment have numbers of their own.</summary>
+    /// <summary>Each reason has a row of its own, and things with a reason come first. The sum of several runs adds them up.</summary>
     [Fact]
-    public void TheSameRewardIsListedOnce()
+    public void RewardsKeepTheirReason()
     {
-        static RewardResult Won(ItemCategory.Type type, int id, int count, params ItemIns[] changes) =>
-            new(0, new((short)type, id, count), [.. changes]);
-        var change = new ItemIns(0, (short)ItemCategory.Type.SOUL, 1, new(), 3, 3);
-        static ItemIns Piece(long number) => new(number, (short)ItemCategory.Type.EQUIPMENT, 7, new(), 1, 1);
-        var shown = new[] { Won(ItemCategory.Type.SOUL, 1, 3, change), Won(ItemCategory.Type.EQUIPMENT, 7, 1, Piece(20)) }
-            .Things(RewardItemType.First)
-            .Concat(
-                new[] { Won(ItemCategory.Type.SOUL, 1, 4), Won(ItemCategory.Type.EQUIPMENT, 7, 1, Piece(21)) }.Things(RewardItemType.Normal)
-            )
-            .Together();
+        static RewardResult Won(ItemCategory.Type type, int id, params long[] pieces) =>
+            new(
+                0,
+                new((short)type, id, Math.Max(1, pieces.Length)),
+                [.. pieces.Select(piece => new ItemIns(piece, (short)type, id, new(), 1, 1))]
+            );
+        var answer = new GetResultStoryBattleResponse { QuibGainInfo = new(0, 0, 80, 100, 0) };
+        answer.StoryBattleBasicReward.Rewards = [Won(ItemCategory.Type.SOUL, 1), Won(ItemCategory.Type.EQUIPMENT, 7, 20, 21)];
+        answer.StoryBattleBasicExReward.Rewards = [Won(ItemCategory.Type.SOUL, 1)];
+        answer.StoryBattleFirstReward.Rewards = [Won(ItemCategory.Type.SOUL, 1)];
+        var gains = Gains.Of(answer);
         Assert.Equal(
-            [(RewardItemType.Normal, 7), (RewardItemType.First, 1), (RewardItemType.Normal, 1)],
-            shown.Select(static reward => (reward.rewardItemType, reward.itemParam.Count))
+            [RewardItemType.First, RewardItemType.LimitedTime, RewardItemType.Normal, RewardItemType.Normal, RewardItemType.Normal],
+            gains.Things.Select(static thing => thing.rewardItemType)
         );
-    }
-
-    [Fact]
-    public void ShortcutsShowWhatFriendsGive()
-    {
-        var answer = new GetResultStoryBattleResponse();
-        answer.FriendshipPoint.Add(new(2, 1, 1, 10, 10, 0, [new(0, new(1, 2, 3), [])]));
-        Assert.Equal(3, Assert.Single(new SkipRun.Block(1, 1) { Answer = answer }.Rewards).Item.ItemCount);
+        var sum = Gains.Sum([gains, gains]);
+        Assert.Equal((200, 40), (sum.AllCoins, sum.BonusCoins));
+        Assert.Equal([6, 2, 2], sum.Things.Select(static thing => thing.itemParam.Count));
     }
 
     /// <summary>Points begin anew with each lap, and after the last one it goes on as in it.</summary>
@@ -240,7 +234,7 @@ public sealed class ResultTests
                 ],
             }
         );
-        var steps = Friendship.Reached(master, new(2, lap, 0, point, gain, 0, []));
+        var steps = Friendship.Between(master, 2, Friendship.Before(master, new(2, lap, 0, point, gain, 0, [])), new(lap, point));
         Assert.Equal(reached, string.Join(' ', steps.Select(static step => $"{step.Lap}.{step.Level}")));
     }
 }

@@ -24,6 +24,7 @@ using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Game.Widgets;
+using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Rules;
 using Vortan.Rules.Stories;
@@ -184,6 +185,7 @@ public sealed class StoryTests : IDisposable
         int Stamina() => player.common.stamina.GetCurrentStaminaValue() + player.common.stamina.tankValue;
     }
 
+    /// <summary>The strength of the whole party is compared with the recommended one.</summary>
     [Theory]
     [InlineData(0, false)]
     [InlineData(1, true)]
@@ -199,108 +201,42 @@ public sealed class StoryTests : IDisposable
         );
         Open(stage);
         game.Press<StoryDetail>(static page => page.battleButton);
-        if (!isWarned)
-        {
-            ReachFight();
-            return;
-        }
-        game.Reach("StoryInsufficiencyDialog");
-        game.Press<StoryInsufficiencyDialog>(static dialog => dialog.buttons[0]);
-        game.Reach("CommonDialog");
+        game.Reach(isWarned ? "StoryInsufficiencyDialog" : "StorySkipTicketDialog");
+    }
+
+    /// <summary>After the scene before it the player chooses fighters.</summary>
+    private void ReachFight() => game.Wait(static () => SceneRoot.Instance.activeScene is Select6_3 or MainDemoPlay, "the fight");
+
+    /// <summary>Fighters and allies share three places; the last ones are kept for fighters who have to be there.</summary>
+    /// <param name="party">How many fighters the player has: 1, 2, 3 …</param>
+    /// <param name="free">Fighters who may still be chosen.</param>
+    [Theory]
+    [InlineData(6, 0, -1, "", "", "1 2 3 4 5 6", false)]
+    [InlineData(6, 0, -1, "", "1 2 3", "", true)]
+    [InlineData(6, 0, 1, "", "4", "", true)]
+    [InlineData(2, 1, -1, "", "1", "2", true)]
+    [InlineData(2, 2, -1, "", "1", "", true)]
+    [InlineData(3, 3, -1, "", "", "", true)]
+    [InlineData(6, 0, -1, "5", "1 2", "5", false)]
+    [InlineData(6, 0, -1, "5", "1 5", "2 3 4 6", true)]
+    public void TheRingHasThreePlaces(int party, int allies, int limit, string forced, string chosen, string free, bool canDecide)
+    {
+        var choice = new RingChoice(
+            [.. Enumerable.Range(1, party)],
+            [.. Enumerable.Range(100, allies)],
+            limit,
+            forced == ""
+                ? []
+                :
+                [
+                    [int.Parse(forced, System.Globalization.CultureInfo.InvariantCulture)],
+                ]
+        );
+        int[] ring = [.. chosen.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
         Assert.Equal(
-            Game.Ui.Words.Of(game.World, Texts.Str.GrowFirst),
-            ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
+            (free, canDecide),
+            (string.Join(' ', choice.Party.Except(ring).Where(fighter => choice.CanChoose(fighter, ring))), choice.CanDecide(ring))
         );
-    }
-
-    /// <summary>The page has shown who goes, so nothing else is asked.</summary>
-    private void ReachFight() => game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad or MainDemoPlay, "the fight");
-
-    /// <summary>The last place in the ring is kept for whoever has to be there, and nobody goes in without him.</summary>
-    [Fact]
-    public void WhomAStageWantsKeepsHisPlace()
-    {
-        const int byName = 5;
-        game.Enter();
-        var stage = DataBaseRoot.Original.story_master.data.First(static row =>
-            row.story_sorty1_id == byName && row.story_sorty1_param1 == CharacterID.Ondri_01_9000
-        );
-        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
-        PartyMember[] members = [.. party.ToDraft().Members.Where(static member => !member.IsEmpty)];
-        var sortie = StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(party));
-        var page = (Select6_3?)null;
-        SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(members, [], Most: 3, sortie), static _ => { }));
-        game.Reach("Select6_3");
-        var wanted = members.First(static member => member.Fighter == CharacterID.Ondri_01_9000);
-        var others = members.Where(member => member != wanted).ToArray();
-
-        Assert.Contains(wanted, page!.members.Model.Chosen);
-        Touch(wanted);
-        Touch(others[2]);
-        Assert.Equal(others[..2], page.members.Model.Chosen);
-        Assert.False(page.decideButtonObj.raycastField!.IsTouchTarget);
-        Touch(wanted);
-        Assert.True(page.decideButtonObj.raycastField!.IsTouchTarget);
-
-        void Touch(PartyMember member) => game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(member)).button!);
-    }
-
-    /// <summary>Who has set up his ring finds it in the same order, until he changes his party.</summary>
-    [Fact]
-    public void TheLastRingIsChosenAgain()
-    {
-        game.Enter();
-        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex];
-        PartyMember[] members = [.. party.ToDraft().Members.Where(static member => !member.IsEmpty)];
-        PartyMember[] ring = [members[3], members[0], members[2]];
-        foreach (var member in Ask(members).Concat(ring))
-            game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(member)).button!);
-        game.Press<Select6_3>(static screen => screen.decideButtonObj);
-        game.ArriveHome();
-
-        Assert.Equal(ring, Ask(members));
-        SceneRoot.Instance.CloseScene();
-        game.ArriveHome();
-        Assert.Equal(members[1..4], Ask(members[1..]));
-
-        PartyMember[] Ask(PartyMember[] those)
-        {
-            var page = (Select6_3?)null;
-            SceneRoot.Instance.Open<Select6_3>(screen => (page = screen).Setting(new(those, [], Most: 3), static _ => { }));
-            game.Reach("Select6_3");
-            return [.. page!.members.Model.Chosen];
-        }
-    }
-
-    /// <summary>Nobody joins those whom the player has sent alone, wherever he reads or decides who fights. A narrow stage makes no ring small.</summary>
-    [Fact]
-    public void TheChosenFewFightAlone()
-    {
-        game.Enter();
-        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
-        var party = UserDataRoot.Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex].ToDraft();
-        PartyMember[] members = [.. party.Members.Where(static member => !member.IsEmpty)];
-        var alone = members[1];
-        Open(stage.story_master_id);
-        game.Press<StoryDetail>(static page => page.ringButton);
-        game.Reach("Select6_3");
-        foreach (var place in new[] { 0, 1, 2, 1 })
-            game.Press<Select6_3>(screen => ((IconSelectableBase)screen.members.CellOf(screen.members.Model.All[place])).button!);
-        game.Press<Select6_3>(static screen => screen.decideButtonObj);
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
-        game.Reach("StoryDetail");
-
-        Assert.Equal([alone.Fighter], new StoryBattle(SceneRoot.Instance, stage).Choice.First().Select(static member => member.Fighter));
-        Assert.Equal(PartyPower.Of([alone]).Power, PartyPower.Of(members).Power);
-        game.Press<StoryDetail>(static page => page.battleButton);
-        ReachFight();
-        var battle = UserDataRoot.Instance.localSaveData.storyBattleCash.GetMainBattleSetting()!;
-        Assert.Equal([alone.Fighter], battle.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id));
-
-        var narrow = new RingChoice(members, Most: 2);
-        narrow.Keep([alone.Fighter, members[0].Fighter]);
-        Assert.Equal([alone, members[0], members[2]], (narrow with { Most = 3 }).First());
     }
 
     /// <summary>Below a fighter lies what he wears: a touch there is about that, and not about who comes along.</summary>
@@ -316,61 +252,27 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(fighter, ((EquipChangeSelect)SceneRoot.Instance.currentScene!).Subject);
     }
 
-    /// <summary>Where the hero changes for the first time, somebody else begins, and she comes in for him. Heard once, it is a fight like others.</summary>
-    [Theory]
-    [InlineData(false, Mode.Demo, 1)]
-    [InlineData(true, Mode.Story, 0)]
-    public void TheFirstChangeIsStagedOnce(bool isAgain, Mode mode, int place)
+    /// <summary>Where the hero changes for the first time, another fighter begins, and she comes in for him.</summary>
+    [Fact]
+    public void TheFirstChangeIsStaged()
     {
+        const int place = 1;
         const UserData.TutorialData.UNLOCK_TYPE Forms = UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT;
         game.Enter();
         var player = UserDataRoot.Instance;
         player.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([new(new("introduction_end_flag"), new(new string('0', 100)))]);
         player.UserData.Story.ClearStatus();
         var stage = DataBaseRoot.Original.game_mode_introduction.GetData((int)Forms)!.mode_unlock_param;
-        var battle = new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!) { IsAgain = isAgain };
+        var battle = new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!);
         var party = player.UserData.party.partyInfo[player.UserData.party.activePartyIndex].ToDraft().Fighters;
         SceneRoot.Instance.Run(battle.Start(ring: [.. party.OrderBy(static fighter => fighter != CharacterID.Ondri_01_9000).Take(3)]));
         game.Wait(() => player.localSaveData.storyBattleCash.GetMainBattleSetting() != null, "the battle");
         var setting = player.localSaveData.storyBattleCash.GetMainBattleSetting()!;
-        Assert.Equal(mode, setting.mode);
+        Assert.Equal(Mode.Demo, setting.mode);
         var ring = setting.playerTeam.battleCharacters;
         Assert.Equal(place, ring.FindIndex(static fighter => fighter.character_id == CharacterID.Ondri_01_9000));
         // She is still herself, and becomes another.
         Assert.Equal([0, 1], [ring[place].body_form_id, ring[place].furtherForms.Single().body_form_id]);
-    }
-
-    /// <summary>The same three go in again without a question. Whoever has set up his party anew is not sent back with those who lost.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AgainMeansThePartyAsItStandsNow(bool isChanged)
-    {
-        game.Enter();
-        var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
-        Open(stage);
-        var (root, parties) = (SceneRoot.Instance, UserDataRoot.Instance.UserData.party);
-        var draft = parties.partyInfo[parties.activePartyIndex].ToDraft();
-        int[] ring = [.. draft.Fighters.Take(PartyDraft.InRing)];
-        var lost = new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(stage)!);
-        if (isChanged)
-        {
-            // A friend from behind changes places with one who fought: all of them are still in the party.
-            draft.Swap(0, PartyDraft.InRing);
-            var saving = root.Run(PartySave.Save(root, parties.activePartyIndex, draft.Members, "", static () => { }));
-            game.Wait(() => saving.IsDone, "the new party");
-        }
-        root.Run(lost.Rematch(ring));
-        if (isChanged)
-        {
-            game.Reach("Select6_3");
-            var page = (Select6_3)root.currentScene!;
-            Assert.Equal(draft.Fighters.Take(PartyDraft.InRing), page.members.Model.Chosen.Select(static member => member.Fighter));
-            return;
-        }
-        var battle = UserDataRoot.Instance.localSaveData.storyBattleCash;
-        game.Wait(() => battle.GetMainBattleSetting() != null, "the battle");
-        Assert.Equal(ring, battle.GetMainBattleSetting()!.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id));
     }
 
     /// <summary>Who has learnt in a battle all that he can is told so where the player goes on, once.</summary>
@@ -391,61 +293,70 @@ public sealed class StoryTests : IDisposable
                 DataBaseRoot.Original.story_master.GetData(stage)!,
                 new BattleOutcome(Result.Lose, false, 1, null!),
                 report,
-                () => root.Open<StoryDetail>(detail => detail.Setting(stage)),
-                null
+                _ => Leave()
             )
         );
         game.Wait(
             static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
             "the result"
         );
-        Finger.Find("To the stage").OnPointerClick(new(0));
+        Finger.Find("Continue").OnPointerClick(new(0));
         game.Reach("CharacterLevelMaxDialog");
         game.Press<CharacterLevelMaxDialog>(static dialog => dialog.buttons[0]);
         game.Reach("StoryDetail");
         Open(stage);
         Assert.IsType<StoryDetail>(root.currentScene);
+
+        System.Collections.IEnumerator Leave()
+        {
+            yield return root.Open<StoryDetail>(detail => detail.Setting(stage));
+        }
     }
 
-    /// <summary>All stands on one page. Whoever touches it all the time is through sooner, misses nothing, and presses once.</summary>
+    /// <summary>Rewards come first, then the tasks. Touching the screen all the time shows everything sooner and misses nothing.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AVictoryTakesOnePage(bool isHurried)
+    public void AVictoryTakesTwoViews(bool isHurried)
     {
-        const int Won = 500,
-            Thanks = 2000,
-            ForTheTask = 1000;
+        const int Won = 500;
         game.Enter();
         var (root, isOver, frames) = (SceneRoot.Instance, false, 0);
         var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.story_challenge_master_id >= 0);
         var answer = new GetResultStoryBattleResponse { QuibGainInfo = new(0, 0, Won, Won, 0) };
         (answer.StoryModeStatus.BeforeChallengeDetailIdList, answer.StoryModeStatus.CurrentChallengeDetailIdList) = ("0000000", "0000001");
-        // A new level of friendship, and the coins that the fighter gives for it.
-        answer.FriendshipPoint.Add(new(2, 1, 1, 60, 60, 0, [new RewardResult(0, new((short)ItemCategory.Type.QUIB, 0, Thanks), [])]));
         var report = Told(answer);
         root.Run(report.Run());
-        root.Open<BattleResultStory>(page =>
-            page.Setting(stage, new BattleOutcome(Result.Win, false, 1, null!), report, () => isOver = true, null)
-        );
-        game.Wait(
-            () =>
-            {
-                if (isHurried)
-                    InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
-                return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true };
-            },
-            "the result"
-        );
-        var page = (BattleResultStory)root.activeScene!;
-        Assert.Equal(Won + Thanks + ForTheTask, page.quibText.num);
-        // The task that this fight has fulfilled looks fulfilled, unlike the others.
-        Assert.Single(
-            page.challengeItems.ticks.Children.GroupBy(static tick => tick.Get<Image>()!.Sprite),
-            static alike => alike.Count() == 1
-        );
+        root.Open<BattleResultStory>(page => page.Setting(stage, new BattleOutcome(Result.Win, false, 1, null!), report, _ => Leave()));
+        var page = Reach();
+        Assert.Equal(Won, page.parts.Coins.quibText.num);
+        Assert.False(page.parts.Tasks.Owner.Active);
         Finger.Find("Continue").OnPointerClick(new(0));
-        Assert.True(isOver);
+        game.Wait(() => page.parts.Tasks.Owner.Active, "the tasks");
+        Reach();
+        Assert.Single(page.parts.Tasks.list.Model.Shown, static task => task.IsNew);
+        Finger.Find("Continue").OnPointerClick(new(0));
+        game.Wait(() => isOver, "the way on");
+
+        BattleResultStory Reach()
+        {
+            game.Wait(
+                () =>
+                {
+                    if (isHurried)
+                        InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
+                    return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true };
+                },
+                "the result"
+            );
+            return (BattleResultStory)root.activeScene!;
+        }
+
+        System.Collections.IEnumerator Leave()
+        {
+            isOver = true;
+            yield return root.Open<StoryList>();
+        }
     }
 
     /// <summary>The servers have said at once what the battle has brought.</summary>

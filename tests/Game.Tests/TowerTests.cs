@@ -15,6 +15,22 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Tests;
 
+public sealed class HealthBarsTests
+{
+    [Theory]
+    [InlineData(25_000, .5f, 2, "First")]
+    [InlineData(10_000, 1, 0, "Second")]
+    [InlineData(4900, .49f, 0, "Medium")]
+    [InlineData(2000, .2f, 0, "Low")]
+    [InlineData(0, 0, 0, "Low")]
+    public void HealthFillsOneBarAfterTheOther(int health, float share, int left, string color)
+    {
+        var bars = HealthBars.Of(health, further: 2);
+        Assert.Equal(share, bars.Share, 4);
+        Assert.Equal((2, left, typeof(HealthBars).GetField(color)!.GetValue(null)), (bars.Further, bars.Left, (object)bars.Color));
+    }
+}
+
 /// <summary>The Tower remembers, whatever becomes of the program.</summary>
 public sealed class TowerTests : GameTests
 {
@@ -99,7 +115,7 @@ public sealed class TowerTests : GameTests
             );
         }
         TowerMarks.SetClearId(TotalBattleFunction.OpenTower, stair);
-        SceneRoot.Instance.Open<TotalBattleTop>(top => top.Setting(stair));
+        SceneRoot.Instance.Open<TotalBattleListDetail>();
         game.Reach("TotalBattleClimbed");
         var frames = 0;
         game.Wait(

@@ -159,18 +159,8 @@ public sealed partial class MatchTests : IDisposable
         machines.Remove(leaver);
         leaver.Dispose();
         matches[0].Choose([2, 1, 0]);
-        Until(() => matches[0].State is OnlineMatch.MatchState.Ready or OnlineMatch.MatchState.Failed, matches);
-        Assert.Equal((OnlineMatch.MatchState.Ready, (short)0), (matches[0].State, matches[0].Failure));
-
-        // The loading page finds the line broken.
-        machines[0]
-            .In(() =>
-            {
-                matches[0].Lose(isLocalCause: false, hasStopped: false);
-                return 0;
-            });
-        clock.Ahead += TimeSpan.FromSeconds(10);
-        Until(() => matches[0].State == OnlineMatch.MatchState.Over, matches);
+        Until(() => matches[0].State is OnlineMatch.MatchState.Over or OnlineMatch.MatchState.Failed, matches);
+        Assert.Null(matches[0].Setting);
         Assert.Equal(Result.Win, matches[0].Ending);
         Assert.Equal(100, matches[0].RatingReward!.BaseResultPoint);
     }

@@ -134,7 +134,7 @@ Stop[] stops =
         {
             v.HearsScenes = false;
             StoryStops.AskWhoFights(v, 1);
-            StartStops.Press(v, "Into the ring");
+            StoryStops.GoIn(v);
             StartStops.Fight(v);
         }
     ),

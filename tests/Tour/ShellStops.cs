@@ -246,28 +246,6 @@ public static class ShellStops
                 }
             ),
             new(
-                "dialog-tasks",
-                v =>
-                {
-                    v.CloseAll();
-                    Pile(
-                        v,
-                        "TaskNewsDialog",
-                        static () =>
-                            ((Game.Results.TaskNewsDialog)Root.piledScene!).Setting([
-                                new("Beat every opponent", new(ItemCategory.Type.QUIB, 0, 1000), IsDone: false, IsNew: false),
-                                new(
-                                    "Switch once: tap another fighter's face",
-                                    new(ItemCategory.Type.STONE, 0, 2),
-                                    IsDone: true,
-                                    IsNew: false
-                                ),
-                                new("Win within a minute", Reward: null, IsDone: true, IsNew: false, Points: 300),
-                            ])
-                    );
-                }
-            ),
-            new(
                 "dialog-long",
                 v =>
                     Pile(

@@ -16,6 +16,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
+using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Rules;
 using Vortan.Rules.Stories;
@@ -133,7 +134,7 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     AskWhoFights(v, 0);
-                    StartStops.Press(v, "Into the ring");
+                    GoIn(v);
                     v.Until(
                         () =>
                             SceneRoot.Instance.activeScene
@@ -150,7 +151,7 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     AskWhoFights(v, 0);
-                    StartStops.Press(v, "Into the ring");
+                    GoIn(v);
                     StartStops.Fight(v);
                     var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
                     battle.playerTeam.inputSource = battle.playerTeam.aiController;
@@ -214,20 +215,12 @@ internal static class StoryStops
                 }
             ),
             new(
-                "select-advised",
-                static v =>
-                {
-                    v.Frames(30);
-                }
-            ),
-            new(
                 "select-few",
                 static v =>
                 {
                     using var _ = v.Host.World.Enter();
                     var page = (Select6_3)SceneRoot.Instance.currentScene!;
-                    foreach (var member in page.members.Model.Chosen.Take(2).ToArray())
-                        v.Press(((IconSelectableBase)page.members.CellOf(member)).button!);
+                    v.Press(((IconSelectableBase)page.members.CellOf(page.members.Model.All[1])).button!);
                     v.Frames(30);
                 }
             ),
@@ -241,7 +234,7 @@ internal static class StoryStops
                     var stage = DataBaseRoot.Original.story_master.data.First(static stage =>
                         stage is { story_sorty1_id: 7, enemy_story_party_id: >= 0 }
                     );
-                    new StoryBattle(SceneRoot.Instance, stage).Choose(static () => { });
+                    new StoryBattle(SceneRoot.Instance, stage).Choose();
                     ReachUntold(v, "Select6_3");
                     v.Frames(30);
                 }
@@ -274,19 +267,6 @@ internal static class StoryStops
                     v.Press(((StoryInsufficiencyDialog)SceneRoot.Instance.currentScene!).buttons[0]);
                     v.Reach("StoryDetail");
                     v.Frames(30);
-                }
-            ),
-            // Whom the player sends in stands there as soon as he is back.
-            new(
-                "stage-chosen",
-                static v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).ringButton);
-                    ReachUntold(v, "Select6_3");
-                    v.Press(((Select6_3)SceneRoot.Instance.currentScene!).decideButtonObj);
-                    v.Reach("StoryDetail");
-                    v.Frames(60);
                 }
             ),
             new(
@@ -335,6 +315,7 @@ internal static class StoryStops
                         OpenHardest(v);
                     }
                     v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+                    GoIn(v);
                     StartStops.Fight(v);
                 }
             ),
@@ -353,6 +334,7 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+                    GoIn(v);
                     StartStops.Fight(v);
                     StartStops.Win(v);
                     v.Reach("BattleResultStory");
@@ -366,7 +348,7 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     AskWhoFights(v, 0);
-                    StartStops.Press(v, "Into the ring");
+                    GoIn(v);
                     StartStops.Fight(v);
                     var battle = StartStops.Exhaust(isWon: true);
                     v.Until(() => battle.currentFlowRole == FlowRole.RoundFinish, "the last blow", 60);
@@ -425,12 +407,7 @@ internal static class StoryStops
             ),
             Said<BattleResultFriendshipUp>(
                 "result-friends",
-                static dialog =>
-                    dialog.Setting([
-                        .. new short[] { 2, 3 }.Select(static fighter =>
-                            ((int)fighter, Friendship.Reached(DataBaseRoot.Original, new(fighter, 2, 0, 5, 900, 0, []))[^1])
-                        ),
-                    ])
+                static dialog => dialog.Setting(2, [Friendship.Between(DataBaseRoot.Original, 2, new(1, 0), new(2, 5))[^1]])
             ),
             new(
                 "stage-same-level",
@@ -615,8 +592,8 @@ internal static class StoryStops
                         stage,
                         new BattleOutcome(isWon ? Result.Win : Result.Lose, false, 60, null!),
                         report,
-                        () => root.Back(),
-                        null
+                        _ => Leave(),
+                        isFirstClear: isWon
                     )
                 );
                 v.Until(
@@ -627,6 +604,11 @@ internal static class StoryStops
                     60
                 );
                 v.Frames(30);
+
+                System.Collections.IEnumerator Leave()
+                {
+                    yield return root.Open<StoryList>();
+                }
             }
         );
 
@@ -724,15 +706,7 @@ internal static class StoryStops
             v.Frames(30);
             StartStops.Press(v, "Yes");
         }
-        v.Until(
-            static () =>
-                SceneRoot.Instance
-                    is { currentScene: Select6_3 { isSceneEnable: true } }
-                        or { activeScene: BeforeBattleLoad or MainDemoPlay },
-            "the way into the ring"
-        );
-        if (SceneRoot.Instance.currentScene is Select6_3)
-            StartStops.Press(v, "Into the ring");
+        GoIn(v);
         StartStops.Fight(v);
         StartStops.Win(v);
         v.Reach("BattleResultStory");
@@ -748,6 +722,39 @@ internal static class StoryStops
             v.Wait(1);
         }
         v.Reach(list);
+    }
+
+    /// <summary>From the page of a stage, or from the choice of fighters, into the ring with the first three.</summary>
+    public static void GoIn(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        var root = SceneRoot.Instance;
+        v.Until(
+            () =>
+            {
+                if (root.currentScene is StorySkipTicketDialog { isSceneEnable: true } question)
+                    v.Press(question.yesButton);
+                else if (root.currentScene is StoryDemo or OpponentCutin)
+                    v.Tap(.5f, .5f);
+                return root.currentScene is Select6_3 { isSceneEnable: true };
+            },
+            "the choice of fighters",
+            60
+        );
+        v.Wait(1);
+        v.Until(
+            () =>
+            {
+                if (root.currentScene is OpponentCutin)
+                    v.Tap(.5f, .5f);
+                return root.currentScene is Select6_3 { isSceneEnable: true };
+            },
+            "the opponents"
+        );
+        var page = (Select6_3)root.currentScene!;
+        foreach (var member in page.members.Model.All.Take(3).ToArray())
+            v.Press(((IconSelectableBase)page.members.CellOf(member)).button!);
+        v.Press(page.decideButtonObj);
     }
 
     /// <summary>Up to the question who fights. Whoever comes there for the first time is told something.</summary>
@@ -775,10 +782,7 @@ internal static class StoryStops
         // Not from another fight: it would be taken for the new one.
         v.Open("StoryList");
         var stage = DataBaseRoot.Original.story_main.data[episode].story_master_normal_id;
-        // Whoever fights again is always asked who shall go.
-        SceneRoot.Instance.Run(
-            new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!) { IsAgain = true }.Start()
-        );
+        new StoryBattle(SceneRoot.Instance, DataBaseRoot.Original.story_master.GetData(stage)!).Choose();
     }
 
     private static void Follow(Visitor v, string target)

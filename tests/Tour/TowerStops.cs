@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.Tower;
 using Home = Vortan.Game.Home.Home;
@@ -36,7 +37,7 @@ internal static class TowerStops
                 v =>
                 {
                     OpenStops.Press(v, "Climb");
-                    v.Until(static () => SceneRoot.Instance.currentScene is LandingCutin { isSceneEnable: true }, "who waits there");
+                    v.Until(static () => SceneRoot.Instance.currentScene is OpponentCutin { isSceneEnable: true }, "who waits there");
                     v.Frames(12);
                 }
             ),
@@ -129,8 +130,7 @@ internal static class TowerStops
                             // Points and tasks may have more to tell.
                             if (SceneRoot.Instance.piledScene is { isSceneEnable: true })
                                 SceneRoot.Instance.CloseScene();
-                            return SceneRoot.Instance.currentScene
-                                is TotalBattleResult { isSceneEnable: true, nextButton.Owner.Active: true };
+                            return SceneRoot.Instance.currentScene is TotalBattleResult { isSceneEnable: true, answers.Active: true };
                         },
                         "all that it has brought"
                     );

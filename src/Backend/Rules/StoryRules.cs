@@ -58,7 +58,7 @@ static class StoryRules
         answer.CheckResult = (byte)(key is { Length: > 0 } && key == request.SessionInfo.SessionKey.ToString() ? 1 : 0);
     }
 
-    /// <summary>A shortcut whose rewards were never collected costs nothing: the program ended in between.</summary>
+    /// <summary>A shortcut whose rewards were not fetched costs nothing: the program ended in between.</summary>
     public static void TakeBackShortcut(this Turn turn)
     {
         if (turn.Player.Stories.Battle is not { Tickets: > 0 } open)
@@ -85,11 +85,12 @@ static class StoryRules
         {
             Refusal.Unless(stories.GetSkipType(number, tickets) == StoryFunction.SkipType.Possible);
             turn.Pay(Category.SKIP_TICKET, 0, tickets);
-            turn.Count(MissionCondition.ShortcutTaken, tickets);
         }
         var stamina = stories.GetCostStamina(number, stage) * runs;
         turn.SpendStamina(stamina);
-        turn.Count(MissionCondition.StaminaSpent, stamina);
+        // Shortcuts may be taken back: missions count them with their result.
+        if (tickets == 0)
+            turn.Count(MissionCondition.StaminaSpent, stamina);
 
         // Stages that only tell a scene need no fighters. Fighters in training or on a delivery come back for a fight.
         var isTold = stage.battle_type == StoryListEpisodeDataHelper.SceneOnly;
@@ -98,10 +99,8 @@ static class StoryRules
             chosen = [.. turn.PartyOf(request.PartyId).Take(PartyDraft.InRing)];
         // A fighter listed twice would gain experience twice.
         Refusal.Unless(chosen.Distinct().Count() == chosen.Count, Status.InvalidParameter);
-        // The tutorial lends its fighters.
-        var own = chosen.Select(id => turn.Player.Fighters.Find(id)).ToList();
-        Refusal.Unless(stage.ally_story_party_id > 0 || own.TrueForAll(static fighter => fighter != null));
-        var party = own.OfType<CharacterInfo>().Select(turn.Describe).ToList();
+        var own = chosen.ConvertAll(id => turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.InvalidParameter));
+        var party = own.Select(turn.Describe).ToList();
         Refusal.Unless(isTold || tickets > 0 || stories.GetSortieData(request.StoryId, party) is not { IsClear: false });
         turn.Player.Stories.Battle = new OpenBattle
         {
@@ -115,7 +114,7 @@ static class StoryRules
         };
 
         answer.SessionInfo = new SessionInfo(turn.Player.Stories.Battle.Key);
-        answer.SallyEnableCharacterIdList = [.. own.OfType<CharacterInfo>().Select(fighter => fighter.CharacterId)];
+        answer.SallyEnableCharacterIdList = [.. own.Select(fighter => fighter.CharacterId)];
         (answer.AfterSkipTicketCount, answer.AfterStaminaCount, answer.StaminaFullDatetime) = turn.LeftAfterBattle();
     }
 
@@ -128,15 +127,20 @@ static class StoryRules
         var stage = turn.Master.story_master.GetData(battle.Stage) ?? throw new Refusal(Status.NotFound);
         if (!stories.Records.TryGetValue(battle.Stage, out var record))
             stories.Records[battle.Stage] = record = new StageRecord();
-        var (isFirst, before) = (isWin && record.Clears == 0, record.Challenges);
+        var (isFirst, before, coins) = (isWin && record.Clears == 0, record.Challenges, 0);
 
+        if (battle.Tickets > 0)
+        {
+            turn.Count(MissionCondition.ShortcutTaken, battle.Tickets);
+            turn.Count(MissionCondition.StaminaSpent, battle.Stamina);
+        }
         if (isWin)
         {
             (record.ClearsToday, record.Day) = (turn.ClearsToday(record) + battle.Runs, turn.Day);
             record.Clears += battle.Runs;
-            turn.PayForEnemies(answer, stage, battle);
+            coins = turn.PayForEnemies(answer, stage, battle);
             if (isFirst && turn.Master.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first)
-                answer.StoryBattleFirstReward.Rewards = turn.Give(FirstRewards(first));
+                answer.StoryBattleFirstReward.Rewards = turn.Give(WithoutCoins(FirstRewards(first)));
             turn.PayForChallenges(answer, stage, record, request.ChallengeDetailIdField);
             if (isFirst)
                 answer.ConditionStoryShopItemEndTime = turn.OffersOpenedBy(battle.Stage);
@@ -154,7 +158,7 @@ static class StoryRules
         var extras = Drops.ExtrasOf(turn, table).ConvertAll(static item => (item.CategoryId, item.ItemId));
         for (var run = 0; run < battle.Runs; run++)
         {
-            var found = Drops.Draw(turn, table).ToLookup(item => extras.Contains((item.CategoryId, item.ItemId)));
+            var found = WithoutCoins(Drops.Draw(turn, table)).ToLookup(item => extras.Contains((item.CategoryId, item.ItemId)));
             answer.StoryBattleBasicReward.Rewards.AddRange(
                 turn.Give(found[false].Select(item => Drops.AddBonus(item, bonus, answer.RewardItemBonusInfo)))
             );
@@ -168,14 +172,23 @@ static class StoryRules
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         (answer.StoryModeStatus, answer.Version) = (turn.StatusOf(battle.Stage, record, before), stories.Version);
         (answer.AfterSkipTicketCount, answer.AfterStaminaCount, answer.StaminaFullDatetime) = turn.LeftAfterBattle();
-        // Last, as rewards may hold coins too.
-        answer.QuibGainInfo.Quib = turn.Player.Holdings.Coins;
+        var code = turn.GiveCoins(coins);
+        answer.QuibGainInfo = new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, coins, 0);
+
+        // All coins of a battle are one sum, and fit into the purse together or not at all.
+        List<Item> WithoutCoins(IEnumerable<Item> items)
+        {
+            var parts = items.ToLookup(static item => item.CategoryId == (short)Category.QUIB);
+            coins += parts[true].Sum(static item => item.ItemCount);
+            return [.. parts[false]];
+        }
     }
 
     public static List<Item> FirstRewards(story_first_drop.Data table) =>
         ItemSlots.Of(table.story_first_drop_items_item_category, table.story_first_drop_items_id, table.story_first_drop_items_item_num);
 
-    static void PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle)
+    /// <returns>The coins, which are still to be given.</returns>
+    static int PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle)
     {
         var party = turn.Master.story_party.GetData(stage.enemy_story_party_id);
         var enemies =
@@ -191,7 +204,6 @@ static class StoryRules
             enemies.Sum(enemy => enemy.quib) * battle.Runs,
             enemies.Sum(enemy => enemy.friendship_point) * battle.Runs
         );
-        answer.QuibGainInfo = new QuibGainInfo(turn.GiveCoins(coins), 0, coins, coins, 0);
         answer.FriendshipPointGainInfo = new FriendshipPointGainInfo(friendship, friendship);
         foreach (var fighter in battle.Fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
         {
@@ -202,6 +214,7 @@ static class StoryRules
         }
         foreach (var helper in battle.Helpers.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
             answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(helper, experience / 2));
+        return coins;
     }
 
     static void PayForChallenges(

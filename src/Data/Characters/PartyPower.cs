@@ -15,11 +15,10 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
     /// <summary>An ability that reaches a member, and by how much.</summary>
     public readonly record struct Reach(int AbilityId, int OwnerId, int TargetId, float Percent);
 
-    /// <param name="ring">Who fights. Those who would unless the player chose others, when it is left out.</param>
-    public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false, IReadOnlyCollection<int>? ring = null)
+    public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false)
     {
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        ring ??= [.. UserDataRoot.Instance.localSaveData.lastRing.Of(fighters).Take(PartyDraft.InRing)];
+        int[] ring = [.. fighters.Take(PartyDraft.InRing)];
         var reaches = Reaches(fighters, isTournament);
         UserData.OwnItemInfo.EquipItem[][] pieces =
         [
@@ -58,7 +57,7 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
     public static int OfStrongest(IEnumerable<PartyMember> members, bool isTournament = false) =>
         members
             .Where(static member => !member.IsEmpty)
-            .Select(member => Of([member], isTournament, [member.Fighter]).Power)
+            .Select(member => Of([member], isTournament).Power)
             .OrderDescending()
             .Take(PartyDraft.InRing)
             .Sum();

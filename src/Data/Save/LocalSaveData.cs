@@ -53,7 +53,6 @@ public sealed partial class LocalSaveData : Component
     public CommonAutoTeamSetting storyBattleAutoTeamingSetting { get; } = new StoryAutoTeamSettings();
     public RecommendPopCache recommendPopCache { get; } = new();
     public QuietPlaces quietPlaces { get; } = new();
-    public LastRing lastRing { get; } = new();
     public ToldTips toldTips { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
@@ -102,7 +101,6 @@ public sealed partial class LocalSaveData : Component
             storyBattleAutoTeamingSetting,
             recommendPopCache,
             quietPlaces,
-            lastRing,
             toldTips,
         ];
 

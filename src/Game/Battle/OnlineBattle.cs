@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
@@ -26,19 +27,29 @@ public static class OnlineBattle
                 || UserDataRoot.Instance.UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1),
             OnBegin = scene =>
             {
-                match.BeforeReport = (battle, done) => CountForMissions(match.Type, battle, done);
+                match.AskToSendAgain = SceneRoot.Instance.AskToSendAgain;
+                // Neither battles with friends nor those that were given up count for missions.
+                match.Upload = (battle, done) =>
+                    match.Type == OnlineBattleType.Friend || battle.battleResult == Result.Surrendered
+                        ? Skip(done)
+                        : MissionManager.Instance.BattleRequest(battle, NoStory, done, match.Type == OnlineBattleType.Rating);
                 match.Attach(scene.Ring!.Battle);
             },
             OnLost = (isLocalCause, hasStopped) =>
             {
                 match.Lose(isLocalCause, hasStopped);
-                return match.Type == OnlineBattleType.Friend ? "BattleResultFriend"
-                    : match.Ending == null ? "OnlineBattleTop"
-                    : match.Type == OnlineBattleType.Tournament ? "BattleResultTournament"
-                    : "BattleResultOnline";
+                return match.Type != OnlineBattleType.Friend && match.Ending == null ? "OnlineBattleTop" : ResultTag(match.Type);
             },
             // Reported already, unless the battle was left before its result.
             OnEnd = outcome => match.Report(outcome.Manager),
+        };
+
+    public static string ResultTag(OnlineBattleType type) =>
+        type switch
+        {
+            OnlineBattleType.Friend => "BattleResultFriend",
+            OnlineBattleType.Tournament => "BattleResultTournament",
+            _ => "BattleResultOnline",
         };
 
     /// <summary>What a player reads when a line has broken for good.</summary>
@@ -51,24 +62,9 @@ public static class OnlineBattle
             _ => Texts.Onl.FriendLeft,
         };
 
-    /// <summary>Neither friends nor somebody who gives up can fill missions by fights that were none.</summary>
-    private static IEnumerator CountForMissions(OnlineBattleType type, BattleManager battle, Action<int> done)
+    private static IEnumerator Skip(Action<bool, int> done)
     {
-        var isWanted = type != OnlineBattleType.Friend && battle.battleResult != Result.Surrendered;
-        while (isWanted)
-        {
-            yield return MissionManager.Instance.BattleRequest(
-                battle,
-                NoStory,
-                (isAccepted, pages) =>
-                {
-                    isWanted = !isAccepted;
-                    done(pages);
-                },
-                type == OnlineBattleType.Rating
-            );
-            if (isWanted)
-                yield return SceneRoot.Instance.AskToSendAgain(isYes => isWanted = isYes);
-        }
+        done(true, 0);
+        yield break;
     }
 }

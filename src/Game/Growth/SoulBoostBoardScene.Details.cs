@@ -115,7 +115,7 @@ public sealed class SoulBoostUniqueAbilityPanelInfoDetailDialog(BoxFrame frame) 
     {
         var (abilities, none) = (
             SkillColumn.Make(ui, BoxDialogs.Inner, 6),
-            ui.Paragraph(ui.Of(Kind.CHA, 154), BoxDialogs.Inner, color: Tint.Soft, align: Align.Center)
+            ui.Paragraph(Texts.Slb.NoAbilities, BoxDialogs.Inner, color: Tint.Soft, align: Align.Center)
         );
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(

@@ -61,7 +61,7 @@ public sealed partial class Home
         cash.AddRetryCount();
         yield return cash.SaveProc();
         if (landing == null)
-            new StoryBattle(Root, stage!) { IsLevelLimit = setting!.spec.isLevelLimit }.Fight(setting);
+            new StoryBattle(Root, stage!) { IsLevelLimit = setting!.spec.isLevelLimit }.Resume(setting);
         else
             yield return new TowerBattle(Root, landing).Resume(setting!);
     }

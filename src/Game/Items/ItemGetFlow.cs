@@ -143,7 +143,7 @@ public sealed class ItemGetFlow : FlowScene
     private string Explain(ItemInsAdd.OverFlowItem refused) =>
         refused.resultCode switch
         {
-            CoinsAtLimit => Word(9029),
+            CoinsAtLimit => Word(9029, refused.itemName),
             NothingReceived => Word(9033),
             RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
             // There it stays for later.

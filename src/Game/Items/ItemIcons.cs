@@ -16,21 +16,17 @@ public static class ItemIcons
 
     public static IEnumerable<ItemParamData> Things(this IEnumerable<RewardResult> rewards) => rewards.Select(Thing);
 
-    /// <summary>What came in several parts is one thing.</summary>
-    /// <param name="why">Says so on each of them, unless it is nothing special.</param>
+    /// <summary>Rewards with the reason for which they were given: equal things are added up, each piece of equipment stands alone.</summary>
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
-        rewards.Things().GroupBy(KindOf).Select(parts => new RewardIconParam(why, Sum(parts)));
-
-    /// <summary>The same thing for several reasons lies there once, with all of them.</summary>
-    public static RewardIconParam[] Together(this IEnumerable<RewardIconParam> rewards) =>
-        [
-            .. rewards
-                .GroupBy(static reward => KindOf(reward.itemParam))
-                .Select(static parts => new RewardIconParam(parts.First().rewardItemType, Sum(parts.Select(static part => part.itemParam)))
-                {
-                    LabelTypes = [.. parts.SelectMany(static part => part.LabelTypes).Distinct()],
-                }),
-        ];
+        rewards
+            .Where(static reward => ItemCategory.isViewItem(reward.Item.CategoryId))
+            .SelectMany(static reward =>
+                reward is { Item.CategoryId: (int)Category.EQUIPMENT, ItemInsList.Count: > 1 }
+                    ? reward.ItemInsList.Select(piece => new ItemParamData(Category.EQUIPMENT, reward.Item.ItemId, 1, piece.InsId))
+                    : [reward.Thing()]
+            )
+            .GroupBy(KindOf)
+            .Select(parts => new RewardIconParam(why, Sum(parts)));
 
     /// <summary>Pieces of equipment differ, even of one kind. Nothing else has a number of its own.</summary>
     private static (Category, int, long) KindOf(ItemParamData thing) => (thing.ItemType, thing.ItemId, Math.Max(0, thing.InstanseId));

@@ -21,7 +21,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
-    private bool isReplaced;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
@@ -174,7 +173,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
         wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
         nameInputValue = "";
-        isReplaced = false;
     }
 
     private void ShowParty(bool isChange)
@@ -320,7 +318,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private void Replace(IReadOnlyList<PartyMember> members)
     {
         draft.Replace(members);
-        isReplaced = true;
         worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
         ShowParty(isChange: true);
         fighters.Things.Refresh();
@@ -334,9 +331,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             yield return Save(() => isSaved = true);
         if (!isSaved)
             yield break;
-        // With a party that the game has built those fight whom it has put in front.
-        if (isReplaced)
-            UserDataRoot.Instance.localSaveData.lastRing.Keep(draft.Fighters, [], places: 0);
         yield return party.PutOn(before, draft.Members);
         if (tutorial.tutorialFlag)
             Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));

@@ -86,7 +86,11 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
         var party = Parties.partyInfo[Parties.activePartyIndex];
         var members = party.ToDraft().Members;
         partyName.Show(Parties.activePartyIndex, Parties.partyInfo.Count, party.NameIn(World));
-        abilityBonus.Content = Words.Of(World, Kind.CHA, 153, PartyPower.Of(members).Bonus.ToString("F2", CultureInfo.InvariantCulture));
+        abilityBonus.Content = Words.Of(
+            World,
+            Texts.Cha.TotalBonus,
+            PartyPower.Of(members).Bonus.ToString("F2", CultureInfo.InvariantCulture)
+        );
         foreach (var (node, member) in memberList.Zip(members))
             Show(node, member);
     }

@@ -86,20 +86,17 @@ public sealed class PartyBase : Component
                 icons[i].IconSelect(true);
         }
         this.members = members;
-        // Whoever stands in front fights, unless the player has sent others in with this party.
-        int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        int[] ring = [.. UserDataRoot.Instance.localSaveData.lastRing.Of(fighters).Take(PartyDraft.InRing)];
-        if (!ring.ToHashSet().SetEquals(fighters.Take(PartyDraft.InRing)))
-            MarkRing(ring);
-        ShowPower(PartyPower.Of(members, IsTournament, ring), isChange);
+        ShowPower(PartyPower.Of(members, IsTournament), isChange);
     }
 
     /// <summary>Somebody else's party. Those who were chosen bear their turn.</summary>
     /// <param name="known">The same fighters, where more is known of them than the servers tell.</param>
+    /// <param name="pieces">Equipment to show, if not what is known.</param>
     public void Show(
         IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> fighters,
         IReadOnlyList<int>? chosen = null,
-        IReadOnlyList<CharacterMasterProxy>? known = null
+        IReadOnlyList<CharacterMasterProxy>? known = null,
+        IReadOnlyList<(int Kind, int Rank)[]>? pieces = null
     )
     {
         (others, this.known) = (fighters, known);
@@ -113,9 +110,7 @@ public sealed class PartyBase : Component
             icon.unitIcon.ShowOwn(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
             icon.IconSelect(turn >= 0);
             (int Kind, int Rank)[] worn =
-            [
-                .. known?[icon.index].equipments.Select(static piece => (piece.equipmentId, RankOf(piece))) ?? [],
-            ];
+                pieces?[icon.index] ?? [.. known?[icon.index].equipments.Select(static piece => (piece.equipmentId, RankOf(piece))) ?? []];
             icon.ShowPieces(worn, worn.Length);
         }
     }
@@ -132,22 +127,6 @@ public sealed class PartyBase : Component
                 )
             )
         );
-    }
-
-    /// <summary>Marks those who go into the ring with their turn. It is their strength that counts.</summary>
-    public void ShowRing(int[] fighters)
-    {
-        ShowPower(PartyPower.Of(members, IsTournament, fighters), isChange: false);
-        foreach (var icon in icons)
-            icon.IconSelect(icon.characterId != PartyMember.Nobody && fighters.Contains(icon.characterId));
-        MarkRing(fighters);
-    }
-
-    private void MarkRing(int[] fighters)
-    {
-        foreach (var icon in icons)
-            if (Array.IndexOf(fighters, icon.characterId) is >= 0 and var turn && !Favours.Help(icon.characterId))
-                icon.unitIcon.Label($"{turn + 1}");
     }
 
     /// <summary>Tells about a fighter of somebody else.</summary>
@@ -204,7 +183,7 @@ public sealed class PartyBase : Component
             .Where(static icon => icon.characterId != PartyMember.Nobody)
             .DistinctBy(static icon => icon.characterId)
             .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
-        bonusText.Content = Words.Of(World, Kind.CHA, 153, now.Bonus.ToString("F2", CultureInfo.InvariantCulture));
+        bonusText.Content = Words.Of(World, Texts.Cha.TotalBonus, now.Bonus.ToString("F2", CultureInfo.InvariantCulture));
         bonusText.Color = Style.Color(Tint.LimeHigh);
     }
 

@@ -18,11 +18,17 @@ internal static class TeamRows
         bool hasPieces = false
     ) => ui.PartyRow(press, hold, width, hasPower: false, hasPieces);
 
-    public static void Show(this PartyBase team, IReadOnlyList<CharacterMasterProxy> members, IReadOnlyList<int>? chosen = null) =>
+    public static void Show(
+        this PartyBase team,
+        IReadOnlyList<CharacterMasterProxy> members,
+        IReadOnlyList<int>? chosen = null,
+        IReadOnlyList<(int Kind, int Rank)[]>? pieces = null
+    ) =>
         team.Show(
             [.. members.Select(static member => (member.character_id, member.level, member.rank, member.plentyRank))],
             chosen,
-            members
+            members,
+            pieces
         );
 
     public static void Show(this PartyBase team, IReadOnlyList<BattleCharacterInfo> members) =>

@@ -1,27 +1,32 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
-/// <summary>Ten hearts are full: the fighter is there to say so, with his gifts and the art that he lends. Several take turns, and nobody has to ask them to.</summary>
+/// <summary>The levels of friendship that a fighter has reached, one page each with its gifts. After ten levels a new lap begins.</summary>
 public sealed class BattleResultFriendshipUp : CommonRewardDialog
 {
-    private const float FigureHeight = 600,
-        PageLasts = 3.2f;
+    private const float FigureHeight = 600;
     private const int MostGifts = 3,
         Grows = 8007,
         NewLap = 8010,
         Inherits = 8009;
 
-    private IReadOnlyList<(int Fighter, FriendshipStep Lap)> laps = [];
+    private int characterId = CharacterID.Invalid;
+    private IReadOnlyList<FriendshipStep> rewards = [];
 
     protected override int Fanfare => 1100;
 
     public required FigureView figure { get; init; }
     public required SunFlash rays { get; init; }
+
+    /// <summary>One heart for each level of the lap.</summary>
+    public required Image[] friendsNodeList { get; init; }
+    public required AnimationContller[] nodeAnimations { get; init; }
     public required FrameIcon[] rewardItemIcons { get; init; }
 
     [Screen("BattleResultFriendshipUp")]
@@ -34,7 +39,6 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
             ui,
             -160,
             UiKit.At(rays, .5f, 1, 0, FigureHeight * .55f),
-            // Behind the band, as behind a rail.
             UiKit.At(fighter, .5f, 1, 0, FigureHeight / 2),
             UiKit.At(ui.Row(10, [.. hearts.Select(static heart => (Element)heart)]), .5f, .5f, 0, 140),
             UiKit.At(ui.Row(16, [.. gifts.Select(static gift => (Element)gift)]), .5f, .5f, 0, 20)
@@ -49,32 +53,31 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
                 tapAnimation = band.Tap,
                 figure = fighter,
                 rays = rays,
+                friendsNodeList = hearts,
+                nodeAnimations = [.. hearts.Select(heart => ui.States(heart.Owner, ("effect", Move.Scale(2.4f, 1, .4f, Eases.OutBack))))],
                 rewardItemIcons = gifts,
             }
         );
     }
 
-    /// <summary>Everybody whose hearts are full now has his moment.</summary>
+    /// <summary>One dialog after the other for all fighters who have reached a new level.</summary>
     public static IEnumerator Celebrate(SceneRoot root, IEnumerable<FriendshipPointStatus> friends)
     {
-        (int, FriendshipStep)[] laps =
-        [
-            .. friends.SelectMany(
-                static friend =>
-                    Friendship.Reached(DataBaseRoot.Original, friend).Where(static step => step.Level == Friendship.LevelsPerLap),
-                static (friend, lap) => ((int)friend.CharacterId, lap)
-            ),
-        ];
-        if (laps.Length > 0)
-            yield return root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(laps));
+        var master = DataBaseRoot.Original;
+        foreach (var friend in friends)
+            if (
+                Friendship.Between(master, friend.CharacterId, Friendship.Before(master, friend), new(friend.LapNum, friend.Point)) is
+                { Count: > 0 } steps
+            )
+                yield return root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
     }
 
-    /// <param name="laps">Who has filled all hearts of which lap; at least one.</param>
-    public void Setting(IReadOnlyList<(int Fighter, FriendshipStep Lap)> laps)
+    /// <param name="rewards">The levels reached, at least one.</param>
+    public void Setting(int characterId, IReadOnlyList<FriendshipStep> rewards)
     {
-        this.laps = laps;
-        if (laps.Count > 0)
-            Show(laps[0].Fighter, laps[0].Lap);
+        (this.characterId, this.rewards) = (characterId, rewards);
+        if (rewards.Count > 0)
+            Show(rewards[0]);
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -83,62 +86,66 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
 
         IEnumerator Steps()
         {
-            if (laps.Count > 0)
-                yield return Come(laps[0].Fighter);
+            if (characterId != CharacterID.Invalid)
+            {
+                yield return figure.Show(characterId, "HomeIdle");
+                figure.Look(new(0, figure.Top * .8f, 3.1f), new(0, figure.Top * .8f, 0), 20);
+            }
             base.BeforeLoad(loadEvent);
         }
-    }
-
-    private IEnumerator Come(int fighter)
-    {
-        yield return figure.Show(fighter, "HomeIdle");
-        figure.Look(new(0, figure.Top * .8f, 3.1f), new(0, figure.Top * .8f, 0), 20);
     }
 
     protected override IEnumerator Tell()
     {
         rays.PlayStart();
-        foreach (var (i, (fighter, lap)) in laps.Index())
+        foreach (var step in rewards)
         {
-            if (i > 0)
-            {
-                yield return Come(fighter);
-                Show(fighter, lap);
-                World.FindService<ISystemSound>()?.Play(Fanfare);
-            }
+            Show(step);
+            nodeAnimations[step.Level - 1].Play("effect");
             figure.Play("HomeCheer", thenLoop: "HomeIdle");
             figure.Say(FigureCall.Cheer);
-            yield return this.WaitForTap(PageLasts, TapSound);
+            yield return this.WaitForTap(cueId: TapSound);
+            if (step.Level < Friendship.LevelsPerLap)
+                continue;
+            ShowLap(step);
+            yield return this.WaitForTap(cueId: TapSound);
         }
     }
 
-    private void Show(int fighter, FriendshipStep lap)
+    private void Show(FriendshipStep step)
     {
-        var name = Words.Of(World, Kind.STR, Grows, Words.Of(World, Kind.CHARACTER_NAME, fighter));
-        Setting(Words.Of(World, Kind.STR, NewLap), $"{name}\n{LapOf(fighter, lap)}");
+        Setting(Words.Of(World, Kind.STR, Grows, Words.OfFighter(World, characterId)), Words.Of(World, Texts.Cha.FriendshipOf, step.Total));
+        foreach (var (i, heart) in friendsNodeList.Index())
+            heart.Color = Style.Color(Tint.Coral, i < step.Level ? 1 : .25f);
         foreach (var (place, icon) in rewardItemIcons.Index())
         {
-            icon.Owner.Active = place < lap.Gifts.Count;
-            if (place < lap.Gifts.Count)
+            icon.Owner.Active = place < step.Gifts.Count;
+            if (place < step.Gifts.Count)
                 icon.ShowItem(
-                    new ItemParamData((ItemCategory.Type)lap.Gifts[place].CategoryId, lap.Gifts[place].ItemId, lap.Gifts[place].ItemCount)
+                    new ItemParamData(
+                        (ItemCategory.Type)step.Gifts[place].CategoryId,
+                        step.Gifts[place].ItemId,
+                        step.Gifts[place].ItemCount
+                    )
                 );
         }
     }
 
-    /// <summary>The lap that begins now, and the arts that he can pass on from here.</summary>
-    private string LapOf(int fighter, FriendshipStep step)
+    /// <summary>The next lap, and the art that the fighter can pass on from here.</summary>
+    private void ShowLap(FriendshipStep step)
     {
-        var lap = Words.Of(World, Texts.Cha.FriendshipLap);
+        var lap = $"{Words.Of(World, Texts.Cha.FriendshipLap)} {step.Lap + 1}";
         var master = DataBaseRoot.Original;
-        if (
-            UserDataRoot.Instance.characterParameter.GetFriendshipItemData(fighter, step.Lap, step.Level)
-            is not { level_type: Friendship.Teaches }
-        )
-            return lap;
-        var arts = master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? -1);
-        return arts == null || master.character_arts_spec_master.GetData(arts.arts_id) is not { } spec
-            ? lap
-            : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}";
+        var isTaught =
+            UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level) is
+            { level_type: Friendship.Teaches };
+        var arts = isTaught
+            ? master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? -1)
+            : null;
+        var spec = arts == null ? null : master.character_arts_spec_master.GetData(arts.arts_id);
+        Setting(
+            Words.Of(World, Kind.STR, NewLap),
+            spec == null ? lap : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}"
+        );
     }
 }

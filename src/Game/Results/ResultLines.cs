@@ -9,7 +9,7 @@ internal static class ResultLines
     /// <summary>Digits reach less far down than letters: in the middle of a line they would seem to float.</summary>
     private const float Lower = .04f;
 
-    /// <summary>What a result has counted, and the number beside it.</summary>
+    /// <summary>The name of a gain, and its number beside it.</summary>
     public static Image ResultLine(this UiKit ui, Phrase name, Component number, int height)
     {
         var words = ui.Label(name, Style.Cell, Tint.White, NumberAt - NameAt - 12);

@@ -1,51 +1,46 @@
 using Vortan.Api;
+using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
+using Vortan.Matches;
 using Vortan.Net;
 
 namespace Vortan.Game.Results;
 
 /// <summary>
-/// Shortcuts through one stage. They are taken in blocks of a full gauge of stamina, and each block is paid when it is played:
-/// who stops in between keeps the other tickets.
+/// Shortcuts through one stage. They are taken in blocks of a full gauge of stamina, and each block is paid when it is played: after a
+/// stop the other tickets are left.
 /// </summary>
-/// <param name="goesOnWhenFull">What does not fit any more is no reason to stop.</param>
+/// <param name="goesOnWhenFull">Things that don't fit are no reason to stop.</param>
 public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhenFull)
 {
     private const int FullGauge = 10,
-        CoinsAtLimit = 11007,
-        Nobody = -1;
+        Nobody = -1,
+        PurseIsFull = 1017;
     private const byte Won = 1;
 
     public enum End
     {
         Done,
+
+        /// <summary>Refused, or something did not fit: the page leads on.</summary>
         Stopped,
-        ChestIsFull,
+
+        /// <summary>The player wants to make room in the equipment chest.</summary>
+        Equipment,
     }
 
     /// <summary>One request for several victories.</summary>
-    /// <param name="Until">So many tickets are used after it.</param>
+    /// <param name="Until">The tickets that are used after it.</param>
     public sealed record Block(int From, int Until)
     {
-        public GetResultStoryBattleResponse? Answer { get; set; }
-        public IEnumerable<RewardResult> Rewards =>
-            Answer == null
-                ? []
-                :
-                [
-                    .. Answer.StoryBattleFirstReward.Rewards,
-                    .. Answer.StoryBattleBasicExReward.Rewards,
-                    .. Answer.StoryBattleBasicReward.Rewards,
-                    // Fighters thank for each new level of friendship.
-                    .. Answer.FriendshipPoint.SelectMany(static friend => friend.Reawrds),
-                ];
+        public Gains? Gains { get; set; }
     }
 
     public story_master.Data Stage => stage;
     public int Tickets => tickets;
     public IReadOnlyList<Block> Blocks { get; } = BlocksOf(tickets, CostOf(stage));
-    public IEnumerable<Block> Played => Blocks.Where(static block => block.Answer != null);
 
     private static int CostOf(story_master.Data stage) =>
         StoryFunction.Mine is var stories && stories.GetNumber(stage.story_master_id) is { } number
@@ -65,45 +60,68 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     }
 
     /// <param name="begun">Hears of each block before it is played.</param>
-    public IEnumerator Run(SceneRoot root, Action<Block> begun, Action<End> ended)
+    /// <param name="played">Shows what a block has brought.</param>
+    public IEnumerator Run(SceneRoot root, Action<Block> begun, Func<Block, IEnumerator> played, Action<End> ended)
     {
-        var (items, cost, end) = (UserDataRoot.Instance.ItemParameter, CostOf(stage), End.Done);
+        var (items, cost) = (UserDataRoot.Instance.ItemParameter, CostOf(stage));
         foreach (var block in Blocks)
         {
-            end = End.Stopped;
             if (items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
             {
-                end = End.ChestIsFull;
-                break;
+                var question = root.Confirm(Texts.Str.ChestIsFull);
+                yield return question;
+                ended(question.IsYes ? End.Equipment : End.Stopped);
+                yield break;
             }
             begun(block);
             var stamina = root.NeedStamina(cost * (block.Until - block.From + 1));
             yield return stamina;
-            if (!stamina.IsYes)
-                break;
-            yield return Play(root, block);
-            if (block.Answer == null)
-                break;
+            if (stamina.IsYes)
+                yield return Play(root, block);
+            if (block.Gains is not { } gains)
+            {
+                ended(End.Stopped);
+                yield break;
+            }
+            var showing = root.Run(played(block));
+            var gained = items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD);
             var hasOverflown =
-                items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD) is { } gained
-                    && gained.overflowItemList.Count + gained.changeItemList.Count + gained.sendItemList.Count > 0
-                || block.Answer.QuibGainInfo.ResultCode == CoinsAtLimit;
+                gained is { } all && all.overflowItemList.Count + all.changeItemList.Count + all.sendItemList.Count > 0
+                || gains.IsPurseFull;
             if (goesOnWhenFull)
-                items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD)?.ForgetWhatDidNotFit();
+                gained?.ForgetWhatDidNotFit();
             yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
             if (hasOverflown && !goesOnWhenFull)
-                break;
-            end = End.Done;
+            {
+                if (gains.IsPurseFull)
+                    yield return root.Notice(Words.Of(root.World, Kind.STR, PurseIsFull, items.GetItemName(ItemCategory.Type.QUIB, 0)));
+                ended(End.Stopped);
+                yield break;
+            }
+            yield return showing;
         }
-        ended(end);
+        ended(End.Done);
     }
 
     private IEnumerator Play(SceneRoot root, Block block)
     {
-        var (isOpen, parties, now) = (false, UserDataRoot.Instance.UserData.party, TimeFunction.NowUnixTime);
-        var (party, tickets) = ((byte)parties.partyInfo[parties.activePartyIndex].id, block.Until - block.From + 1);
+        var (isOpen, parties) = (false, UserDataRoot.Instance.UserData.party);
+        var party = (byte)parties.partyInfo[parties.activePartyIndex].id;
         yield return ClientRequest.Instance.PlayStoryBattle(
-            new PlayStoryBattleRequest(0, stage.story_master_id, party, Nobody, Nobody, Nobody, Nobody, Nobody, Nobody, 0, tickets, now),
+            new PlayStoryBattleRequest(
+                0,
+                stage.story_master_id,
+                party,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                Nobody,
+                0,
+                block.Until - block.From + 1,
+                TimeFunction.NowUnixTime
+            ),
             _ => isOpen = true
         );
         if (!isOpen)
@@ -121,6 +139,10 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
             Ask = root.AskToSendAgain,
         };
         yield return report.Run();
-        block.Answer = report.Answer;
+        if (report.Answer is not { } answer)
+            yield break;
+        block.Gains = Gains.Of(answer);
+        root.NoteCapped(answer.StoryBattleBasicReward.ExperienceInfoList);
+        yield return SceneRoot.NoteOffers(answer.ConditionStoryShopItemEndTime);
     }
 }

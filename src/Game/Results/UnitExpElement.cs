@@ -1,119 +1,50 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
-using Vortan.Game.Growth;
 using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
-/// <summary>A fighter after a battle: his experience runs up, level by level, and his friendship has grown.</summary>
+/// <summary>What a fighter has gained: experience and friendship run up level by level.</summary>
 public sealed class UnitExpElement : Component
 {
-    public const int CellWidth = 336,
-        CellHeight = 140;
+    public const int Width = 502,
+        Height = 128;
+    private const int IconSize = 104,
+        Left = 130,
+        Inner = Width - Left - 18;
 
-    /// <summary>Of the gauge in a cell, with and without a line below it.</summary>
-    private const int AboveLine = 54,
-        Alone = 72;
-    private const int Width = 1024,
-        Height = 132,
-        IconSize = 108,
-        HeartSize = 30,
-        Left = 150;
-
-    private ExperienceInfo gain = null!;
-    private FriendshipStep? closer;
+    private FighterGain gain = null!;
     private int rarity,
-        highest;
+        shownLevel;
 
-    /// <summary>His first level of all, or one that opens something to him.</summary>
-    private bool isGreat;
+    public required FrameIcon icon { get; init; }
+    public required Image member { get; init; }
+    public required Text expText { get; init; }
+    public required Text expBonusText { get; init; }
+    public required AnimationContller expBonusAnimation { get; init; }
+    public required CharacterExpGageController expGage { get; init; }
 
-    /// <summary>Null where the fighter himself stands above.</summary>
-    public FrameIcon? icon { get; init; }
-    public required Text nameText { get; init; }
-    public required Text levelText { get; init; }
-    public required Text gainText { get; init; }
-    public required Text friendshipText { get; init; }
+    /// <summary>Plays at each new level.</summary>
+    public required AnimationContller expLevelUp { get; init; }
+    public required SceneObject friendship { get; init; }
+    public required CommonGage friendshipGage { get; init; }
 
-    /// <summary>Beats when he likes the player better than before. Lists have no room for it.</summary>
-    public AnimationContller? heart { get; init; }
-    public required CharacterExpGageController gauge { get; init; }
-
-    /// <summary>Says so when a level is reached that is worth it.</summary>
-    public required AnimationContller rise { get; init; }
-
-    /// <summary>The number jumps at each level.</summary>
-    public required AnimationContller count { get; init; }
-
-    /// <summary>Hears of each level that is worth joy.</summary>
-    public Action? onRise { get; set; }
-
-    /// <summary>At his feet stands what counts: a number for each thing is read by nobody.</summary>
-    private bool isBrief => heart != null;
-
-    private long After => gain.Experience + gain.ExperienceReal;
+    /// <summary>Beats at each new level of friendship.</summary>
+    public required AnimationContller friendshipLevelUp { get; init; }
+    public required SceneObject friendshipBonusObject { get; init; }
 
     public static UnitExpElement Build(UiKit ui)
     {
         var icon = ui.FrameIcon(IconSize);
         icon.button!.raycastField!.IsTouchTarget = false;
-        var name = ui.Label("", Style.Cell, Tint.White, 270);
-        name.Overflow = Overflow.Fit;
-        var level = ui.Label("", Style.Cell, Tint.LimeHigh, 190, Align.Right);
-        var gain = ui.Label("", Style.Caption, Tint.White, 290, Align.Right);
-        var friendship = ui.Label("", Style.Caption, Tint.Gold, 290, Align.Right);
-        foreach (var text in new[] { gain, friendship })
-            text.Overflow = Overflow.Fit;
-        var gauge = ui.ExpGauge(540);
-        var rise = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
-        var ground = ui.Surface(
-            Surfaces.Glass(),
-            Width,
-            Height,
-            UiKit.TopLeft(icon, 16, 12),
-            UiKit.TopLeft(name, Left, 18),
-            UiKit.TopLeft(level, 500, 18),
-            UiKit.TopLeft(gauge, Left, 72),
-            UiKit.TopLeft(gain, 708, 24),
-            UiKit.TopLeft(friendship, 708, 76),
-            UiKit.At(rise, 0, 1, 456, -40)
-        );
-        return ground.Owner.Add(
-            new UnitExpElement
-            {
-                icon = icon,
-                nameText = name,
-                levelText = level,
-                gainText = gain,
-                friendshipText = friendship,
-                gauge = gauge,
-                rise = RiseOf(ui, rise),
-                count = CountOf(ui, level),
-            }
-        );
-    }
-
-    /// <summary>A third of a page wide, for the feet of the fighter himself.</summary>
-    public static UnitExpElement BuildCell(UiKit ui)
-    {
-        const int Inner = CellWidth - 40;
-        var (name, level) = (
-            ui.Label("", new TextStyle(34, 800), Tint.White, Inner - 100),
-            ui.Label("", new TextStyle(32, 800), Tint.LimeHigh, 110, Align.Right)
-        );
-        var (gain, friendship) = (
-            ui.Label("", Style.Caption, Tint.White, Inner),
-            ui.Label("", Style.Caption, Tint.Gold, Inner - HeartSize - 8)
-        );
-        var heart = ui.Icon("heart", HeartSize, Tint.Coral);
-        foreach (var text in new[] { name, level, gain, friendship })
-            text.Overflow = Overflow.Fit;
+        var (exp, bonus) = (ui.Label("", Style.Cell, Tint.White, 220), ui.Label("", Style.Caption, Tint.Gold, 130, Align.Right));
+        exp.Overflow = bonus.Overflow = Overflow.Fit;
         var (bar, missing) = (
-            ui.GaugeBar(Inner, 34, (0x8CF0FF, 0x1F9FE6), 0),
-            ui.Label("", new TextStyle(25, 900) { Outline = 7 }, Tint.White, Inner, Align.Center)
+            ui.GaugeBar(Inner, 32, (0x8CF0FF, 0x1F9FE6), 0),
+            ui.Label("", new TextStyle(24, 900) { Outline = 6 }, Tint.White, Inner, Align.Center)
         );
-        var gauge = ui.Node("experience", Inner, 34, bar, missing)
+        var gauge = ui.Node("experience", Inner, 32, UiKit.At(bar, .5f, .5f), UiKit.At(missing, .5f, .5f))
             .Add(
                 new CharacterExpGageController
                 {
@@ -122,50 +53,180 @@ public sealed class UnitExpElement : Component
                     gageUpdateTime = .8f,
                 }
             );
-        var rise = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 48).Owner;
-        var ground = ui.Surface(
-            Surfaces.Glass(),
-            CellWidth,
-            CellHeight,
-            UiKit.TopLeft(name, 20, 10),
-            UiKit.TopLeft(level, CellWidth - 130, 12),
-            UiKit.TopLeft(gauge, 20, Alone),
-            UiKit.TopLeft(gain, 20, 94),
-            UiKit.TopLeft(heart, 20, 96),
-            UiKit.TopLeft(friendship, 20 + HeartSize + 8, 94),
-            UiKit.At(rise, .5f, 1, 0, 10)
+        var levelUp = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 38).Owner;
+        var (heart, friendBar, friendBonus) = (
+            ui.Icon("heart", 28, Tint.Coral),
+            ui.GaugeBar(Inner - 40, 20, (0xFF9DB4, 0xE0426A), 0),
+            ui.Tag(Texts.Com.Bonus, Tint.Gold, height: 26).Owner
         );
-        return ground.Owner.Add(
-            new UnitExpElement
-            {
-                nameText = name,
-                levelText = level,
-                gainText = gain,
-                friendshipText = friendship,
-                heart = ui.States(heart.Owner, ("beat", Move.Scale(2.6f, 1, .4f, Eases.OutBack))),
-                gauge = gauge,
-                rise = RiseOf(ui, rise),
-                count = CountOf(ui, level),
-            }
+        var friendship = ui.Node(
+            "friendship",
+            Inner,
+            28,
+            UiKit.At(heart, 0, .5f, 14),
+            UiKit.At(friendBar, 0, .5f, 40 + (Inner - 40) / 2f),
+            UiKit.At(friendBonus, 1, .5f, -50)
         );
+        var (plain, member) = (
+            ui.Surface(Surfaces.Glass(), Width, Height),
+            ui.Surface(Surfaces.Slat("battle member", Height, (Tint.Night600, Tint.Night800), .94f, edge: .3f), Width, Height)
+        );
+        return ui.Node(
+                "gain",
+                Width,
+                Height,
+                UiKit.At(plain, .5f, .5f),
+                UiKit.At(member, .5f, .5f),
+                UiKit.TopLeft(icon, 12, 12),
+                UiKit.TopLeft(exp, Left, 4),
+                UiKit.TopLeft(bonus, Width - 148, 10),
+                UiKit.TopLeft(gauge, Left, 52),
+                UiKit.TopLeft(friendship, Left, 92),
+                UiKit.At(levelUp, 0, 1, 64, -14)
+            )
+            .Add(
+                new UnitExpElement
+                {
+                    icon = icon,
+                    member = member,
+                    expText = exp,
+                    expBonusText = bonus,
+                    expBonusAnimation = ui.States(bonus.Owner, ("in_size_l", Move.Scale(1.9f, 1, .25f, Eases.OutBack))),
+                    expGage = gauge,
+                    expLevelUp = ui.States(levelUp, ("wait", Move.Fade(0, 0, .01f)), ("up", Jump())),
+                    friendship = friendship,
+                    friendshipGage = friendBar,
+                    friendshipLevelUp = ui.States(heart.Owner, ("up", Move.Scale(2.6f, 1, .4f, Eases.OutBack))),
+                    friendshipBonusObject = friendBonus,
+                }
+            );
+
+        static Move Jump() => Move.Scale(1.9f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f));
     }
 
-    private static AnimationContller RiseOf(UiKit ui, SceneObject tag) =>
-        ui.States(tag, ("wait", Move.Fade(0, 0, .01f)), ("up", Move.Scale(2.4f, 1, .35f, Eases.OutBack).With(Move.Fade(0, 1, .1f))));
+    /// <param name="isBattleMember">The fighter was in the ring; the others have helped.</param>
+    public void Setting(FighterGain gain, bool isBattleMember)
+    {
+        this.gain = gain;
+        rarity = OriginalMasterCharacter.Get_property_master(gain.Fighter)?.character_rarity ?? 0;
+        member.Enabled = isBattleMember;
+        expText.Content = $"+{Numbers.Grouped(gain.After - gain.Before)}";
+        expBonusText.Content = "";
+        expGage.SetupExpGage(rarity, gain.Before);
+        expLevelUp.Play("wait");
+        shownLevel = 0;
+        ShowLevel(ExpTable.LevelOf(rarity, gain.Before));
+        var share = Friendship.ShareOf(DataBaseRoot.Original, gain.Fighter, gain.FriendshipBefore);
+        friendship.Active = share != null;
+        friendshipGage.Setup(share ?? 0);
+        friendshipBonusObject.Active = gain.HasFriendshipBonus;
+    }
 
-    private static AnimationContller CountOf(UiKit ui, Text level) =>
-        ui.States(level.Owner, ("up", Move.Scale(1.5f, 1, .2f, Eases.OutBack)));
+    /// <summary>Experience, friendship and bonus run at the same time.</summary>
+    public void Play(Action onFinish)
+    {
+        var running = 2;
+        expGage.SetupExpGage(rarity, gain.Before, gain.After, Finish, ShowLevel);
+        Run(PlayFriendshipGauge());
+        ShowBonus();
+
+        void Finish()
+        {
+            if (--running == 0)
+                onFinish();
+        }
+
+        IEnumerator PlayFriendshipGauge()
+        {
+            var levels = Friendship.Between(DataBaseRoot.Original, gain.Fighter, gain.FriendshipBefore, gain.FriendshipAfter).Count;
+            if (friendship.Active && gain.FriendshipAfter != gain.FriendshipBefore)
+            {
+                var time = 1f / (levels + 1);
+                for (var i = 0; i < levels; i++)
+                {
+                    yield return friendshipGage.UpdateGage(1, time);
+                    friendshipGage.Setup(0);
+                    friendshipLevelUp.Play("up");
+                }
+                yield return friendshipGage.UpdateGage(FriendshipShare, time);
+            }
+            Finish();
+        }
+    }
+
+    public void Skip()
+    {
+        expGage.SetupExpGage(rarity, gain.After);
+        ShowLevel(ExpTable.LevelOf(rarity, gain.After));
+        friendshipGage.Setup(FriendshipShare);
+        ShowBonus();
+    }
+
+    private float FriendshipShare => Friendship.ShareOf(DataBaseRoot.Original, gain.Fighter, gain.FriendshipAfter) ?? 0;
+
+    private void ShowBonus()
+    {
+        if (gain.Bonus <= 0 || expBonusText.Content != "")
+            return;
+        expBonusText.Content = $"(+{Numbers.Grouped(gain.Bonus)})";
+        expBonusAnimation.Play("in_size_l");
+    }
+
+    private void ShowLevel(int level)
+    {
+        if (shownLevel > 0 && level > shownLevel)
+            expLevelUp.Play("up");
+        shownLevel = level;
+        icon.ShowOwn(gain.Fighter, level, UserDataRoot.Instance.characterParameter.GetRank(gain.Fighter));
+        if (level >= ExpTable.LevelMax)
+            expText.Content = Words.Of(World, Texts.Btl.AtLevelLimit);
+    }
+}
+
+/// <summary>The gains of up to six fighters, in two columns.</summary>
+public sealed class FighterGains : Component
+{
+    private const int Most = 6,
+        Gap = 12;
+
+    private int shown;
+
+    public required UnitExpElement[] cells { get; init; }
+
+    public static FighterGains Build(UiKit ui)
+    {
+        UnitExpElement[] cells = [.. Enumerable.Range(0, Most).Select(_ => UnitExpElement.Build(ui))];
+        foreach (var (i, cell) in cells.Index())
+            UiKit.TopLeft(cell, i % 2 * (1024 - UnitExpElement.Width), i / 2 * (UnitExpElement.Height + Gap));
+        return ui.Node("gains", 1024, UnitExpElement.Height, [.. cells.Select(static cell => (Element)cell)])
+            .Add(new FighterGains { cells = cells });
+    }
+
+    public void Show(IReadOnlyList<FighterGain> gains, ICollection<int> inRing)
+    {
+        shown = Math.Min(gains.Count, Most);
+        foreach (var (i, cell) in cells.Index())
+        {
+            cell.Owner.Active = i < shown;
+            if (i < shown)
+                cell.Setting(gains[i], inRing.Contains(gains[i].Fighter));
+        }
+        var rows = Math.Max(1, (shown + 1) / 2);
+        Owner.Rect.Height = rows * (UnitExpElement.Height + Gap) - Gap;
+    }
+
+    public bool IsEmpty => shown == 0;
 
     /// <summary>All of them grow at once.</summary>
-    public static ResultShow.Step Step(IReadOnlyCollection<UnitExpElement> fighters) =>
+    public ResultShow.Step Step() =>
         new(
             done =>
             {
-                var running = fighters.Count;
+                var running = shown;
                 if (running == 0)
                     done();
-                foreach (var fighter in fighters)
-                    fighter.Play(() =>
+                foreach (var cell in cells[..shown])
+                    cell.Play(() =>
                     {
                         if (--running == 0)
                             done();
@@ -173,106 +234,8 @@ public sealed class UnitExpElement : Component
             },
             () =>
             {
-                foreach (var fighter in fighters)
-                    fighter.Skip();
+                foreach (var cell in cells[..shown])
+                    cell.Skip();
             }
         );
-
-    /// <param name="closer">The level of friendship that he has reached, if it is a new one.</param>
-    public void Setting(ExperienceInfo gain, int friendship, FriendshipStep? closer = null)
-    {
-        (this.gain, this.closer) = (gain, closer);
-        heart?.Owner.Active = closer != null;
-        var row = OriginalMasterCharacter.Get_property_master(gain.Id);
-        rarity = row?.character_rarity ?? 0;
-        var (before, now) = Levels(gain);
-        isGreat = before == 1 && now > before;
-        var parameter = UserDataRoot.Instance.characterParameter;
-        icon?.ShowOwn(gain.Id, parameter.GetLevel(gain.Id), parameter.GetRank(gain.Id));
-        nameText.Content = Words.OfFighter(World, gain.Id);
-        var isAtLimit =
-            gain.ExperienceReal == 0
-            && UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit
-            && unit.level >= Rise.Fighter(unit).level_max;
-        gainText.Content =
-            isAtLimit && (!isBrief || closer == null) ? Words.Of(World, Texts.Btl.AtLevelLimit)
-            : gain.ExperienceReal > 0 && !isBrief ? Words.Of(World, Texts.Btl.ExperienceGained, Numbers.Grouped(gain.ExperienceReal))
-            : "";
-        // Experience does not bring him further now.
-        gauge.expGaugeText.Owner.Active = !isAtLimit && !isBrief;
-        friendshipText.Content =
-            friendship > 0 && (!isBrief || closer != null) ? Words.Of(World, Texts.Btl.FriendshipGained, friendship) : "";
-        if (isBrief)
-            UiKit.TopLeft(gauge, 20, gainText.Content + friendshipText.Content == "" && now == before ? Alone : AboveLine);
-        highest = before;
-        ShowLevel(highest);
-        rise.Play("wait");
-        gauge.SetupExpGage(rarity, gain.Experience);
-    }
-
-    private static (int Before, int Now) Levels(ExperienceInfo gain)
-    {
-        var rarity = OriginalMasterCharacter.Get_property_master(gain.Id)?.character_rarity ?? 0;
-        return (ExpTable.LevelOf(rarity, gain.Experience), ExpTable.LevelOf(rarity, gain.Experience + gain.ExperienceReal));
-    }
-
-    /// <summary>The stage has lent him; he grows on his own. Whoever has joined the player meanwhile is no guest any more.</summary>
-    public void SettingGuest(int characterId)
-    {
-        nameText.Content = Words.OfFighter(World, characterId);
-        gainText.Content = Words.Of(World, Texts.Btl.FoughtBesideYou);
-        levelText.Content = UserDataRoot.Instance.UserData.unit.GetUnit(characterId) == null ? Words.Of(World, Texts.Btl.Guest) : "";
-        friendshipText.Content = "";
-        heart?.Owner.Active = false;
-        gauge.Owner.Active = false;
-        rise.Play("wait");
-    }
-
-    public void Play(Action onFinish) =>
-        gauge.SetupExpGage(
-            rarity,
-            gain.Experience,
-            After,
-            () =>
-            {
-                ShowWhatCameOfIt();
-                onFinish();
-            },
-            ShowLevel
-        );
-
-    public void Skip()
-    {
-        gauge.SetupExpGage(rarity, After);
-        ShowLevel(ExpTable.LevelOf(rarity, After));
-        ShowWhatCameOfIt();
-    }
-
-    /// <summary>Who has risen is stronger, and who has reached a new level of friendship says so.</summary>
-    private void ShowWhatCameOfIt()
-    {
-        var (before, now) = Levels(gain);
-        if (now > before && (!isBrief || closer == null))
-            gainText.Content = Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(StrengthAt(now) - StrengthAt(before)));
-        if (closer == null)
-            return;
-        friendshipText.Content = Words.Of(World, Texts.Cha.FriendshipOf, closer.Total);
-        heart?.Play("beat");
-    }
-
-    private int StrengthAt(int level) =>
-        UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id) is { } unit ? Rise.Fighter(unit, level: level).combat_power : 0;
-
-    private void ShowLevel(int level)
-    {
-        levelText.Content = Words.Of(World, Texts.Com.Lv, level);
-        if (level <= highest)
-            return;
-        highest = level;
-        count.Play("up");
-        if (!isGreat)
-            return;
-        rise.Play("up");
-        onRise?.Invoke();
-    }
 }

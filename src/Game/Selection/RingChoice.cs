@@ -1,41 +1,60 @@
-using Vortan.Data.Rules;
-using Vortan.Data.Save;
-
 namespace Vortan.Game.Selection;
 
-/// <summary>Who of a party may go into the ring, and who does unless the player thinks otherwise.</summary>
-/// <param name="Most">How many may fight.</param>
-/// <param name="Sortie">Whom the stage wants or refuses, judged with this party.</param>
-public record RingChoice(IReadOnlyList<PartyMember> Party, int Most, StoryFunction.SortieData? Sortie = null)
+/// <summary>Which of a party may be chosen for the ring.</summary>
+/// <param name="Party">The player's fighters.</param>
+/// <param name="Allies">Fighters whom the stage lends. They take places in the ring.</param>
+/// <param name="Limit">How many of the player's fighters the stage admits; -1 for no limit.</param>
+/// <param name="Forced">Of each of these groups one fighter has to be chosen.</param>
+/// <param name="IsOtherFree">False when the stage admits only forced fighters.</param>
+public sealed record RingChoice(
+    IReadOnlyList<int> Party,
+    IReadOnlyList<int> Allies,
+    int Limit = -1,
+    IReadOnlyList<int[]>? Forced = null,
+    bool IsOtherFree = true
+)
 {
-    public int Places => Math.Min(Most, Party.Count);
+    private const int FullRing = 3;
 
-    /// <summary>Of each of these somebody has to be there.</summary>
-    public IReadOnlyList<int[]> Wanted { get; } = Sortie?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
+    private readonly int[][] forced = [.. (Forced ?? []).Where(static group => group.Length > 0)];
 
-    private static LocalSaveData.LastRing LastRing => UserDataRoot.Instance.localSaveData.lastRing;
-    private IEnumerable<int> Fighters => Party.Select(static member => member.Fighter);
-
-    /// <summary>Only those whom the stage names may fight there.</summary>
-    public bool IsRefused(PartyMember member) => Sortie is { IsOtherFree: false } && !Wanted.Any(choice => choice.Contains(member.Fighter));
-
-    /// <summary>Those who fought last, or the party's first ones, and whoever has to be there.</summary>
-    public PartyMember[] First()
+    /// <summary>Places for the player's fighters and allies together.</summary>
+    public int Most
     {
-        PartyMember[] wished = [.. LastRing.Of([.. Fighters]).Select(fighter => Party.First(member => member.Fighter == fighter))];
-        // Where none of them may fight, others have to.
-        if (wished.All(IsRefused))
-            wished = [.. Party];
-        List<PartyMember> chosen = [];
-        foreach (var choice in Wanted)
-            if (
-                !chosen.Exists(member => choice.Contains(member.Fighter))
-                && Party.FirstOrDefault(member => choice.Contains(member.Fighter)) is { } wanted
-            )
-                chosen.Add(wanted);
-        chosen.AddRange(wished.Where(member => !chosen.Contains(member) && !IsRefused(member)).Take(Places - chosen.Count).ToArray());
-        return [.. wished.Where(chosen.Contains).Union(chosen)];
+        get
+        {
+            var places = Math.Min(FullRing, Party.Count);
+            if (Allies.Count == 1)
+                places = Math.Min(FullRing, places + 1);
+            else if (Allies.Count == 2 && places > 0)
+                places = FullRing;
+            return Limit >= 0 ? Math.Min(places, Limit) : places;
+        }
     }
 
-    public void Keep(IReadOnlyCollection<int> ring) => LastRing.Keep(Fighters, ring, Places);
+    /// <summary>Only allies fight.</summary>
+    public bool IsNpcOnly => Limit == 0;
+
+    public int PlacesLeft(IReadOnlyCollection<int> chosen) => Math.Max(0, Most - chosen.Count - Allies.Count);
+
+    private IEnumerable<int[]> Missing(IReadOnlyCollection<int> chosen) => forced.Where(group => !group.Any(chosen.Contains));
+
+    public bool IsRefused(int fighter) => !IsOtherFree && !forced.Any(group => group.Contains(fighter));
+
+    /// <summary>The last places are kept for fighters who have to be there.</summary>
+    public bool CanChoose(int fighter, IReadOnlyCollection<int> chosen)
+    {
+        int[][] missing = [.. Missing(chosen)];
+        var kept = missing.Any(group => group.Contains(fighter)) ? 0 : missing.Length;
+        return !IsRefused(fighter) && PlacesLeft(chosen) > kept;
+    }
+
+    public bool CanDecide(IReadOnlyCollection<int> chosen) =>
+        IsNpcOnly || Allies.Count >= FullRing || chosen.Count > 0 && !Missing(chosen).Any();
+
+    /// <summary>More fighters could go into the ring.</summary>
+    public bool IsFew(IReadOnlyCollection<int> chosen) => Most >= FullRing && chosen.Count + Allies.Count < FullRing;
+
+    /// <summary>The first fighters of the party, when the player has chosen nobody.</summary>
+    public int[] Default => IsNpcOnly ? [] : [.. Party.Take(Math.Max(0, Most - Allies.Count))];
 }

@@ -1,116 +1,88 @@
-using Vortan.Battle.Btl;
+using System.Globalization;
 using Vortan.Battle.Setting;
-using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Data.Save;
-using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
+using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Selection;
 
-/// <summary>
-/// Who of the party goes into the ring, against opponents whom the player sees. The first one chosen begins; the others stand
-/// behind them.
-/// <code>var ring = new List&lt;int>(); yield return root.Open&lt;Select6_3>(page => page.Setting(new(party, opponents, Most: 3), ring.AddRange));</code>
-/// </summary>
-public sealed class Select6_3(PageFrame frame) : OverPage(frame)
+/// <summary>The player chooses fighters of the party for a stage, in the order in which they stand in the ring.</summary>
+public sealed class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
 {
-    private const int Opponents = 6,
-        IconSize = 156,
-        FullRing = 3,
+    private const int IconSize = 156,
         PlacesLeft = 1202;
 
-    /// <summary>His level counts otherwise than the player's, and is not shown.</summary>
-    /// <param name="Attribute">Decides who hits him harder.</param>
-    public readonly record struct Opponent(int Fighter, int Stars, int Attribute, int Npc, int Form);
-
-    public sealed record Duel(
-        IReadOnlyList<PartyMember> Party,
-        IReadOnlyList<Opponent> Opponents,
-        int Most,
-        StoryFunction.SortieData? Sortie = null
-    ) : RingChoice(Party, Most, Sortie)
-    {
-        /// <summary>At what level somebody fights here; his own when it is left out.</summary>
-        public Func<int, int>? LevelOf { get; init; }
-
-        /// <summary>What the place lends to some fighters.</summary>
-        public IReadOnlyList<StageFavour> Favours { get; init; } = [];
-
-        /// <summary>The stage whose limits hold, or -1.</summary>
-        public int LimitedBy { get; init; } = -1;
-
-        /// <summary>The cards that somebody brings.</summary>
-        public Func<int, IEnumerable<ArtsType>> CardsOf { get; init; } = static _ => [];
-
-        public (int Good, int Weak, int Both) StandingOf(int fighter) =>
-            TeamMaker.Standing(
-                OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1,
-                Opponents.Select(static other => other.Attribute)
-            );
-    }
-
-    private Duel duel = new([], [], 0);
-    private TextId decision;
-    private Action<IEnumerable<int>> onDecide = null!;
-
-    private IReadOnlyList<PartyMember> party => duel.Party;
-    private IReadOnlyList<Opponent> opponents => duel.Opponents;
-    private IReadOnlyList<int[]> forceCharactersList => duel.Wanted;
-    private int activeMax => duel.Places;
+    private StoryBattle? battle;
+    private CharacterMasterProxy[] fighters = [];
+    private RingChoice choice = new([], []);
 
     public required FrameIcon[] enemyIcons { get; init; }
-    public required WindSigns strongWinds { get; init; }
+    public required Text enemyPowerText { get; init; }
+    public required SceneObject npcTop { get; init; }
+    public required FrameIcon[] npcIcons { get; init; }
     public required ThingList<PartyMember> members { get; init; }
     public required Text powerText { get; init; }
-
+    public required Text bonusText { get; init; }
     public required DeckRow deck { get; init; }
-    public required ButtonExpansion equipButton { get; init; }
+    public required Text levelLimitText { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
-    public required Text decideText { get; init; }
+
+    private IReadOnlyCollection<int> Chosen => [.. members.Model.Chosen.Select(static member => member.Fighter)];
 
     [Screen("Select6_3")]
     private static SceneObject View(UiKit ui)
     {
         Select6_3 page = null!;
-        FrameIcon[] enemies = [.. Enumerable.Range(0, Opponents).Select(_ => ui.FrameIcon(IconSize))];
-        var winds = WindSigns.Make(ui, 48);
+        FrameIcon[] Icons() => [.. Enumerable.Range(0, PartyDraft.InRing).Select(_ => ui.FrameIcon(IconSize))];
+        var (enemies, allies) = (Icons(), Icons());
+        var (enemyPower, power, bonus) = (
+            ui.Label("", Style.Number, Tint.White, 400, Align.Right),
+            ui.Label("", Style.Number, Tint.White, 300),
+            ui.Label("", Style.Cell, Tint.LimeHigh, 380, Align.Right)
+        );
+        enemyPower.Overflow = power.Overflow = bonus.Overflow = Overflow.Fit;
         var others = ui.Surface(
             Surfaces.Glass(),
             1024,
-            262,
-            UiKit.TopLeft(
-                ui.Node("enemies", 968, IconSize, [.. enemies.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * 168, 0))]),
-                28,
-                22
-            ),
-            UiKit.TopLeft(winds, 28, 194)
+            200,
+            UiKit.TopLeft(ui.Row(16, [.. enemies.Select(static icon => (Element)icon)]), 28, 22),
+            UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 400, Align.Right), 596, 46),
+            UiKit.TopLeft(enemyPower, 596, 86)
+        );
+        var strength = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            84,
+            UiKit.At(ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.White, 280), 0, .5f, 28 + 140),
+            UiKit.At(power, 0, .5f, 470),
+            UiKit.At(bonus, 1, .5f, -28 - 190)
+        );
+        var lent = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            200,
+            UiKit.TopLeft(ui.Row(16, [.. allies.Select(static icon => (Element)icon)]), 28, 22),
+            UiKit.TopLeft(ui.Label(Texts.Btl.FoughtBesideYou, Style.Cell, Tint.White, 400, Align.Right), 596, 76)
         );
         var cards = ui.Cards<PartyMember>(
             (member, card) => page.Show(member, card),
             member => page.Press(member),
-            static member => Explain(member)
+            static member => SceneRoot.Instance.OpenFighter(PartyFighters.Own(member.Fighter, member.Pieces))
         );
-        var title = ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.White, 470);
-        var power = ui.Label("", Style.Number, Tint.White, 230, Align.Right);
-        title.Overflow = power.Overflow = Overflow.Fit;
-        var strength = ui.Surface(Surfaces.Glass(), 1024, 84, UiKit.At(title, 0, .5f, 28 + 235), UiKit.At(power, 1, .5f, -28 - 115));
-        var deck = DeckRow.Make(ui);
-        var decide = ui.Button(Texts.Btl.IntoTheRing, out var decideText, ButtonLook.Primary, 1024, 112);
-        decide.onClick += () => page.OnDecide();
+        var (deck, limit) = (DeckRow.Make(ui), ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center));
+        var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112);
         var (equipment, conditions) = (
             ui.Button(Texts.Cha.Summary, ButtonLook.Night, 502, 92, "gear"),
             ui.Button(Texts.Str.WhoMayCome, ButtonLook.Night, 502, 92, "party")
         );
-        equipment.onClick += () =>
-            page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting(page.party, canChange: false, limitedBy: page.duel.LimitedBy));
-        conditions.onClick += () => page.ShowConditions();
+        decide.onClick += () => page.Run(page.OnDecide());
+        equipment.onClick += () => page.OnEquipDetailButtonPressed();
+        conditions.onClick += () => page.OnSpecialConditionPressed();
         return ui.Page(
             PageKind.Over,
             Texts.Btl.WhoFights,
@@ -118,97 +90,116 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
                 page = new Select6_3(frame)
                 {
                     enemyIcons = enemies,
-                    strongWinds = winds,
+                    enemyPowerText = enemyPower,
+                    npcTop = lent.Owner,
+                    npcIcons = allies,
                     members = cards,
                     powerText = power,
+                    bonusText = bonus,
                     deck = deck,
-                    equipButton = equipment,
+                    levelLimitText = limit,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
-                    decideText = decideText,
                 },
             others,
+            limit,
             strength,
             deck,
+            lent,
             cards,
             ui.Row(20, equipment, conditions),
             decide
         );
     }
 
-    /// <param name="onDecide">Hears the fighters in their order. Not called when the player goes back.</param>
-    /// <param name="decision">What follows from the choice; the fight, if it is left out.</param>
-    public void Setting(Duel duel, Action<IEnumerable<int>> onDecide, TextId? decision = null)
+    public void Setting(StoryBattle battle)
     {
-        this.duel = duel;
-        this.onDecide = onDecide;
-        this.decision = decision ?? Texts.Btl.IntoTheRing;
-        members.Model.MostChosen = activeMax;
+        this.battle = battle;
+        members.Model.Choose([]);
     }
 
     protected override void Show()
     {
-        foreach (var (place, icon) in enemyIcons.Index())
+        if (battle == null)
+            return;
+        (choice, fighters) = (battle.Choice, battle.Fighters);
+        members.Model.MostChosen = Math.Max(0, choice.Most - choice.Allies.Count);
+        ShowTeam(enemyIcons, [.. battle.Opponents]);
+        ShowTeam(npcIcons, [.. battle.Allies]);
+        npcTop.Active = choice.Allies.Count > 0;
+        enemyPowerText.Content = battle.Stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(battle.Stage.display_difficulty_type);
+        levelLimitText.Owner.Active = battle.IsLevelLimit;
+        levelLimitText.Content = StoryFunction.Mine.GetLevelLimitText(battle.Stage);
+        specialConditionButton.Enable(battle.Sortie is { IsEmpty: false });
+        powerText.Content = Numbers.Grouped(TeamFigures.PowerOf(fighters));
+        bonusText.Content = Words.Of(
+            World,
+            Texts.Cha.TotalBonus,
+            TeamFigures.BonusOf(fighters).ToString("F2", CultureInfo.InvariantCulture)
+        );
+        members.Show(battle.Members);
+        Arrange();
+        UpdateSelectCharacter();
+
+        static void ShowTeam(FrameIcon[] icons, story_character_master.Data[] team)
         {
-            icon.Owner.Active = place < opponents.Count;
-            if (place < opponents.Count)
-                icon.ShowFighter(opponents[place].Fighter, level: null, opponents[place].Stars, opponents[place].Attribute)
-                    .Explains(NpcTable.Story, opponents[place].Npc, opponents[place].Form);
+            foreach (var (place, icon) in icons.Index())
+            {
+                icon.Owner.Active = place < team.Length;
+                if (place < team.Length)
+                    icon.ShowFighter(
+                            team[place].base_character_id,
+                            team[place].story_character_level,
+                            team[place].story_character_star,
+                            team[place].attribute_id
+                        )
+                        .Explains(NpcTable.Story, team[place].story_character_id, team[place].form_id);
+            }
         }
-        strongWinds.Show(TeamMaker.Advantages(opponents.Select(static other => other.Attribute)).Distinct());
-        members.Show(party);
-        decideText.Content = Words.Of(World, decision);
-        specialConditionButton.Owner.Active = duel.Sortie is { GroupList.Count: > 0 };
-        if (members.Model.Chosen.Count == 0)
-            members.Model.Choose(duel.First());
-        ShowStrength();
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (party.Count > 0)
-            Run(Lessons());
+        if (battle != null)
+            Run(Cutin(battle));
     }
 
-    /// <summary>Where it first matters: which wind beats which.</summary>
-    private IEnumerator Lessons()
+    /// <summary>The strongest opponent steps forward.</summary>
+    private IEnumerator Cutin(StoryBattle battle)
     {
-        if (party.Any(member => Advantage(member.Fighter) != ""))
+        var opponents = battle.Opponents.ToArray();
+        if (
+            opponents.MaxBy(static row => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id).combat_power)
+            is not { } strongest
+        )
+            yield break;
+        yield return Root.Open<OpponentCutin>(show =>
+            show.Setting(
+                new(
+                    StoryFunction.Mine.GetNumber(battle.Stage.story_master_id) is { } number
+                        ? StoryFunction.Mine.GetStoryTitle(number)
+                        : "",
+                    battle.Stage.display_difficulty_type,
+                    [
+                        .. opponents.Select(static row =>
+                            ((int)row.base_character_id, (int)row.story_character_level, (int)row.story_character_star)
+                        ),
+                    ]
+                ),
+                strongest.base_character_id
+            )
+        );
+        if (members.Model.All.Any(member => Advantage(member.Fighter) != ""))
             yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
     private void Press(PartyMember member)
     {
-        var model = members.Model;
-        if (!model.IsChosen(member) && model.Chosen.Count == activeMax && model.Chosen.LastOrDefault() is { } last)
-        {
-            // Whoever came last makes room for another one, unless he has to be there.
-            model.Choose(last);
-            if (!CanChoose(member))
-                model.Choose(last);
-        }
-        if (model.IsChosen(member) || CanChoose(member))
-            model.Choose(member);
-        ShowStrength();
+        if (members.Model.IsChosen(member) || choice.CanChoose(member.Fighter, Chosen))
+            members.Model.Choose(member);
+        UpdateSelectCharacter();
     }
-
-    /// <summary>Those of whom somebody still has to be chosen.</summary>
-    private int[][] forceSelectCharacters =>
-        [.. forceCharactersList.Where(choice => !members.Model.Chosen.Any(member => choice.Contains(member.Fighter)))];
-
-    /// <summary>The last places are kept for those who have to be there.</summary>
-    private bool CanChoose(PartyMember member)
-    {
-        var missing = forceSelectCharacters;
-        var isMissed = missing.Any(choice => choice.Contains(member.Fighter));
-        return !duel.IsRefused(member) && activeMax - members.Model.Chosen.Count > (isMissed ? 0 : missing.Length);
-    }
-
-    private static void Explain(PartyMember member) => SceneRoot.Instance.OpenFighter(PartyFighters.Own(member.Fighter, member.Pieces));
-
-    private void ShowConditions() =>
-        Root.Open<StorySorticInsufficientDialog>(dialog => dialog.Setting(duel.Sortie!, isJudged: false, enablePartyChange: false));
 
     private void Show(PartyMember member, FighterCard card)
     {
@@ -217,14 +208,14 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         string[] part =
         [
             .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
-            .. duel.IsRefused(member) ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
-            : duel.Favours.Help(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
+            .. choice.IsRefused(member.Fighter) ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
+            : StageFavour.OfStory(battle!.Stage.story_master_id).Help(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
             : Advantage(member.Fighter) is { Length: > 0 } words ? [words]
             : Array.Empty<string>(),
         ];
         card.ShowFighter(
             member.Fighter,
-            duel.LevelOf?.Invoke(member.Fighter) ?? parameter.GetLevel(member.Fighter),
+            fighters.FirstOrDefault(fighter => fighter.character_id == member.Fighter)?.level ?? parameter.GetLevel(member.Fighter),
             parameter.GetRank(member.Fighter),
             string.Join(" · ", part),
             isMain: turn == 0,
@@ -232,53 +223,56 @@ public sealed class Select6_3(PageFrame frame) : OverPage(frame)
         );
         card.look =
             turn >= 0 ? Surfaces.Cell.Selected
-            : duel.IsRefused(member) || members.Model.Chosen.Count < activeMax && !CanChoose(member) ? Surfaces.Cell.Locked
-            : Surfaces.Cell.Normal;
+            : choice.CanChoose(member.Fighter, Chosen) ? Surfaces.Cell.Normal
+            : Surfaces.Cell.Locked;
     }
 
-    /// <summary>How his wind stands against those who wait. Nothing where it does not matter.</summary>
+    /// <summary>How the wind of a fighter stands against the opponents; nothing where it makes no difference.</summary>
     private string Advantage(int fighter)
     {
-        var (good, weak, both) = duel.StandingOf(fighter);
+        short[] winds = [.. battle!.Opponents.Select(static row => (short)row.attribute_id)];
+        var (good, weak, both) = TeamMaker.Standing(
+            OriginalMasterCharacter.Get_property_master(fighter)?.character_attribute_id ?? -1,
+            winds.Select(static wind => (int)wind)
+        );
         return good + weak + both == 0 ? ""
-            : good >= Math.Max(weak, both) ? Words.Of(World, Texts.Btl.GoodAgainst, good, opponents.Count)
-            : weak >= both ? Words.Of(World, Texts.Btl.WeakAgainst, weak, opponents.Count)
-            : Words.Of(World, Texts.Btl.RiskyAgainst, both, opponents.Count);
+            : good >= Math.Max(weak, both) ? Words.Of(World, Texts.Btl.GoodAgainst, good, winds.Length)
+            : weak >= both ? Words.Of(World, Texts.Btl.WeakAgainst, weak, winds.Length)
+            : Words.Of(World, Texts.Btl.RiskyAgainst, both, winds.Length);
     }
 
-    private void ShowStrength()
+    private void UpdateSelectCharacter()
     {
-        powerText.Content = Numbers.Grouped(PartyPower.Of(members.Model.Chosen).Power);
-        deck.Show(members.Model.Chosen.SelectMany(member => duel.CardsOf(member.Fighter)));
-        var places = activeMax - members.Model.Chosen.Count;
+        members.Refresh();
+        var chosen = Chosen;
+        deck.Show(
+            fighters
+                .Where(fighter => chosen.Contains(fighter.character_id))
+                .SelectMany(static fighter => fighter.ToSheet().artsCards.Select(static card => card.type))
+        );
+        var places = choice.PlacesLeft(chosen);
         Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);
-        if (members.Model.Chosen.Count > 0 && forceSelectCharacters.Length == 0)
-            decideButtonObj.Active(isForce: true);
-        else
-            decideButtonObj.Disable(isForce: true);
+        decideButtonObj.Enable(choice.CanDecide(chosen));
     }
 
-    private void OnDecide()
-    {
-        if (activeMax >= FullRing && members.Model.Chosen.Count < FullRing)
-            Run(AskAboutFew());
-        else
-            Decide();
-    }
+    private void OnEquipDetailButtonPressed() =>
+        Root.Open<PartyEquipDetailDialog>(dialog =>
+            dialog.Setting(battle!.Members, canChange: false, limitedBy: battle.IsLevelLimit ? battle.Stage.story_master_id : -1)
+        );
 
-    private IEnumerator AskAboutFew()
-    {
-        var question = Root.Confirm(Words.Of(World, Texts.Btl.PlacesAreFree, activeMax - members.Model.Chosen.Count));
-        yield return question;
-        if (question.IsYes)
-            Decide();
-    }
+    private void OnSpecialConditionPressed() =>
+        Root.Open<StorySorticInsufficientDialog>(dialog => dialog.Setting(battle!.Sortie!, isJudged: false, enablePartyChange: false));
 
-    private void Decide()
+    private IEnumerator OnDecide()
     {
-        int[] ring = [.. members.Model.Chosen.Select(static member => member.Fighter)];
-        duel.Keep(ring);
-        onDecide(ring);
-        SceneCloseAction();
+        int[] ring = [.. Chosen];
+        if (choice.IsFew(ring))
+        {
+            var question = Root.Confirm(Texts.Btl.PlacesAreFree, choice.PlacesLeft(ring));
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
+        yield return battle!.Start(ring);
     }
 }

@@ -5,7 +5,7 @@ using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
-using Vortan.Game.Selection;
+using Vortan.Game.Results;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using StartType = Vortan.Rules.Stories.StoryFunction.StartType;
 
@@ -38,30 +38,38 @@ public sealed class BattleStartFlow : FlowScene
     /// <param name="StoryId">The stage; a landing of the Tower for <see cref="Type.TotalBattle"/>.</param>
     /// <param name="IsTicket">Shortcuts take the place of the battle.</param>
     /// <param name="IsRematch">The same party has just fought there.</param>
-    public sealed record Data(Type BattleType, int StoryId, int PartyIndex = 0, bool IsTicket = false, bool IsRematch = false)
+    /// <param name="IsLevelLimit">All fighters sink to the level of the stage. Before a rematch the player can change that.</param>
+    public sealed record Data(
+        Type BattleType,
+        int StoryId,
+        int PartyIndex = 0,
+        bool IsTicket = false,
+        bool IsRematch = false,
+        bool IsLevelLimit = false
+    )
     {
         public int TotalBattlePartyPower { get; init; }
 
-        /// <summary>Who climbs the Tower; elsewhere the chosen party fights.</summary>
-        public IReadOnlyList<int>? Climbers { get; init; }
-
-        public static Data CreateStory(int storyId, bool isTicket = false, bool isRematch = false) =>
+        public static Data CreateStory(int storyId, bool isTicket = false, bool isRematch = false, bool isLevelLimit = false) =>
             new(
                 StoryFunction.Mine.GetNumber(storyId)?.storyType == StoryType.Event ? Type.Event : Type.Main,
                 storyId,
                 Parties.activePartyIndex,
                 isTicket,
-                isRematch
+                isRematch,
+                isLevelLimit
             );
 
-        public static Data CreateTotalBattle(int layerId, int partyPower, IReadOnlyList<int> climbers) =>
-            new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower, Climbers = climbers };
+        public static Data CreateTotalBattle(int layerId, int partyPower) =>
+            new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower };
     }
 
     private const string EquipmentList = "EquipListAndSale";
 
-    /// <summary>Before this stage nobody can make room in his chest.</summary>
+    /// <summary>Until this stage is cleared, a full chest stops no battle of the main story.</summary>
     private const int ChestStage = 10010205;
+
+    private const int ChestIsFullAfterBattle = 9014;
 
     private StoryFunction stories = null!;
     private story_master.Data? stage;
@@ -72,6 +80,10 @@ public sealed class BattleStartFlow : FlowScene
     /// <summary>How many shortcuts the player wants to use.</summary>
     public int CostTicket { get; private set; }
     public bool isSkipOverflowItem { get; private set; }
+    public bool isLevelLimit { get; private set; }
+
+    /// <summary>The shortcuts that the player has chosen; null when the flow ended in another way.</summary>
+    public SkipRun? RunOf(story_master.Data stage) => result == Result.RESULT ? new(stage, CostTicket, isSkipOverflowItem) : null;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static UserData.Party Parties => UserData.party;
@@ -86,16 +98,9 @@ public sealed class BattleStartFlow : FlowScene
     [Screen("BattleStartFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new BattleStartFlow());
 
-    /// <param name="callback">Hears the outcome, the number of shortcuts, and whether things that do not fit may be lost.</param>
-    public static SceneRequest SettingFlow(Data data, Action<Result, int, bool> callback)
-    {
-        var outcome = (Result: Result.CANCEL, Tickets: 0, IsSkip: false);
-        return SceneRoot.Instance.Over<BattleStartFlow>(
-            flow => flow.Setting(data),
-            flow => outcome = (flow.result, flow.CostTicket, flow.isSkipOverflowItem),
-            () => callback(outcome.Result, outcome.Tickets, outcome.IsSkip)
-        );
-    }
+    /// <param name="callback">Reads the outcome.</param>
+    public static SceneRequest SettingFlow(Data data, Action<BattleStartFlow> callback) =>
+        SceneRoot.Instance.Over<BattleStartFlow>(flow => flow.Setting(data), callback);
 
     /// <summary>Where the player wants to go in place of the battle. The way back leads to the present screen.</summary>
     public static IEnumerator Follow(SceneRoot root, Result result, int storyId)
@@ -114,7 +119,7 @@ public sealed class BattleStartFlow : FlowScene
 
     protected override IEnumerator Steps()
     {
-        (result, CostTicket, isSkipOverflowItem) = (Result.INVALID, 0, false);
+        (result, CostTicket, isSkipOverflowItem, isLevelLimit) = (Result.INVALID, 0, false, data?.IsLevelLimit == true);
         // Opened by itself, there is nothing to ask.
         if (data == null)
             result = Result.CANCEL;
@@ -188,6 +193,11 @@ public sealed class BattleStartFlow : FlowScene
             || data.BattleType == Type.Main && !stories.IsCleared(ChestStage)
         )
             yield break;
+        if (data.IsRematch)
+        {
+            yield return Refuse(Words.Of(World, Kind.STR, ChestIsFullAfterBattle));
+            yield break;
+        }
         var question = Root.Confirm(Texts.Str.ChestIsFull);
         yield return question;
         result = question.IsYes ? Result.EQUIP : Result.CANCEL;
@@ -208,7 +218,7 @@ public sealed class BattleStartFlow : FlowScene
             yield break;
         result = Result.CANCEL;
         yield return Root.Ask<StorySorticInsufficientDialog>(
-            dialog => dialog.Setting(sortie, isJudged: true, enablePartyChange: true),
+            dialog => dialog.Setting(sortie, isJudged: true, enablePartyChange: !data.IsRematch),
             dialog =>
             {
                 if (dialog.IsYes)
@@ -237,8 +247,12 @@ public sealed class BattleStartFlow : FlowScene
         var (own, wanted) = isStory
             ? (Party.GetTotalPower(isTournament: false), stage!.display_difficulty_type)
             : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
-        if (own < wanted)
-            yield return AskAboutStrength(own, wanted);
+        if (own >= wanted)
+            yield break;
+        var isOk = false;
+        yield return Root.Ask<StoryInsufficiencyDialog>(dialog => dialog.Setting(own, wanted), dialog => isOk = dialog.IsOk);
+        if (!isOk)
+            yield return Refuse(Words.Of(World, Texts.Str.GrowFirst));
     }
 
     private IEnumerator CheckNoEffectEquipConfirmation()
@@ -255,15 +269,28 @@ public sealed class BattleStartFlow : FlowScene
         );
     }
 
-    /// <summary>Too little leads to a rest, as often as the player wants one, and then on.</summary>
+    /// <summary>Confirms the stamina of a battle. When there is too little, the player can recover it first.</summary>
     private IEnumerator CheckStaminaConfirmation()
     {
         if (!isStory)
             yield break;
-        var stamina = Root.NeedStamina(CostStamina);
-        yield return stamina;
-        if (!stamina.IsYes)
-            result = Result.CANCEL;
+        if (Stamina < CostStamina)
+        {
+            var stamina = Root.NeedStamina(CostStamina);
+            yield return stamina;
+            if (!stamina.IsYes)
+                result = Result.CANCEL;
+        }
+        else if (!data.IsTicket)
+            yield return Root.Ask<StorySkipTicketDialog>(
+                dialog => dialog.SettingStamina(stage!, CostStamina, Stamina, data.IsRematch, data.IsLevelLimit),
+                dialog =>
+                {
+                    isLevelLimit = data.IsRematch ? dialog.GetChecked() : data.IsLevelLimit;
+                    if (!dialog.IsYes)
+                        result = Result.CANCEL;
+                }
+            );
     }
 
     private IEnumerator CheckTicketConfirmation2()
@@ -297,16 +324,5 @@ public sealed class BattleStartFlow : FlowScene
         yield return question;
         if (!question.IsYes)
             result = Result.CANCEL;
-    }
-
-    private IEnumerator AskAboutStrength(int own, int wanted)
-    {
-        var isOk = false;
-        yield return Root.Ask<StoryInsufficiencyDialog>(
-            dialog => dialog.Setting(own, wanted),
-            dialog => isOk = dialog.IsOk
-        );
-        if (!isOk)
-            yield return Refuse(Words.Of(World, Texts.Str.GrowFirst));
     }
 }

@@ -7,7 +7,6 @@ using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
-using Vortan.Game.Selection;
 using Vortan.Game.Tutorial;
 using Vortan.Rules;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
@@ -40,7 +39,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Shortcuts are for those who have done all that a stage asks for.</summary>
     private bool isMastered;
-    private bool isTabChosen;
 
     public required FrameIcon[] enemyIcons { get; init; }
     public required Text totalPowerText { get; init; }
@@ -54,7 +52,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required ThingList<object> tasks { get; init; }
     public required PartyBase partyDetail { get; init; }
     public required Text partyName { get; init; }
-    public required ButtonExpansion ringButton { get; init; }
     public required ButtonExpansion skipButton { get; init; }
     public required Text skipWords { get; init; }
     public required ButtonExpansion battleButton { get; init; }
@@ -102,18 +99,16 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
         var before = ui.IconButton("back", size: 84);
         var after = ui.IconButton("next", size: 84);
-        var name = ui.Label("", Style.Cell, Tint.White, 244, Align.Center);
+        var name = ui.Label("", Style.Cell, Tint.White, 568, Align.Center);
         name.Overflow = Overflow.Fit;
-        var ring = ui.Button(Texts.Btl.WhoFights, ButtonLook.Light, 320, 84, "duel");
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, 230, 84, "party");
         var bar = ui.Node(
             "party bar",
             1024,
             84,
             UiKit.TopLeft(before, 0, 0),
-            UiKit.TopLeft(name, 88, 16),
-            UiKit.TopLeft(after, 336, 0),
-            UiKit.TopLeft(ring, 456, 0),
+            UiKit.TopLeft(name, 96, 16),
+            UiKit.TopLeft(after, 676, 0),
             UiKit.TopLeft(edit, 794, 0)
         );
         var party = ui.PartyRow(
@@ -128,7 +123,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         before.onClick += () => screen.TurnParty(-1);
         after.onClick += () => screen.TurnParty(1);
         edit.onClick += () => screen.EditParty();
-        ring.onClick += () => screen.Battle.Choose(screen.ShowParty);
         skip.onClick += () => screen.Run(screen.TakeShortcut());
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(
@@ -149,7 +143,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                     tasks = tasks,
                     partyDetail = party,
                     partyName = name,
-                    ringButton = ring,
                     skipButton = skip,
                     skipWords = skipWords,
                     battleButton = battle,
@@ -219,9 +212,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (!learnt.isEndFirstTutorial || number == null)
             yield break;
         // A way that nobody can take yet needs no words.
-        var canSkip =
-            UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) > 0
-            && stories.GetSkipType(number) == StoryFunction.SkipType.Possible;
+        var canSkip = HasTickets && stories.GetSkipType(number) == StoryFunction.SkipType.Possible;
         if (canSkip && !learnt.isStepClear(Step.SKIP_TICKET))
             yield return TutorialFunction.TellOnce(Step.SKIP_TICKET, 9100, PositionType.Center, () => skipButton.Owner.Rect);
         else if (stories.IsLevelLimit(stage))
@@ -282,45 +273,27 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         partyDetail.SetPlace(stage);
         Arrange();
         ShowParty();
-        ChooseFirstTab();
         ShowTab();
     }
 
-    /// <summary>Where a stage is won as usual and takes everybody, there is more to know about its tasks.</summary>
-    private void ChooseFirstTab()
-    {
-        if (isTabChosen)
-            return;
-        isTabChosen = true;
-        const int BeatEverybody = 1;
-        if (
-            stage.story_clear1_id == BeatEverybody
-            && stories.GetChallengeProgress(storyMasterId) is { isAllClear: false }
-            && Facts().All(static fact => fact.IsMet)
-        )
-            tabGroup.Setup(TaskTab);
-    }
+    private static bool HasTickets => UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) > 0;
 
-    /// <summary>Nobody is asked about a way that is still closed to him.</summary>
     private IEnumerator TakeShortcut() =>
-        isMastered ? StartBattleFlow(isTicket: true) : Root.Notice(Words.Of(World, Texts.Str.MasterFirst));
+        isMastered && HasTickets
+            ? StartBattleFlow(isTicket: true)
+            : Root.Notice(Words.Of(World, isMastered ? Texts.Str.NoShortcuts : Texts.Str.MasterFirst));
 
     private IEnumerator StartBattleFlow(bool isTicket)
     {
         var (result, run) = (BattleStartFlow.Result.CANCEL, (SkipRun?)null);
         yield return BattleStartFlow.SettingFlow(
             BattleStartFlow.Data.CreateStory(storyMasterId, isTicket),
-            (outcome, tickets, isLossy) =>
-            {
-                result = outcome;
-                if (outcome == BattleStartFlow.Result.RESULT)
-                    run = new SkipRun(stage, tickets, isLossy);
-            }
+            flow => (result, run) = (flow.result, flow.RunOf(stage))
         );
         if (run != null)
             Root.Open<SkipTicketResult>(page => page.Setting(run));
         else if (result == BattleStartFlow.Result.BATTLE)
-            yield return Battle.Start();
+            Battle.Begin();
         else
             yield return BattleStartFlow.Follow(Root, result, storyMasterId);
     }
@@ -441,9 +414,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         var party = Parties.partyInfo[Parties.activePartyIndex];
         partyName.Content = party.NameIn(World);
         partyDetail.Show(party);
-        var choice = Battle.Choice;
-        ringButton.Owner.Active = choice.Party.Count > choice.Places;
-        partyDetail.ShowRing([.. choice.First().Select(static member => member.Fighter)]);
     }
 
     private void TurnParty(int by)

@@ -47,8 +47,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private Action? ownScreen;
 
     /// <summary>The player comes from its last victory.</summary>
-    private (int Chapter, int Opponent)? closedChapter;
-
     public required TabButtonGroup categories { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
 
@@ -163,25 +161,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         partId = number.partId;
         difficulty = number.difficulty;
         wanted = stage.story_master_id;
-    }
-
-    /// <summary>The player has just won the last stage of a chapter.</summary>
-    /// <param name="opponent">Who stood at its end. The player may have a friend like him.</param>
-    public void Celebrate(int chapter, int opponent) => closedChapter = (chapter, opponent);
-
-    private IEnumerator TellChapter()
-    {
-        if (closedChapter is not { } closed)
-            yield break;
-        closedChapter = null;
-        yield return Root.Open<GreatMoment>(moment =>
-            moment.Setting(
-                Words.Of(World, Texts.Str.ChapterDone, closed.Chapter),
-                Words.Of(World, Texts.Str.ChapterThanks),
-                fighters: [.. GreatMoment.Party(without: closed.Opponent).Take(FigureView.Most)],
-                place: MomentPlace.Gate
-            )
-        );
     }
 
     /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of
@@ -309,7 +288,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
         IEnumerator Steps()
         {
-            yield return TellChapter();
             // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
             Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons, TellHardMode] : [];
             foreach (var tell in (Func<IEnumerator>[])[TellOpened, Root.CappedProc, .. aboutList])

@@ -1,68 +1,98 @@
 namespace Vortan.Game.Stories;
 
-/// <summary>How many shortcuts shall settle a stage, and what they cost.</summary>
+/// <summary>The last question before a stage: the stamina of a battle, or how many shortcuts take its place.</summary>
 public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>Whoever spends more than a full gauge at once is asked again.</summary>
+    /// <summary>More stamina than a full gauge holds needs another confirmation.</summary>
     private const int FullGauge = 10;
 
+    private const int FreeNow = 1010;
+
+    private bool isTicket;
     private int cost,
         stamina;
+    private string question = "";
 
+    public required Text questionText { get; init; }
+    public required SceneObject ticketView { get; init; }
     public required Slider ticketSlider { get; init; }
     public required Text countText { get; init; }
     public required Text costText { get; init; }
     public required CheckBoxExpansion overflowItemCheckBox { get; init; }
+    public required UILevelLimitView levelLimitView { get; init; }
     public required ButtonExpansion yesButton { get; init; }
 
     public bool IsYes { get; private set; }
-    public int CostTicket => (int)MathF.Round(ticketSlider.Value);
+    public int CostTicket => isTicket ? (int)MathF.Round(ticketSlider.Value) : 0;
 
     [Screen("StorySkipTicketDialog")]
     private static SceneObject View(UiKit ui)
     {
         StorySkipTicketDialog dialog = null!;
-        var count = ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center);
-        var slider = ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true);
+        var question = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var (count, slider) = (
+            ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center),
+            ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true)
+        );
+        var tickets = ui.Column(12, count, slider.Root);
         var cost = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
-        var no = ui.CancelButton(ui.Of(Texts.Com.Close));
-        var yes = ui.Button(Texts.Str.TakeShortcuts, width: 400, height: 112);
+        var limit = UILevelLimitView.Make(ui);
+        var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         yes.isPaying = true;
         yes.onClick += () => dialog.Run(dialog.Confirm());
         return ui.Box(
-            Texts.Str.UseShortcuts,
+            "",
             frame =>
                 dialog = new StorySkipTicketDialog(frame)
                 {
                     buttons = [no],
+                    questionText = question,
+                    ticketView = tickets,
                     ticketSlider = slider.Slider,
                     countText = count,
                     costText = cost,
                     overflowItemCheckBox = overflow,
+                    levelLimitView = limit,
                     yesButton = yes,
                 },
-            count,
-            slider.Root,
+            question,
+            tickets,
             cost,
+            limit,
             overflow,
             ui.Answers(no, yes)
         );
     }
 
     /// <param name="cost">The stamina that each shortcut takes.</param>
-    /// <param name="stamina">What the player has, with his tank.</param>
+    /// <param name="stamina">What the player has, with the tank.</param>
     public void Setting(int cost, int most, int stamina)
     {
-        (this.cost, this.stamina, IsYes) = (cost, stamina, false);
+        (isTicket, this.cost, this.stamina, IsYes) = (true, cost, stamina, false);
+        question = Words.Of(World, Texts.Str.HowManyShortcuts);
         ticketSlider.Max = Math.Max(2, most);
         ticketSlider.Value = 1;
         ticketSlider.Owner.Parent!.Active = most > 1;
         overflowItemCheckBox.SetupCheckBox(false);
+        levelLimitView.Owner.Active = false;
     }
 
-    /// <summary>What does not fit shall not stop the other shortcuts.</summary>
-    public bool GetSkipOverflowItemChecked() => overflowItemCheckBox.Checked;
+    /// <param name="cost">The stamina of the battle.</param>
+    /// <param name="canChangeLimit">The player can switch the stage's level off or on.</param>
+    public void SettingStamina(story_master.Data stage, int cost, int stamina, bool canChangeLimit, bool isLevelLimit)
+    {
+        (isTicket, this.cost, this.stamina, IsYes) = (false, cost, stamina, false);
+        // A main stage costs nothing only while a campaign pays for first victories.
+        var isFree = cost == 0 && StoryFunction.Mine.GetNumber(stage.story_master_id) is { storyType: StoryType.Main };
+        question = isFree ? Words.Of(World, Kind.STR, FreeNow, StoryFunction.Mine.FreeParts) : Words.Of(World, Texts.Str.UsesStamina, cost);
+        levelLimitView.Setting(stage, canChangeLimit, isLevelLimit);
+    }
+
+    public bool GetChecked() => levelLimitView.GetChecked();
+
+    /// <summary>Things that don't fit shall not stop the other shortcuts.</summary>
+    public bool GetSkipOverflowItemChecked() => isTicket && overflowItemCheckBox.Checked;
 
     protected override void OnCreate()
     {
@@ -72,21 +102,29 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
+        questionText.Content = question;
+        ticketView.Active = overflowItemCheckBox.Owner.Active = isTicket;
         countText.Content = $"×{CostTicket}";
-        var tickets = (int)UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
-        costText.Content = Words.Of(
-            World,
-            Texts.Str.ShortcutsLeave,
-            stamina,
-            Math.Max(0, stamina - cost * CostTicket),
-            tickets,
-            Math.Max(0, tickets - CostTicket)
-        );
+        countText.Color = Style.Color(cost * CostTicket > FullGauge ? Tint.Coral : Tint.Text);
+        if (isTicket)
+        {
+            var tickets = (int)UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
+            costText.Content = Words.Of(
+                World,
+                Texts.Str.ShortcutsLeave,
+                stamina,
+                Math.Max(0, stamina - cost * CostTicket),
+                tickets,
+                Math.Max(0, tickets - CostTicket)
+            );
+        }
+        else
+            costText.Content = Words.Of(World, Texts.Str.StaminaLeft, stamina, stamina - cost);
     }
 
     private IEnumerator Confirm()
     {
-        if (cost * CostTicket > FullGauge)
+        if (isTicket && cost * CostTicket > FullGauge)
         {
             var question = Root.Confirm(Texts.Str.MuchStamina, cost * CostTicket);
             yield return question;

@@ -1,9 +1,8 @@
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
-using Vortan.Game.Items;
-using Vortan.Game.Missions;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
@@ -13,39 +12,55 @@ using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>A battle of two from the room to its rewards. It is reported as soon as it is decided, whatever the player does then.</summary>
-public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHealth)
+/// <summary>A battle of two against a stage's opponent or a giant, from the room to its rewards.</summary>
+public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHealth) : Sortie<Response>(root)
 {
     private const byte Won = 1,
         Lost = 0;
     private const int Tasks = 7;
 
     private readonly (long Id, bool IsStandIn) partnerPlayer = (match.PartnerId, match.IsStandIn);
-    private Routine? reporting;
     private long crewBefore = -1,
-        crewAfter = -1;
+        crewAfter = -1,
+        damage;
 
     public coop_level.Data Level { get; } = DopUserData.Rounds.LevelOf(match.DopId)!;
     public story_master.Data? Giant { get; } = DopUserData.Rounds.RaidStageOf(match.DopId);
     public PeerTeam OwnTeam { get; } = match.Own;
     public PeerTeam PartnerTeam { get; } = match.Partner!;
-    public bool IsDone => reporting is { IsDone: true };
 
     /// <summary>Keeps what a first flight has taught. Nothing after any other.</summary>
     public Routine? Lesson { get; private set; }
 
-    /// <summary>False when the server never heard of the battle.</summary>
-    public bool IsTaken { get; private set; }
     public TandemReport Battle { get; private set; }
     public long GiantBefore => giantHealth;
     public long GiantLeft { get; private set; }
-    public IReadOnlyList<RewardIconParam> Rewards { get; private set; } = [];
-    public IReadOnlyList<RewardResult> PartnerRewards { get; private set; } = [];
-    public long Coins { get; private set; }
     public StoryFunction.ChallengeProgress? TasksBefore { get; private set; }
     public StoryFunction.ChallengeProgress? TasksAfter { get; private set; }
 
-    /// <summary>For the win, and whatever else the crew has gained; nothing for who sails alone.</summary>
+    /// <summary>Null when the server did not take the result.</summary>
+    public Gains? Gains =>
+        Report?.Answer switch
+        {
+            GetResultCooperateBattleResponse answer => Gains.Of(answer),
+            GetResultCoopRaidBattleResponse answer => Gains.Of(answer),
+            _ => null,
+        };
+
+    /// <summary>Rewards for fighting together.</summary>
+    public IReadOnlyList<RewardResult> PartnerRewards =>
+        Report?.Answer switch
+        {
+            GetResultCooperateBattleResponse answer => [.. answer.CooperateRewards.Rewards, .. answer.CooperateBonusRewards.Rewards],
+            GetResultCoopRaidBattleResponse { Rewards: var rewards } =>
+            [
+                .. rewards.CooperateRewards.Rewards,
+                .. rewards.CooperateBonusRewards.Rewards,
+            ],
+            _ => [],
+        };
+
+    /// <summary>Crew points for the victory, and the others that the crew has gained; null for players without a crew.</summary>
     public (int Win, int Bonus)? CrewPoints =>
         crewAfter < 0 || crewBefore < 0 ? null
         : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
@@ -53,7 +68,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
 
     public TextId WhyNoCrewPoints { get; private set; } = Texts.Dop.NoCrew;
 
-    /// <summary>What the player has earned for his crew since the race began.</summary>
+    /// <summary>The points that the player has earned for the crew since the race began.</summary>
     public long CrewTotal => crewAfter;
 
     /// <summary>The partner as a player whom one can ask to be friends.</summary>
@@ -72,20 +87,10 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
             []
         );
 
-    public void Fight()
-    {
-        var order = TandemBattle.Order(match.DopId, match.OwnTeam, match.PartnerTeam, match.Seed, match.Link, match.Leads);
-        BattleStart.Run(
-            order with
+    public void Fight() =>
+        Fight(
+            TandemBattle.Order(match.DopId, match.OwnTeam, match.PartnerTeam, match.Seed, match.Link, match.Leads) with
             {
-                Way = outcome =>
-                    !TandemReport.Of(outcome).IsDecided
-                        ? match.Teacher != null
-                            ? "DopBattleDetail"
-                            : "DopHub"
-                        : Giant != null
-                            ? "BattleResultRaid"
-                            : "DopBattleResult",
                 OnBegin = scene =>
                 {
                     match.Attach(scene.Ring!.Battle);
@@ -97,34 +102,42 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                     match.End();
                     return "DopHub";
                 },
-                OnDecided = Report,
-                OnEnd = outcome =>
-                {
-                    Report(outcome);
-                    match.End();
-                    if (match.Teacher != null)
-                        Lesson = root.Run(DopMenuTutorial.Learn());
-                    if (root.activeScene is DopBattleResult page)
-                        page.Setting(this);
-                    if (root.activeScene is DopBattleDetail stage)
-                        stage.Setting(match.DopId, Lesson);
-                },
             }
         );
-    }
 
-    private void Report(BattleOutcome outcome)
+    protected override string ResultTag => Giant != null ? "BattleResultRaid" : "DopBattleResult";
+    protected override string WayBack => match.Teacher != null ? "DopBattleDetail" : "DopHub";
+
+    /// <summary>Missions don't count giants.</summary>
+    protected override bool IsForMissions => Giant == null;
+    protected override int MissionStage => Level.id;
+
+    protected override bool IsDecided(BattleOutcome outcome) => TandemReport.Of(outcome).IsDecided;
+
+    protected override void Decide(BattleOutcome outcome)
     {
         Battle = TandemReport.Of(outcome);
-        if (Battle.IsDecided)
-            reporting ??= root.Run(Steps(outcome));
+        // Two players each tell their own damage. Nobody else tells that of a resident, or of the computer that played on for a lost player.
+        damage = partnerPlayer.IsStandIn || outcome.Manager.isNetworkDisconnected ? Battle.Damage : Battle.Own;
+        base.Decide(outcome);
     }
 
-    private IEnumerator Steps(BattleOutcome outcome)
+    /// <summary>These battles can't be taken up again: there is nothing to delete.</summary>
+    protected override void GiveUp(BattleOutcome outcome) { }
+
+    protected override void SetUp(SceneBase next, BattleOutcome outcome)
     {
-        TasksBefore = DopUserData.GetChallengeProgress(Level);
-        yield return AskCrewPoints(points => crewBefore = points);
-        // The same in every attempt, so that the server knows a result that it has already taken.
+        match.End();
+        if (match.Teacher != null)
+            Lesson = Root.Run(DopMenuTutorial.Learn());
+        if (next is DopBattleResult page)
+            page.Setting(this);
+        if (next is DopBattleDetail stage)
+            stage.Setting(match.DopId, Lesson);
+    }
+
+    protected override Func<int, Action<Response>, Func<Response, bool>, IWait> Request(BattleOutcome outcome)
+    {
         var (session, nonce, result) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime, Battle.IsWon ? Won : Lost);
         int[] met =
         [
@@ -134,82 +147,53 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                 .Concat(Enumerable.Repeat(0, Tasks))
                 .Take(Tasks),
         ];
-        Func<Action<bool, int>, IEnumerator> upload = done => MissionManager.Instance.BattleRequest(outcome.Manager, Level.id, done);
-        if (Giant == null)
-        {
-            var report = new BattleReport<GetResultCooperateBattleResponse>
-            {
-                Upload = upload,
-                Ask = root.AskToSendAgain,
-                Send = (pages, taken, refused) =>
-                    ClientRequest.Instance.Request(
-                        new GetResultCooperateBattleRequest(
-                            0,
-                            session,
-                            result,
-                            met[0],
-                            met[1],
-                            met[2],
-                            met[3],
-                            met[4],
-                            met[5],
-                            met[6],
-                            pages,
-                            nonce
-                        ),
-                        taken,
-                        refused
+        return Giant == null
+            ? (pages, taken, refused) =>
+                ClientRequest.Instance.Request(
+                    new GetResultCooperateBattleRequest(
+                        0,
+                        session,
+                        result,
+                        met[0],
+                        met[1],
+                        met[2],
+                        met[3],
+                        met[4],
+                        met[5],
+                        met[6],
+                        pages,
+                        nonce
                     ),
-            };
-            yield return report.Run();
-            if (report.Answer is { } answer)
-                Take(
-                    [
-                        .. answer.FirstClearRewards.Rewards.Things(RewardItemType.First),
-                        .. answer.DropClearRewards.Rewards.Things(RewardItemType.Normal),
-                    ],
-                    [.. answer.CooperateRewards.Rewards, .. answer.CooperateBonusRewards.Rewards],
-                    answer.QuibGainInfo
-                );
-        }
-        else
-        {
-            // Two players each tell what they did themselves. A resident has nobody to tell it, and neither has who stood in for a lost one.
-            var damage = partnerPlayer.IsStandIn || outcome.Manager.isNetworkDisconnected ? Battle.Damage : Battle.Own;
-            var report = new BattleReport<GetResultCoopRaidBattleResponse>
-            {
-                Upload = upload,
-                Ask = root.AskToSendAgain,
-                Send = (pages, taken, refused) =>
-                    ClientRequest.Instance.Request(
-                        new GetResultCoopRaidBattleRequest(
-                            0,
-                            session,
-                            result,
-                            new(met[0], met[1], met[2], met[3], met[4], met[5], met[6]),
-                            damage,
-                            pages,
-                            nonce
-                        ),
-                        taken,
-                        refused
+                    taken,
+                    refused
+                )
+            : (pages, taken, refused) =>
+                ClientRequest.Instance.Request(
+                    new GetResultCoopRaidBattleRequest(
+                        0,
+                        session,
+                        result,
+                        new(met[0], met[1], met[2], met[3], met[4], met[5], met[6]),
+                        damage,
+                        pages,
+                        nonce
                     ),
-            };
-            yield return report.Run();
-            if (report.Answer is { } answer)
-            {
-                var rewards = answer.Rewards;
-                Take(
-                    [
-                        .. rewards.FirstClearRewards.Rewards.Things(RewardItemType.First),
-                        .. rewards.SuppressedReward.Rewards.Things(RewardItemType.Contribution),
-                        .. rewards.DropClearRewards.Rewards.Things(RewardItemType.Normal),
-                    ],
-                    [.. rewards.CooperateRewards.Rewards, .. rewards.CooperateBonusRewards.Rewards],
-                    rewards.QuibGainInfo
+                    taken,
+                    refused
                 );
-            }
-            // Its week may have ended during the battle: then nobody tells what is left.
+    }
+
+    protected override IEnumerator BeforeReport()
+    {
+        TasksBefore = DopUserData.GetChallengeProgress(Level);
+        yield return AskCrewPoints(points => crewBefore = points);
+    }
+
+    protected override IEnumerator AfterReport()
+    {
+        if (Giant != null)
+        {
+            // Its week may have ended during the battle: then the server does not tell what is left.
             GiantLeft = Math.Max(0, GiantBefore - damage);
             yield return ClientRequest.Instance.Request(
                 new GetCoopRaidBossHealthRequest(0, Giant.story_master_id),
@@ -222,9 +206,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         TasksAfter = DopUserData.GetChallengeProgress(Level);
         yield return AskCrewPoints(points => crewAfter = points);
     }
-
-    private void Take(IReadOnlyList<RewardIconParam> rewards, IReadOnlyList<RewardResult> fromPartner, QuibGainInfo coins) =>
-        (IsTaken, Rewards, PartnerRewards, Coins) = (true, rewards.Together(), fromPartner, coins.QuibExpect);
 
     private IEnumerator AskCrewPoints(Action<long> told)
     {

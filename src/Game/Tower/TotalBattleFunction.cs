@@ -109,6 +109,12 @@ public static class TotalBattleFunction
     /// <summary>Who an opponent is; nobody for an empty place.</summary>
     public static total_battle_character.Data? FoeOf(int id) => id < 0 ? null : Master.total_battle_character.Rows(id).FirstOrDefault();
 
+    /// <summary>Health bars beyond the first: an opponent who changes form has one for each further form.</summary>
+    public static int FurtherBarsOf(int id) =>
+        Master.total_battle_character.Rows(id) is var forms && forms.Any(static form => form.form_change_condition == 1)
+            ? forms.Count() - 1
+            : 0;
+
     /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
     public static int[] HealthOf(int tower, total_battle_layer.Data landing)
     {

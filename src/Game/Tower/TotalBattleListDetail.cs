@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -63,8 +64,11 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         stairs = TotalBattleFunction.GetAllRushInfo(Tower);
-        yield return Root.DownloadTotalBattleLevelList(Tower);
-        yield return Root.DownloadTotalBattleLevelInfoGroupAll(Tower);
+        var climbed = TowerMarks.GetClearId(Tower);
+        yield return Root.DownloadTotalBattleLevelList(Tower, isForce: climbed >= 0);
+        yield return Root.DownloadTotalBattleLevelInfoGroupAll(Tower, isForce: climbed >= 0);
+        if (climbed >= 0)
+            yield return Root.DownloadTotalBattleLayerInfo(Tower, climbed, isForce: true);
         if (TotalBattleFunction.NextStair(Tower) is > 0 and var next)
             stairTabs.Setup(next);
     }
@@ -92,7 +96,32 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Lessons());
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Celebrate();
+            yield return Lessons();
+        }
+    }
+
+    /// <summary>The player has just won the last landing of a stair.</summary>
+    private IEnumerator Celebrate()
+    {
+        if (
+            TowerMarks.GetClearId(Tower) is not (>= 0 and var climbed)
+            || stairs.Find(stair => stair.total_battle_level_id == climbed) is not { } done
+        )
+            yield break;
+        TowerMarks.SetClearId(Tower, -1);
+        yield return Root.Open<StairClimbed>(show =>
+            show.Setting(
+                Words.Of(World, Texts.Total.Stair, done.total_battle_level),
+                TotalBattleFunction.GetPointName(World, Tower, climbed),
+                // The last fighters were on the highest landing.
+                [.. (Answers.GetLayerInfoResponse(Tower, climbed)?.UsedCharacterIdList ?? []).TakeLast(PartyDraft.InRing)]
+            )
+        );
     }
 
     private IEnumerator Lessons()

@@ -1,21 +1,14 @@
-using System.Diagnostics.CodeAnalysis;
 using Vortan.Api;
-using Vortan.Data.Items;
 using Vortan.Game.Battle;
-using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
-using Vortan.Game.Stories;
+using Vortan.Matches;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>What a landing brought: its tasks, points and things. The way on leads up the same stair.</summary>
-public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldOnce
+/// <summary>What a landing brought: its tasks, then points and rewards. The way on leads up the same stair.</summary>
+public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
 {
-    private const int Cleared = 550,
-        Failed = 551,
-        PodiumHeight = 470;
-
     /// <summary>Something that a landing counts beside the victory.</summary>
     public sealed record LandingTask(string Name, int Points, bool IsDone)
     {
@@ -42,71 +35,60 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
     private BattleReport<GetResultTotalBattleResponse>? report;
     private IReadOnlyList<LandingTask> tasks = [];
     private int bestBefore;
-    private bool isTold;
 
-    public required SceneObject waiting { get; init; }
-    public required TaskLine challengeItems { get; init; }
+    protected override BattleOutcome? Outcome => outcome;
+    protected override bool IsReported => report is not { IsDone: false };
+    protected override Gains? Gains => report?.Answer is { } answer ? Gains.Of(answer) : null;
+
     public required SceneObject points { get; init; }
 
-    /// <summary>Those who have won, or have to rest now.</summary>
-    public required Podium podium { get; init; }
-
-    /// <summary>After a defeat: what the fight has done to them all the same.</summary>
-    public required LandingFoes enemies { get; init; }
+    /// <summary>The points of the victory and of its tasks.</summary>
+    public required Text partText { get; init; }
     public required TextCountUp pointText { get; init; }
+    public required Text totalText { get; init; }
     public required Text bestText { get; init; }
-    public required ThingList<RewardIconParam> rewardItems { get; init; }
-    public required ButtonExpansion nextButton { get; init; }
 
     [Screen("TotalBattleResult")]
     private static SceneObject View(UiKit ui)
     {
-        TotalBattleResult page = null!;
-        var waiting = ui.WaitingKite(() => page.isSceneEnable);
-        var (tasks, podium, enemies) = (TaskLine.Build(ui), Podium.Build(ui, PodiumHeight, isWhole: false), LandingFoes.Make(ui, 240));
-        var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 560, Align.Right, "+{0:N0}");
-        var best = ui.Label("", Style.Cell, Tint.LimeHigh, 620, Align.Right);
+        var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 400, Align.Right, "+{0:N0}");
+        var (part, total, best) = (
+            ui.Label("", Style.Caption, Tint.White, 520),
+            ui.Label("", Style.Cell, Tint.White, 460),
+            ui.Label("", Style.Cell, Tint.LimeHigh, 460, Align.Right)
+        );
+        part.Overflow = total.Overflow = best.Overflow = Overflow.Fit;
         var purse = ui.Surface(
             Surfaces.Glass(),
             1024,
             190,
-            UiKit.TopLeft(ui.Label(Texts.Total.PointsWon, Style.Cell, Tint.White, 400), 36, 44),
-            UiKit.TopLeft(gained, 428, 14),
-            UiKit.TopLeft(best, 368, 124)
+            UiKit.TopLeft(ui.Label(Texts.Total.PointsWon, Style.Cell, Tint.White, 400), 36, 14),
+            UiKit.TopLeft(part, 36, 66),
+            UiKit.TopLeft(gained, 588, 10),
+            UiKit.TopLeft(total, 36, 126),
+            UiKit.TopLeft(best, 528, 126)
         );
-        var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
-        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
-        next.onClick += () => page.GoBack();
-        return ui.Page(
-            PageKind.Actions,
+        return Build(
+            ui,
             ui.Of(Kind.TOTAL, 0),
-            frame =>
-                page = new TotalBattleResult(frame)
+            (frame, parts) =>
+                new TotalBattleResult(frame)
                 {
-                    bgmState = (int)MenuSounds.BgmState.Skip,
-                    waiting = waiting,
-                    challengeItems = tasks,
-                    points = purse.Owner,
-                    podium = podium,
-                    enemies = enemies,
-                    pointText = gained,
-                    bestText = best,
-                    rewardItems = rewards,
-                    nextButton = next,
+                    parts = parts,
                     isCheckReturnTitle = false,
+                    bgmState = (int)MenuSounds.BgmState.Skip,
+                    points = purse.Owner,
+                    partText = part,
+                    pointText = gained,
+                    totalText = total,
+                    bestText = best,
                 },
-            waiting,
-            podium,
-            purse,
-            enemies,
-            rewards,
-            tasks,
-            next
+            parts => [parts.Podium, purse, parts.Things, parts.Tasks]
         );
     }
 
     /// <param name="report">May still be under way.</param>
-    /// <param name="bestBefore">The player's best on this stair until now.</param>
+    /// <param name="bestBefore">The player's best on this stair before the battle.</param>
     public void Setting(
         total_battle_layer.Data landing,
         BattleOutcome outcome,
@@ -115,150 +97,62 @@ public sealed class TotalBattleResult(PageFrame frame) : MenuPage(frame), IToldO
         int bestBefore
     )
     {
-        this.landing = landing;
-        this.outcome = outcome;
-        this.report = report;
-        this.tasks = tasks;
-        this.bestBefore = bestBefore;
-    }
-
-    [MemberNotNullWhen(true, nameof(landing), nameof(outcome))]
-    private bool HasFought => landing != null && outcome != null;
-
-    private bool IsLost => landing != null && outcome is { IsWon: false };
-
-    /// <summary>They come while the page is still covered.</summary>
-    protected override IEnumerator Load()
-    {
-        if (HasFought)
-            yield return podium.Come(
-                outcome.Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id),
-                !IsLost
-            );
+        (this.landing, this.outcome, this.report) = (landing, outcome, report);
+        (this.tasks, this.bestBefore) = (tasks, bestBefore);
     }
 
     protected override void Show()
     {
+        base.Show();
         if (landing != null)
             Title = TotalBattleFunction.GetLayerName(World, landing);
         Count = outcome == null ? "" : Words.Of(World, outcome.IsWon ? Texts.Total.LandingWon : Texts.Total.LandingHeld);
-        Turn(isWaiting: report is { IsDone: false });
     }
 
-    public override void DoneStart()
+    protected override IEnumerator Tell(Gains gains)
     {
-        base.DoneStart();
-        Run(Steps());
+        var (answer, hasWon) = (report!.Answer!, outcome is { IsWon: true });
+        PlayerEvents.Current.Raise(new TowerBattleEnded(landing!.total_battle_level_id, landing.total_battle_layer_id, hasWon));
+        yield return TellTasks([.. tasks.Select(static task => task.ToNews())], ItemParameter.TAG_CHALLENGE_REWARD);
+        yield return WaitForNext();
 
-        IEnumerator Steps()
-        {
-            if (outcome != null)
-                World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
-            if (HasFought)
-                PlayerEvents.Current.Raise(
-                    new TowerBattleEnded(landing.total_battle_level_id, landing.total_battle_layer_id, outcome.IsWon)
-                );
-            while (report is { IsDone: false })
-                yield return null;
-            if (report is { Answer: null })
-                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
-            // The victory counts among them. A landing that was not won has no tasks to tell of.
-            challengeItems.Show(
-                outcome is { IsWon: true } && report?.Answer is { } answer
-                    ?
-                    [
-                        new(Words.Of(World, Texts.Total.LandingWon), null, true, true, answer.ClearPoint),
-                        .. tasks.Select(static task => task.ToNews()),
-                    ]
-                    : []
-            );
-            Turn(isWaiting: false);
-            if (outcome is { IsWon: true })
-                podium.Cheer();
-            yield return ShowPoints();
-            yield return new ResultShow(this).Run(challengeItems.Step());
-            if (challengeItems.Owner.Active && tasks is [.., { IsDone: true } all])
-                yield return Root.Open<BattleResultChallengeComplete>(dialog => dialog.Setting(all.Points));
-            isTold = nextButton.Owner.Active = true;
-            Arrange();
-        }
-    }
-
-    /// <summary>On, as the device's way back does, too.</summary>
-    protected override void GoBack()
-    {
-        if (isTold)
-            Leave();
-    }
-
-    private IEnumerator ShowPoints()
-    {
-        var answer = report?.Answer;
-        var won = answer == null ? 0 : answer.ClearPoint + answer.ClearChallengePoint;
-        bestText.Content = "";
-        rewardItems.Show(
-            answer == null
-                ? []
-                : answer
-                    .FirstClearRewards.Rewards.Things(RewardItemType.First)
-                    .Concat(answer.DropRewards.Rewards.Things(RewardItemType.Normal))
-                    .Together(),
-            Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Total.WoundsStay)
+        View(parts.Podium.Owner, points, parts.Things.Owner);
+        var won = answer.ClearPoint + answer.ClearChallengePoint;
+        partText.Content = Words.Of(
+            World,
+            Texts.Total.PointParts,
+            Numbers.Grouped(answer.ClearPoint),
+            Numbers.Grouped(answer.ClearChallengePoint)
         );
-        if (IsLost)
-            yield return ShowWounds();
-        else
-            yield return new ResultShow(this).Run(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
-        if (answer == null)
-            yield break;
-        // The stair itself is celebrated where the player sees all of them.
-        if (
-            outcome is { IsWon: true }
-            && landing != null
-            && TotalBattleFunction
-                .GetAllLayerInfo(landing.total_battle_level_id)
-                .TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id)
-        )
-            TowerMarks.SetClearId(TotalBattleFunction.OpenTower, landing.total_battle_level_id);
-        bestText.Content =
-            answer.BestPoint > bestBefore
-                ? Words.Of(World, Texts.Total.NewBest)
-                : Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
+        (totalText.Content, bestText.Content) = ("", "");
+        parts.Things.Show(gains.Things, Words.Of(World, hasWon ? Texts.Btl.NothingFound : Texts.Total.WoundsStay));
+        yield return Play(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
+        totalText.Content = Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
+        bestText.Content = answer.BestPoint > bestBefore ? Words.Of(World, Texts.Total.NewBest) : "";
+        yield return Play(parts.Things.Step());
         if (answer.ReachedPointRewards.Rewards.Count > 0)
             yield return Root.Open<TotalBattleRewardDialog>(dialog =>
-                dialog.Setting(landing?.total_battle_level_id ?? -1, answer.Point, answer.ReachedPointRewards.Rewards)
+                dialog.Setting(landing.total_battle_level_id, answer.Point, answer.ReachedPointRewards.Rewards)
             );
-        yield return Root.ItemGetProc(ItemParameter.TAG_TOTAL_BATTLE_REWARD, isShown: true);
+        yield return Root.TellItems(gains, ItemParameter.TAG_TOTAL_BATTLE_REWARD);
+        yield return WaitForNext();
     }
 
-    private IEnumerator ShowWounds()
+    /// <summary>The same landing after a defeat, the next one after a victory, and the list of stairs when the stair is climbed.</summary>
+    protected override IEnumerator Leave()
     {
-        yield return Root.DownloadTotalBattleLayerInfo(TotalBattleFunction.OpenTower, landing!.total_battle_level_id, isForce: true);
-        enemies.Owner.Active = true;
-        enemies.Show(landing);
-        Arrange();
-    }
-
-    private void Leave()
-    {
-        if (landing == null)
-            Root.Back();
-        // The fight waits at home, and another one would take its place.
-        else if (report is { Answer: null })
-            Root.ComeHome();
+        var (stair, hasWon) = (landing!.total_battle_level_id, outcome is { IsWon: true });
+        if (!hasWon)
+            UserDataRoot.Instance.UserData.Total.PlayedCutins.Add(landing.id);
+        var isClimbed =
+            hasWon
+            && TotalBattleFunction.GetAllLayerInfo(stair).TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id);
+        if (isClimbed)
+        {
+            TowerMarks.SetClearId(TotalBattleFunction.OpenTower, stair);
+            yield return Root.Open<TotalBattleListDetail>();
+        }
         else
-            Root.Open<TotalBattleTop>(top => top.Setting(landing.total_battle_level_id));
-    }
-
-    private void Turn(bool isWaiting)
-    {
-        waiting.Active = isWaiting;
-        challengeItems.Owner.Active &= !isWaiting;
-        rewardItems.Owner.Active = !isWaiting;
-        points.Active = !isWaiting && !IsLost;
-        podium.Owner.Active = HasFought;
-        enemies.Owner.Active = false;
-        isTold = nextButton.Owner.Active = false;
-        Arrange();
+            yield return Root.Open<TotalBattleTop>(top => top.Setting(stair));
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
@@ -6,8 +7,10 @@ using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
+using Vortan.Game.Selection;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
+using Vortan.Matches;
 using Vortan.Net;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -46,7 +49,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private bool CanClimb => Landing != null;
 
     /// <summary>Only the first three fight.</summary>
-    private int OwnPower => PartyPower.Of([.. fighters.ChosenIds.Take(PartyDraft.InRing).Select(static id => new PartyMember(id))]).Power;
+    private int OwnPower => UserDataRoot.Instance.characterParameter.GetPartyPower([.. fighters.ChosenIds], isTournament: false);
 
     /// <param name="result">Of a battle that was broken off; the server has to hear of it first.</param>
     public void Setting(int stair, BattleReport<GetResultTotalBattleResponse>? result = null)
@@ -60,7 +63,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         TotalBattleTop page = null!;
         var tabs = TotalBattleFunction.StairTabs(ui);
-        var landing = ui.Note("", lines: 3);
+        var landing = ui.Note("", lines: 4);
         var enemies = LandingFoes.Make(ui);
         var fighters = ui.Fighters(
             new()
@@ -176,6 +179,13 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Numbers.Grouped(landing.display_difficulty_type),
                 Numbers.Grouped(OwnPower)
             ),
+            Words.Of(
+                World,
+                Texts.Cha.TotalBonus,
+                TeamFigures
+                    .BonusOf([.. fighters.ChosenIds.Select(static id => PartyFighters.Own(id, []))], PartyDraft.InRing)
+                    .ToString("F2", CultureInfo.InvariantCulture)
+            ),
             Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, Tower, landing)),
             Words.Of(World, Texts.Total.Team)
         );
@@ -191,21 +201,6 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             TowerMarks.Enter(Tower);
-            if (
-                TowerMarks.GetClearId(Tower) is >= 0 and var climbed
-                && stairs.Find(stair => stair.total_battle_level_id == climbed) is { } done
-            )
-            {
-                TowerMarks.SetClearId(Tower, -1);
-                // Who fought last was on the highest landing.
-                yield return Root.Open<StairClimbed>(show =>
-                    show.Setting(
-                        Words.Of(World, Texts.Total.Stair, done.total_battle_level),
-                        PointWords,
-                        [.. Tired.TakeLast(PartyDraft.InRing)]
-                    )
-                );
-            }
             if (Level is { IsAllLayerCleared: not 0 })
                 yield return TeachReset();
             if (TowerMarks.TakeNewStair(Tower))
@@ -242,7 +237,20 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (places.Length == 0 || !Answers.PlayedCutins.Add(landing.id))
             yield break;
         if (TotalBattleFunction.FoeOf(ids[places[World.Random.Next(places.Length)]]) is { } foe)
-            yield return Root.Open<LandingCutin>(show => show.Setting(landing, foe.base_character_id));
+            yield return Root.Open<OpponentCutin>(show =>
+                show.Setting(
+                    new(
+                        TotalBattleFunction.GetLayerName(World, landing),
+                        landing.display_difficulty_type,
+                        [
+                            .. ids.Select(TotalBattleFunction.FoeOf)
+                                .OfType<total_battle_character.Data>()
+                                .Select(static foe => ((int)foe.base_character_id, (int)foe.total_battle_character_level, 0)),
+                        ]
+                    ),
+                    foe.base_character_id
+                )
+            );
     }
 
     /// <summary>Neither tired nor away.</summary>
@@ -329,8 +337,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         }
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
-            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower, [.. fighters.ChosenIds]),
-            (chosen, _, _) => result = chosen
+            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower),
+            flow => result = flow.result
         );
         if (result == BattleStartFlow.Result.BATTLE)
             yield return new TowerBattle(Root, landing).Start([.. fighters.ChosenIds]);

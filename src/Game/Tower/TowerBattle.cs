@@ -1,21 +1,18 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
-using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Data.Rules;
-using Vortan.Data.Save;
 using Vortan.Game.Battle;
-using Vortan.Game.Missions;
 using Vortan.Game.Results;
+using Vortan.Game.Selection;
 using Vortan.Game.Stories;
 using Vortan.Net;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>One landing from the press on its button to its points. What opponents have lost stays lost.</summary>
-public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
+/// <summary>One landing, from the press on its button to its points. The health that opponents have lost stays lost.</summary>
+public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing) : Sortie<GetResultTotalBattleResponse>(root)
 {
     private const int Places = 6,
         Won = 1,
@@ -23,9 +20,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         NotJudged = -1;
 
     private readonly int tower = TotalBattleFunction.TowerOf(landing);
-    private BattleReport<GetResultTotalBattleResponse>? report;
-
-    private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
+    private int[] health = [];
 
     /// <param name="fighters">The first three fight, the others help.</param>
     public IEnumerator Start(int[] fighters)
@@ -52,15 +47,15 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         );
         if (isClosed)
         {
-            // Its time ran out while the player chose his team.
-            yield return root.Notice(Words.Of(root.World, Kind.TOTAL, 15));
-            root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+            // Its time ran out while the player chose a team.
+            yield return Root.Notice(Words.Of(Root.World, Kind.TOTAL, 15));
+            Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
         }
         if (!isOpen)
             yield break;
 
-        var seed = root.World.Random.Next(1, int.MaxValue);
-        var health = TotalBattleFunction.HealthOf(tower, landing);
+        var seed = Root.World.Random.Next(1, int.MaxValue);
+        health = TotalBattleFunction.HealthOf(tower, landing);
         var setting = new BattleSetting
         {
             playerTeam = TeamBuilder.Own(
@@ -76,115 +71,78 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
             spec = { layerId = landing.id, timeLimit = landing.battle_limit_time },
             bgmCueSheetName = TotalBattleFunction.PartyOf(landing)?.battle_bgm_asset_name ?? "",
-            replayMode = ReplayMode.Record,
         };
-        // Whoever has been fought already makes no great entrance again.
+        // Opponents make their great entrance only once.
         if (TotalBattleFunction.PartyOf(landing) is { } party && health.All(static left => left is < 0 or TotalBattleFunction.FullHealth))
             setting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
-        Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, setting);
-        Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
-        yield return Cash.SaveProc();
+        yield return Keep(setting);
         Fight(setting);
     }
 
-    /// <summary>Takes up a battle that was cut off. Opponents have what they had when it began.</summary>
+    /// <summary>Takes up a battle that was interrupted. Opponents have the health that they had when it began.</summary>
     public IEnumerator Resume(BattleSetting setting)
     {
-        yield return root.DownloadTotalBattleLevelList(tower, isForce: true);
-        yield return root.DownloadTotalBattleLayerInfo(tower, landing.total_battle_level_id, isForce: true);
+        yield return Root.DownloadTotalBattleLevelList(tower, isForce: true);
+        yield return Root.DownloadTotalBattleLayerInfo(tower, landing.total_battle_level_id, isForce: true);
+        health = TotalBattleFunction.HealthOf(tower, landing);
         Fight(setting);
     }
 
-    /// <summary>The server has opened the battle.</summary>
-    private void Fight(BattleSetting setting)
+    private void Fight(BattleSetting setting) =>
+        Fight(new BattleOrder(setting) { Recorder = Recorder, About = dialog => dialog.Setting(landing) });
+
+    protected override string ResultTag => "TotalBattleResult";
+    protected override string WayBack => "TotalBattleTop";
+
+    /// <summary>The server hears of a battle that was given up, too: it has tired everybody. Missions don't count it.</summary>
+    protected override void GiveUp(BattleOutcome outcome) => Decide(outcome);
+
+    protected override bool IsForMissions => Outcome is { IsDecided: true };
+
+    protected override void SetUp(SceneBase next, BattleOutcome outcome)
     {
-        var health = TotalBattleFunction.HealthOf(tower, landing);
-        BattleStart.Run(
-            new BattleOrder(setting)
-            {
-                Recorder = new BattleRecorder(Cash, Cash.restoreData.Get<BattleRecordData>()),
-                Way = static outcome => outcome.IsDecided ? "TotalBattleResult" : "TotalBattleTop",
-                About = dialog => dialog.Setting(landing),
-                OnDecided = outcome => report = Report(outcome, health),
-                OnEnd = outcome => End(outcome, health),
-            }
-        );
+        if (next is TotalBattleResult page)
+            page.Setting(
+                landing,
+                Outcome!,
+                Report!,
+                TotalBattleFunction.TasksOf(Root.World, landing, task => IsReached(task, outcome)),
+                UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, landing.total_battle_level_id)?.BestPoint ?? 0
+            );
+        else if (next is TotalBattleTop top)
+            top.Setting(landing.total_battle_level_id, Report);
     }
 
-    private void End(BattleOutcome outcome, int[] health)
+    protected override Func<int, Action<GetResultTotalBattleResponse>, Func<GetResultTotalBattleResponse, bool>, IWait> Request(
+        BattleOutcome outcome
+    )
     {
-        // A fight that was broken off has tired everybody all the same.
-        report ??= Report(outcome, health);
-        var best = UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, landing.total_battle_level_id)?.BestPoint ?? 0;
-        switch (root.activeScene)
+        var request = new GetResultTotalBattleRequest
         {
-            case TotalBattleResult page:
-                page.Setting(
-                    landing,
-                    outcome,
-                    report,
-                    TotalBattleFunction.TasksOf(root.World, landing, task => IsReached(task, outcome)),
-                    best
-                );
-                break;
-            case TotalBattleTop top:
-                top.Setting(landing.total_battle_level_id, report);
-                break;
-        }
-    }
-
-    private BattleReport<GetResultTotalBattleResponse> Report(BattleOutcome outcome, int[] health)
-    {
-        // The same in every attempt, so that the server knows a result that it has already taken.
-        var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
-        var sent = new BattleReport<GetResultTotalBattleResponse>
-        {
-            // Giving up counts for no mission.
-            Upload = outcome.IsDecided ? done => MissionManager.Instance.BattleRequest(outcome.Manager, -1, done) : null,
-            Send = (pages, taken, refused) =>
-                ClientRequest.Instance.GetResultTotalBattle(
-                    Request(pages),
-                    answer =>
-                    {
-                        Cash.Delete();
-                        taken(answer);
-                    },
-                    refused
-                ),
-            Ask = root.AskToSendAgain,
+            SessionInfo = UserDataRoot.Instance.sessionInfo,
+            BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost),
+            Nonce = TimeFunction.NowUnixTime,
+            ChallengesCleared =
+            [
+                .. TotalBattleFunction
+                    .ChallengesOf(landing)
+                    .Select(task =>
+                        !outcome.IsDecided ? NotJudged
+                        : IsReached(task, outcome) ? 1
+                        : 0
+                    ),
+            ],
+            EnemyPartyInfo = new() { EnemyCharactersId = TotalBattleFunction.EnemiesOf(landing), EnemyCharactersHealth = Left(outcome) },
         };
-        root.Run(sent.Run());
-        return sent;
-
-        GetResultTotalBattleRequest Request(int pages)
+        return (pages, taken, refused) =>
         {
-            return new GetResultTotalBattleRequest
-            {
-                SessionInfo = session,
-                BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost),
-                MissionUploadPageCnt = pages,
-                Nonce = nonce,
-                ChallengesCleared =
-                [
-                    .. TotalBattleFunction
-                        .ChallengesOf(landing)
-                        .Select(task =>
-                            !outcome.IsDecided ? NotJudged
-                            : IsReached(task, outcome) ? 1
-                            : 0
-                        ),
-                ],
-                EnemyPartyInfo = new()
-                {
-                    EnemyCharactersId = TotalBattleFunction.EnemiesOf(landing),
-                    EnemyCharactersHealth = Left(outcome, health),
-                },
-            };
-        }
+            request.MissionUploadPageCnt = pages;
+            return ClientRequest.Instance.GetResultTotalBattle(request, taken, refused);
+        };
     }
 
     /// <summary>Opponents who did not fight keep what they had; who still stands has at least something left.</summary>
-    private int[] Left(BattleOutcome outcome, int[] health)
+    private int[] Left(BattleOutcome outcome)
     {
         int[] left = [.. health.Concat(Enumerable.Repeat(-1, Places)).Take(Places)];
         foreach (var (place, fighter) in TotalBattleFunction.FightingPlaces(health).Zip(outcome.Manager.enemyTeam.status.varCharaStatus))
@@ -194,8 +152,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
                 : (int)(fighter.storedHealthRateOnLastRoundPhase * TotalBattleFunction.FullHealth);
             left[place] = fighter.isDead ? 0 : Math.Max(1, rate);
         }
-        // A fight that was given up never beats the last opponent.
-        if (!outcome.IsDecided && Array.TrueForAll(left, static rate => rate <= 0))
+        // Only a victory beats the last opponent.
+        if (!outcome.IsWon && Array.TrueForAll(left, static rate => rate <= 0))
             left[0] = 1;
         return left;
     }

@@ -32,8 +32,8 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
         IEnumerator Steps(story_master.Data stage)
         {
-            var battle = new StoryBattle(Root, stage);
-            yield return battle.Start(isTutorial: true);
+            var battle = new LessonBattle(Root, stage);
+            yield return battle.Start();
             // Quick servers answer before this screen has quite begun, and the way into the ring waits for that.
             yield return battle.Entry;
             // Refused, and the player has been told why. From the list he tries again.

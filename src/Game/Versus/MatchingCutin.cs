@@ -1,5 +1,8 @@
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine.Animation;
@@ -21,18 +24,21 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private const int InRing = 3,
         CancelSeconds = 3,
         MetCue = 130,
+        CrewSize = 84,
+        Unknown = int.MaxValue,
         PlateHeight = 372;
 
     /// <summary>From here on the servers' reasons have words of their own.</summary>
     private const short FirstReason = 26000;
 
-    /// <summary>Somebody may come with one or two.</summary>
-    private int Needed => Math.Min(InRing, match?.Own?.Members.Count ?? InRing);
+    /// <summary>Places in the ring for which the party still has fighters.</summary>
+    private int Free => Math.Min(InRing, match?.Own?.Members.Count ?? 0) - chosen.Count;
 
     private readonly List<int> chosen = [];
-    private readonly Dictionary<long, string> crews = [];
+    private readonly Dictionary<long, GuildBasicInfo> crews = [];
     private Func<OnlineMatch> begin = static () => OnlineMatch.Find(OnlineBattleType.Casual);
     private OnlineMatch? match;
+    private (int, int)[][]? ghostPieces;
     private bool isLeaving,
         hasChosen,
         hasMet;
@@ -41,7 +47,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text stateText { get; init; }
     public required Text timeText { get; init; }
 
-    /// <summary>Why everybody's levels are not those that he knows.</summary>
+    /// <summary>Tells that all fight at the same level.</summary>
     public required Text termsText { get; init; }
     public required SceneObject waiting { get; init; }
     public required SceneObject opponentPlate { get; init; }
@@ -51,12 +57,15 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text opponentRank { get; init; }
     public required Text opponentPraise { get; init; }
     public required Text opponentPower { get; init; }
+    public required FrameIcon opponentCrew { get; init; }
     public required PartyBase opponentTeam { get; init; }
     public required SceneObject ownPlate { get; init; }
     public required Text ownName { get; init; }
     public required Text ownPraise { get; init; }
     public required Text ownPower { get; init; }
+    public required FrameIcon ownCrew { get; init; }
     public required PartyBase ownTeam { get; init; }
+    public required ButtonExpansion equipmentButton { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
     /// <summary>Both sides rush in, and their signs clash.</summary>
@@ -74,7 +83,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         var terms = ui.Label("", Style.Cell with { Outline = 5 }, Tint.White, 1000, Align.Center);
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
         var (opponentName, opponentRank) = (
-            ui.Label("", Style.Name, Tint.White, 640),
+            ui.Label("", Style.Name, Tint.White, 560),
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
         );
         opponentName.Overflow = opponentRank.Overflow = Overflow.Fit;
@@ -84,28 +93,28 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         );
         var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 650), ui.Label("", Style.Caption, Tint.White, 650));
         theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
-        var (theirs, ours) = (
-            // The battle may begin at any moment: nothing opens here.
-            ui.TeamRow(static _ => { }, hold: static _ => { }, hasPieces: true),
-            ui.TeamRow(place => page.Press(place), hold: static _ => { }, hasPieces: true)
-        );
+        var (theirs, ours) = (ui.TeamRow(hasPieces: true), ui.TeamRow(place => page.Press(place), hasPieces: true));
+        var (theirCrew, ourCrew) = (ui.FrameIcon(CrewSize), ui.FrameIcon(CrewSize));
         var opponent = ui.Surface(
             Surfaces.Side("red", (0xD92E5C, 0x5A1238)),
             1060,
             PlateHeight,
             UiKit.TopLeft(opponentName, 34, 6),
+            UiKit.TopLeft(theirCrew, 604, 10),
             UiKit.TopLeft(opponentRank, 700, 24),
             UiKit.TopLeft(theirPraise, 700, 84),
             UiKit.TopLeft(theirPower, 34, 98),
             UiKit.TopLeft(theirs, 20, 150)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 600, 200);
-        var ownName = ui.Label("", Style.Name, Tint.White, 640);
+        var ownName = ui.Label("", Style.Name, Tint.White, 560);
+        ownName.Overflow = Overflow.Fit;
         var own = ui.Surface(
             Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
             1060,
             PlateHeight,
             UiKit.TopLeft(ownName, 34, 6),
+            UiKit.TopLeft(ourCrew, 604, 10),
             UiKit.TopLeft(ourPraise, 700, 84),
             UiKit.TopLeft(ourPower, 34, 98),
             UiKit.TopLeft(ours, 20, 150)
@@ -122,8 +131,19 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         var between = ui.Node("between", 1024, 330, UiKit.At(duellists, .5f, 0, 0, 300), UiKit.At(versus, .5f, .5f, 0, -60))
             .Add(new OpenSky())
             .Owner;
-        var fight = ui.Button(Texts.Onl.Fight, width: 640, height: 124, icon: "duel");
-        fight.onClick += () => page.Choose();
+        var (equipment, fight) = (
+            ui.Button(Texts.Cha.Summary, ButtonLook.Night, 400, 112, "gear"),
+            ui.Button(Texts.Onl.Fight, width: 600, height: 112, icon: "duel")
+        );
+        equipment.onClick += () =>
+            page.Root.Open<PartyEquipDetailDialog>(dialog =>
+                dialog.Setting(
+                    [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
+                    isTournament: page.match?.Type == OnlineBattleType.Tournament,
+                    canChange: false
+                )
+            );
+        fight.onClick += () => page.Run(page.Choose());
         return ui.Page(
             PageKind.Over,
             Texts.Onl.Versus,
@@ -141,12 +161,15 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     opponentRank = opponentRank,
                     opponentPraise = theirPraise,
                     opponentPower = theirPower,
+                    opponentCrew = theirCrew,
                     opponentTeam = theirs,
                     ownPlate = ourPlace,
                     ownName = ownName,
                     ownPraise = ourPraise,
                     ownPower = ourPower,
+                    ownCrew = ourCrew,
                     ownTeam = ours,
+                    equipmentButton = equipment,
                     fightButton = fight,
                     animationController = rush,
                 },
@@ -157,19 +180,20 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             theirPlace,
             between,
             ourPlace,
-            fight
+            ui.Row(24, equipment, fight)
         );
     }
 
     public void Setting(OnlineBattleType type) => begin = () => OnlineMatch.Find(type);
 
-    /// <summary>Goes on with somebody who is connected already.</summary>
+    /// <summary>Goes on with a friend who is connected already.</summary>
     public void Setting(OnlineMatch match) => begin = () => match;
 
     protected override IEnumerator Load()
     {
         isLeaving = hasChosen = hasMet = false;
         chosen.Clear();
+        ghostPieces = null;
         match = begin();
         match.Picked = chosen;
         ownTeam.Mode = opponentTeam.Mode = EquipFunction.GetBattleType(match.Type, storyId: -1);
@@ -182,13 +206,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             return;
         shown = (match.State, match.HasOpponentChosen);
         var isFound = match.Opponent != null;
-        // Who brings no more than three has nobody to leave out.
-        if (isFound && !hasMet && match.Own?.Members.Count <= InRing)
-            chosen.AddRange(Enumerable.Range(0, Needed));
         waiting.Active = !isFound;
         ownPlate.Active = match.Own != null;
         opponentPlate.Active = between.Active = isFound;
-        fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
+        equipmentButton.Owner.Active = fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
         stateText.Content = Words.Of(
             World,
             match.State switch
@@ -205,7 +226,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             ownName.Content = own.Name;
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
-            ownPower.Content = AboutOf(own, chosen.Count == Needed ? chosen : []);
+            ownPower.Content = AboutOf(own);
+            ShowCrew(ownCrew, own);
             ownTeam.Show(own.Members, chosen);
         }
         if (match.Opponent is { } other)
@@ -218,8 +240,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(other.RatingPoint))
                 );
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
-            opponentPower.Content = AboutOf(other, []);
-            opponentTeam.Show(other.Members);
+            opponentPower.Content = AboutOf(other);
+            ShowCrew(opponentCrew, other);
+            ghostPieces ??= match.IsGhost ? DrawPieces(other.Members) : null;
+            opponentTeam.Show(other.Members, pieces: ghostPieces);
         }
         int[] levels =
         [
@@ -231,10 +255,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         termsText.Owner.Active = isFound && levels.Length == 1;
         if (termsText.Owner.Active)
             termsText.Content = Words.Of(World, Texts.Onl.AllAtLevel, Numbers.Grouped(levels[0]));
-        if (chosen.Count == Needed)
-            fightButton.Active(isForce: true);
-        else
-            fightButton.Disable(isForce: true);
+        fightButton.Enable(chosen.Count > 0);
         Arrange();
         if (isFound && !hasMet)
             Meet();
@@ -242,23 +263,50 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id);
     }
 
-    /// <summary>Whatever he is proud of, and how strong he is.</summary>
-    private string AboutOf(PeerTeam team, IReadOnlyCollection<int> ring) =>
+    /// <summary>The servers know no equipment of a ghost. Its marks are only drawn here.</summary>
+    private static (int, int)[][] DrawPieces(IEnumerable<CharacterMasterProxy> members)
+    {
+        return
+        [
+            .. members.Select(static member => Enumerable.Range(0, member.equipment_count).Select(static _ => (Unknown, Draw())).ToArray()),
+        ];
+
+        static int Draw() =>
+            (int)(
+                Random.Shared.Next(100) switch
+                {
+                    < 3 => EquipRank.RANK_Z,
+                    < 13 => EquipRank.RANK_S,
+                    < 93 => EquipRank.RANK_A,
+                    _ => EquipRank.RANK_B,
+                }
+            );
+    }
+
+    private string AboutOf(PeerTeam team) =>
         StoryWords.Line(
             TitleWords.NameOf(team.TitleItemId),
-            crews.GetValueOrDefault(team.CrewId, ""),
-            Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(team.StrengthOf(ring)))
+            crews.TryGetValue(team.CrewId, out var crew) ? crew.GuildName.ToString() : "",
+            Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(TeamFigures.PowerOf(team.Members))),
+            Words.Of(World, Texts.Cha.TotalBonus, TeamFigures.BonusOf(team.Members).ToString("F2", CultureInfo.InvariantCulture))
         );
 
-    /// <summary>Nobody waits for the names of both crews.</summary>
+    private void ShowCrew(FrameIcon icon, PeerTeam team)
+    {
+        icon.Owner.Active = crews.TryGetValue(team.CrewId, out var crew);
+        if (crew != null)
+            icon.ShowEmblem(CargoIcon.Info.Of(crew));
+    }
+
+    /// <summary>The page does not wait for the crews of both players.</summary>
     private IEnumerator AskForCrews()
     {
         foreach (var team in new[] { match?.Own, match?.Opponent })
-            // Crews of the harbour's own people have numbers below 0.
+            // The computer's crews have numbers below 0.
             if (team is { CrewId: not (0 or CargoFunction.OwnCrew) and var id } && !crews.ContainsKey(id))
                 yield return ClientRequest.Instance.Request(
                     new GetGuildInfoRequest(0, id, "", CargoFunction.CurrentSeason),
-                    answer => crews[id] = answer.GuildBasicInfo.GuildName.ToString(),
+                    answer => crews[id] = answer.GuildBasicInfo,
                     static _ => false
                 );
         if (!isLeaving)
@@ -289,17 +337,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.State == State.Ready)
         {
             isLeaving = true;
-            BattleStart.Run(
-                OnlineBattle.Order(match) with
-                {
-                    ReturnTag = match.Type switch
-                    {
-                        OnlineBattleType.Friend => "BattleResultFriend",
-                        OnlineBattleType.Tournament => "BattleResultTournament",
-                        _ => "BattleResultOnline",
-                    },
-                }
-            );
+            Run(Fight(match));
+        }
+        // The opponent has not chosen, or one of the lines broke: the battle is decided without a fight.
+        else if (match is { Setting: null, Ending: not null })
+        {
+            isLeaving = true;
+            Run(TellEnd(match));
         }
         else if (match.State == State.Failed)
         {
@@ -308,7 +352,30 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>Whoever looks for somebody is asked before he stops; an opponent who was found is not left by accident.</summary>
+    private IEnumerator Fight(OnlineMatch match)
+    {
+        yield return CloseDialogs();
+        BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = OnlineBattle.ResultTag(match.Type) });
+    }
+
+    private IEnumerator TellEnd(OnlineMatch match)
+    {
+        yield return CloseDialogs();
+        yield return Root.Notice(Words.Of(World, OnlineBattle.LossOf(isDop: false, match.Ending == Result.Unjust)));
+        Root.ChangeScene(OnlineBattle.ResultTag(match.Type));
+    }
+
+    /// <summary>Closes what the player looks at while the match goes on.</summary>
+    private IEnumerator CloseDialogs()
+    {
+        while (Root.piledScene is { } dialog && dialog != this)
+        {
+            Root.CloseScene(closeTargetScene: dialog);
+            yield return null;
+        }
+    }
+
+    /// <summary>Asks before the search stops or the opponent is left.</summary>
     protected override void GoBack()
     {
         if (!isLeaving)
@@ -349,8 +416,15 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         Show();
     }
 
-    private void Choose()
+    private IEnumerator Choose()
     {
+        if (Free > 0)
+        {
+            var question = Root.Confirm(Texts.Btl.PlacesAreFree, Free);
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
         hasChosen = true;
         match?.Choose(chosen);
         Show();

@@ -306,11 +306,17 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         if (
             info.SeasonEnableFlag == 0
             || !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
-            || info.Rp > 0
             || Player.Tutorial.isStepClear(Step.RATING1)
         )
             yield break;
+        // A first battle can also be won without a fight.
+        if (info.Rp > 0)
+        {
+            yield return Root.UpdateTutorialStepProc(Step.RATING1);
+            yield break;
+        }
         yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle, Lesson.RatingSeason);
-        yield return TutorialFunction.TellOnce(Step.RATING1, LookForSomebody, PositionType.Up, () => ratingBattleButton.Owner.Rect);
+        // The result of the first ranked battle ends this lesson.
+        yield return TutorialFunction.PlayNaviAndMask(LookForSomebody, PositionType.Up, () => ratingBattleButton.Owner.Rect);
     }
 }

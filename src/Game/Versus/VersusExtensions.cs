@@ -21,7 +21,7 @@ public static class VersusExtensions
     private const long NoRest = -1,
         Forever = 0;
 
-    private static UserData.Party.PartyInfo ActiveParty => Player.party.partyInfo[Player.party.activePartyIndex];
+    internal static UserData.Party.PartyInfo ActiveParty => Player.party.partyInfo[Player.party.activePartyIndex];
 
     private static bool IsAbove(BattleLimit limit, int fighter) =>
         Player.unit.GetUnit(fighter) is { } unit

@@ -7,12 +7,13 @@ using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Tutorial;
 using Vortan.Matches;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
 /// <summary>What the results of a ranked and of a cup battle have in common.</summary>
-public sealed record ResultParts(
+public sealed record VersusParts(
     SceneObject Waiting,
     FigureView Fighters,
     SunFlash Light,
@@ -26,7 +27,7 @@ public sealed record ResultParts(
     SceneObject Answers
 )
 {
-    private sealed record Line(string Words, string Count, Item? Thing = null);
+    private sealed record Line(string Words, string Count, ItemParamData? Thing = null);
 
     private const float FightersHeight = 560,
         BannerHeight = 150;
@@ -36,7 +37,7 @@ public sealed record ResultParts(
 
     private readonly List<Animator> standing = [];
 
-    public static ResultParts Make(UiKit ui, Func<VersusResult> page)
+    public static VersusParts Make(UiKit ui, Func<VersusResult> page)
     {
         var waiting = ui.WaitingKite(() => page().isSceneEnable);
         const float Height = FightersHeight;
@@ -64,7 +65,7 @@ public sealed record ResultParts(
                 var (words, count, thing) = (Line)line;
                 row.Show(words).Count(count);
                 if (thing != null)
-                    row.Picture(icon => icon.ShowItem((ItemCategory.Type)thing.CategoryId, thing.ItemId));
+                    row.Picture(icon => icon.ShowItem(thing.ItemType, thing.ItemId));
             },
             height: 104
         );
@@ -73,7 +74,7 @@ public sealed record ResultParts(
         message.onClick += () => page().Praise();
         top.onClick += () => page().LeaveResult();
         next.onClick += () => page().Again();
-        return new ResultParts(waiting, fighters, light, confetti, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
+        return new VersusParts(waiting, fighters, light, confetti, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
     }
 
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
@@ -131,42 +132,24 @@ public sealed record ResultParts(
         Fighters.Look(new(0, middle, Away), new(0, middle, 0), float.RadiansToDegrees(2 * MathF.Atan(half / Away)));
     }
 
-    /// <summary>Only what brought something is named; the sum always is.</summary>
-    /// <param name="coins">They come beside the points.</param>
-    /// <param name="things">And so do these.</param>
-    public void Fill(
-        World world,
-        TextId sum,
-        int all,
-        long coins,
-        IEnumerable<RewardResult> things,
-        params (TextId Words, int Points)[] rows
-    ) =>
+    /// <summary>Rewards, the points that the battle brought one by one, their sum, and coins.</summary>
+    public void Fill(World world, Gains gains, params IEnumerable<(TextId Words, string Count)> points) =>
         Lines.Show([
-            .. Things(things),
-            .. rows.Where(static row => row.Points != 0).Select(row => new Line(Words.Of(world, row.Words), Gain(row.Points))),
-            new Line(Words.Of(world, sum), $"{all:#,0}"),
-            .. Coins(world, coins, things),
+            .. gains.Things.Select(static thing => new Line(
+                UserDataRoot.Instance.ItemParameter.GetItemName(thing.itemParam.ItemType, thing.itemParam.ItemId),
+                $"×{thing.itemParam.Count}",
+                thing.itemParam
+            )),
+            .. points.Select(row => new Line(Words.Of(world, row.Words), row.Count)),
+            .. gains.AllCoins > 0
+                ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), Gain(gains.AllCoins), new ItemParamData(ItemCategory.Type.QUIB, 0, 0))]
+                : Array.Empty<Line>(),
+            .. gains.BonusCoins > 0 ? [new Line(Words.Of(world, Texts.Com.Bonus), Gain(gains.BonusCoins))] : Array.Empty<Line>(),
         ]);
 
-    /// <summary>Without points.</summary>
-    public void Fill(World world, long coins, IEnumerable<RewardResult> things) =>
-        Lines.Show([.. Coins(world, coins, things), .. Things(things)]);
-
-    /// <summary>Wherever they come from, they are one sum.</summary>
-    private static IEnumerable<Line> Coins(World world, long coins, IEnumerable<RewardResult> things) =>
-        coins + things.Coins() is > 0 and var all
-            ? [new(Words.Of(world, Texts.Btl.CoinsGained), Gain(all), new Item((short)ItemCategory.Type.QUIB, 0, (int)all))]
-            : [];
-
-    private static IEnumerable<Line> Things(IEnumerable<RewardResult> things) =>
-        things
-            .Where(static thing => !thing.IsCoins())
-            .Select(static thing => new Line(
-                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)thing.Item.CategoryId, thing.Item.ItemId),
-                $"×{thing.Item.ItemCount}",
-                thing.Item
-            ));
+    /// <summary>Points that brought nothing are left out.</summary>
+    public static IEnumerable<(TextId, string)> Points(params IEnumerable<(TextId Words, int Points)> rows) =>
+        rows.Where(static row => row.Points != 0).Select(static row => (row.Words, Gain(row.Points)));
 
     private static string Gain(long points) => $"{points:+#,0;-#,0;0}";
 }
@@ -178,7 +161,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
         LoseCue = 501,
         DrawCue = 502;
 
-    public required ResultParts parts { get; init; }
+    public required VersusParts parts { get; init; }
 
     protected OnlineMatch? Match { get; private set; }
     private bool isGivenUp;
@@ -237,7 +220,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
         var coming = new[] { parts.Message.Owner, parts.Answers }
             .Where(static part => !part.Active)
             .Sum(static part => part.Rect.Height + Shell.Stack.Gap);
-        parts.LeaveRoom(Math.Clamp(Excess + coming, 0, ResultParts.MostRoom));
+        parts.LeaveRoom(Math.Clamp(Excess + coming, 0, VersusParts.MostRoom));
         Arrange();
     }
 
@@ -305,7 +288,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 {
     private const int PointsCue = 503,
         RankUpCue = 504,
-        RankDownCue = 505;
+        RankDownCue = 505,
+        FirstPoints = 6100,
+        FirstRank = 6101;
 
     private bool hasCounted,
         isAfterUp;
@@ -322,7 +307,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     private static SceneObject View(UiKit ui)
     {
         BattleResultOnline page = null!;
-        var (parts, gauge) = (ResultParts.Make(ui, () => page), RatingPointGageController.Make(ui));
+        var (parts, gauge) = (VersusParts.Make(ui, () => page), RatingPointGageController.Make(ui));
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
@@ -349,19 +334,21 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         if (!IsRanked)
         {
             parts.Total.Owner.Active = parts.Summary.Owner.Active = false;
-            parts.Fill(World, reward.QuibGainInfo.QuibExpect, reward.RatingBattleBasicReward);
+            parts.Fill(World, Gains.Of(reward));
             return;
         }
         parts.Fill(
             World,
-            Texts.Onl.PointsInAll,
-            reward.AfterRate,
-            reward.QuibGainInfo.QuibExpect,
-            reward.RatingBattleBasicReward,
-            (Texts.Onl.BasePoints, reward.BaseResultPoint),
-            (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
-            (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
-            (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
+            Gains.Of(reward),
+            [
+                .. VersusParts.Points(
+                    (Texts.Onl.BasePoints, reward.BaseResultPoint),
+                    (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
+                    (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
+                    (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
+                ),
+                (Texts.Onl.PointsInAll, Numbers.Grouped(reward.AfterRate)),
+            ]
         );
         gageController.Owner.Active = true;
         // Nothing won is no number to show so large.
@@ -429,21 +416,32 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         var reward = Match!.RatingReward!;
         if (IsRanked)
+            yield return CountPoints(reward);
+        yield return Root.TellItems(Gains.Of(reward), ItemParameter.TAG_RATING_BATTLE_REWARD);
+        if (IsRanked)
             yield return TellRanks(reward);
-        if (reward.RatingBattleBasicReward.Count > 0)
-            yield return Root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD, isShown: true);
+    }
+
+    private IEnumerator CountPoints(GetResultRatingBattleResponse reward)
+    {
+        yield return new ResultShow(this).Run(new ResultShow.Step(done => CountUp(reward, done), static () => { }));
+        ShowEnd(reward);
     }
 
     private IEnumerator TellRanks(GetResultRatingBattleResponse reward)
     {
-        yield return new ResultShow(this).Run(new ResultShow.Step(done => CountUp(reward, done), static () => { }));
-        ShowEnd(reward);
         foreach (var rank in reward.FirstRankUpRewardList)
             yield return Root.Open<OnlineBattleRankUpReward>(moment =>
                 moment.Setting(rank, Match!.Setting?.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [])
             );
         if (reward.FirstRankUpRewardList.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
+        if (Match!.Fought != null && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.RATING1))
+        {
+            yield return Root.UpdateTutorialStepProc(Step.RATING1);
+            yield return TutorialFunction.PlayNavi(FirstPoints, PositionType.Up);
+            yield return TutorialFunction.PlayNavi(FirstRank, PositionType.Up);
+        }
         yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_REWARD, TutorialFunction.eTutorialCategory.PvpReward);
     }
 }
@@ -458,7 +456,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     private static SceneObject View(UiKit ui)
     {
         BattleResultTournament page = null!;
-        var parts = ResultParts.Make(ui, () => page);
+        var parts = VersusParts.Make(ui, () => page);
         return ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
@@ -481,13 +479,15 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
         parts.Total.Setting(AcquisitionTP);
         parts.Fill(
             World,
-            Texts.Onl.PointsInAll,
-            reward.TotalTp,
-            coins: 0,
-            things: [],
-            (Texts.Onl.BasePoints, reward.BasePoint),
-            (Texts.Onl.StreakPoints, reward.StreakBonus),
-            (Texts.Onl.OpponentPoints, reward.OpponentBonus)
+            new Gains(null, []),
+            [
+                .. VersusParts.Points(
+                    (Texts.Onl.BasePoints, reward.BasePoint),
+                    (Texts.Onl.StreakPoints, reward.StreakBonus),
+                    (Texts.Onl.OpponentPoints, reward.OpponentBonus)
+                ),
+                (Texts.Onl.PointsInAll, Numbers.Grouped(reward.TotalTp)),
+            ]
         );
     }
 

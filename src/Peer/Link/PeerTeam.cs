@@ -134,16 +134,6 @@ public sealed partial class PeerTeam
         }
     }
 
-    /// <summary>Strength of the chosen fighters with their equipment, calculated by the same rules for both parties.</summary>
-    /// <param name="ring">Their places. The strongest ones while the other side's choice is unknown.</param>
-    public int StrengthOf(IReadOnlyCollection<int> ring) =>
-        Members
-            .Where((_, place) => ring.Count == 0 || ring.Contains(place))
-            .Select(static member => WornStats.Of(member, member.equipments).Power)
-            .OrderDescending()
-            .Take(BattleMembers)
-            .Sum();
-
     /// <summary>The strongest fighters, in random order.</summary>
     public List<int> Strongest()
     {

@@ -20,7 +20,7 @@ public sealed partial class StoryFunction
         ByStory = 1;
 
     /// <summary>The last part whose first clears cost nothing now.</summary>
-    private int FreeParts =>
+    public int FreeParts =>
         freeParts ??=
             Master
                 .event_buff_master.data.Where(row =>

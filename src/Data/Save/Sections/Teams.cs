@@ -56,32 +56,6 @@ public sealed partial class LocalSaveData
         }
     }
 
-    /// <summary>The fighters last chosen from a party, in order. A changed party resets it.</summary>
-    public sealed class LastRing : LocalSaveBase
-    {
-        private List<int> party = [],
-            ring = [];
-
-        /// <summary>The player left places free. If there were no more fighters, the next selection is filled again.</summary>
-        private bool isSmall;
-
-        /// <summary>
-        /// Fighters of this party who can be preselected, in order: the last ones first. If the player chose fewer than possible, no
-        /// others are added.
-        /// </summary>
-        public IEnumerable<int> Of(IReadOnlyCollection<int> members) =>
-            !party.SequenceEqual(members) ? members
-            : isSmall ? ring
-            : ring.Union(members);
-
-        /// <param name="places">How many could have gone in.</param>
-        public void Keep(IEnumerable<int> members, IReadOnlyCollection<int> chosen, int places)
-        {
-            (party, ring, isSmall) = ([.. members], [.. chosen], chosen.Count < places);
-            SetDirty();
-        }
-    }
-
     public sealed class StoryAutoTeamSettings : CommonAutoTeamSetting;
 
     public sealed class TotalBattleAutoTeamSettings : CommonAutoTeamSetting;

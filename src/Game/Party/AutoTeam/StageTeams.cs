@@ -13,8 +13,15 @@ public static class StageTeams
     private static UserData.UserUnit Units => UserData.unit;
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
+    /// <summary>Places in the ring that the stage's own allies leave free.</summary>
     private static int PlacesOf(story_master.Data stage) =>
-        Math.Min(Limited(PartyDraft.InRing, stage.battle_entry_person_limit), Limited(PartyDraft.Places, stage.party_entry_person_limit));
+        Math.Max(
+            0,
+            Math.Min(
+                Limited(PartyDraft.InRing, stage.battle_entry_person_limit),
+                Limited(PartyDraft.Places, stage.party_entry_person_limit)
+            ) - StoryBattle.AlliesOf(stage).Count()
+        );
 
     /// <summary>Adds the stage's conditions, its size, its tasks and its opponents to the player's own wishes.</summary>
     public static TeamWish For(this TeamWish wish, story_master.Data stage)

@@ -101,8 +101,7 @@ public static class TeamMaker
             if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most)
                 team.Add(needed.id);
         Fill(team, reserve, most, wish);
-        PartyMember[] known = [.. wish.Ring ?? [], .. wish.Present];
-        PartyMember[] members = [.. team.Select(id => Array.Find(known, member => member.Fighter == id)?.Copy() ?? new PartyMember(id))];
+        PartyMember[] members = [.. team.Select(static id => new PartyMember(id))];
         // A new team is worth having without equipment too.
         var isAsked = wish.Ring != null && wish.InReserve == 0;
         return (

@@ -1,17 +1,20 @@
+using System.Collections;
 using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Engine;
 
-namespace Vortan.Game.Results;
+namespace Vortan.Matches;
 
 /// <summary>
-/// Tells the server how a battle ended. It runs as soon as the outcome stands and needs no screen, so whoever closes the program
-/// on the page of results loses nothing. When parts of it are missing there, all of it is sent again, if the player wants to.
+/// Tells the server how a battle ended. When pages of mission progress are missing there, everything is sent again if the player
+/// wants to.
 /// </summary>
 public sealed class BattleReport<TAnswer> : IWait
     where TAnswer : Response
 {
     private const int PagesMissing = 11151;
 
-    /// <summary>Sends what was done in the battle, and tells whether all of it arrived, and in how many pages.</summary>
+    /// <summary>Sends the mission progress of the battle, and tells whether all of it arrived, and in how many pages.</summary>
     public Func<Action<bool, int>, IEnumerator>? Upload { get; init; }
 
     /// <summary>Sends the result with the number of pages, and hears of the answer or the refusal.</summary>
@@ -20,7 +23,7 @@ public sealed class BattleReport<TAnswer> : IWait
     /// <summary>Asks whether to try again.</summary>
     public required Func<Action<bool>, IEnumerator> Ask { get; init; }
 
-    /// <summary>Null until the server has taken the result, and for ever when the player has given up.</summary>
+    /// <summary>Null until the server has taken the result, and after the player has given up.</summary>
     public TAnswer? Answer { get; private set; }
     public bool IsDone { get; private set; }
 
@@ -36,7 +39,7 @@ public sealed class BattleReport<TAnswer> : IWait
                 if (isWhole)
                 {
                     yield return Send(pages, answer => Answer = answer, refusal => isWhole = refusal.ResultStatus != PagesMissing);
-                    // Everything else was told and asked on the way.
+                    // The request itself has told the player of any other refusal.
                     if (isWhole)
                         yield break;
                 }

@@ -1,19 +1,22 @@
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
-namespace Vortan.Game.Tower;
+namespace Vortan.Game.Selection;
 
-/// <summary>One of those who wait on the next landing steps forward, before the player chooses whom to send.</summary>
-public sealed class LandingCutin : DialogBase
+/// <summary>Shows the opponents of a stage or a landing before the player chooses fighters: one of them steps forward.</summary>
+public sealed class OpponentCutin : DialogBase
 {
-    private const int Appears = 2300,
-        BossAppears = 2210,
-        Height = 800;
+    private const int Appears = 130,
+        Height = 860,
+        Most = 6;
     private const float Lasts = 2.2f,
         Below = .62f,
         Follows = 9;
 
-    private total_battle_layer.Data? landing;
+    /// <param name="Power">The recommended strength; below 1 for none.</param>
+    public sealed record Team(string Place, int Power, IReadOnlyList<(int Fighter, int Level, int Stars)> Members);
+
+    private Team? team;
     private int target;
     private bool isOver;
 
@@ -25,8 +28,10 @@ public sealed class LandingCutin : DialogBase
     public required AnimationContller movements { get; init; }
     public required Text nameText { get; init; }
     public required Text titleText { get; init; }
+    public required Text partyPowerText { get; init; }
+    public required FrameIcon[] charaIcons { get; init; }
 
-    [Screen("TotalBattleCutin")]
+    [Screen("OpponentCutin")]
     private static SceneObject View(UiKit ui)
     {
         const int Words = 560;
@@ -52,11 +57,22 @@ public sealed class LandingCutin : DialogBase
         var title = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, Words, height: 140);
         (kicker.Overflow, name.Overflow, title.Overflow) = (Overflow.Fit, Overflow.Fit, Overflow.Wrap);
         var words = ui.Node("words", Words, 420, UiKit.TopLeft(kicker, 0, 0), UiKit.TopLeft(name, 0, 70), UiKit.TopLeft(title, 0, 220));
-        var page = ui.Node("page", 1080, Height, UiKit.At(band, .5f, .5f), UiKit.At(figure, .5f, .5f), UiKit.TopLeft(words, 56, 260));
+        var power = ui.Label("", Style.Name with { Outline = 4 }, Tint.White, Words);
+        FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(140))];
+        var page = ui.Node(
+            "page",
+            1080,
+            Height,
+            UiKit.At(band, .5f, .5f),
+            UiKit.At(figure, .5f, .5f),
+            UiKit.TopLeft(words, 56, 150),
+            UiKit.TopLeft(power, 56, 590),
+            UiKit.TopLeft(ui.Row(16, [.. icons.Select(static icon => (Element)icon)]), 56, 690)
+        );
         var movements = ui.States(words, ("in", Move.Slide(new(-700, 0), default, .35f)));
         return ui.Dialog(
             page,
-            new LandingCutin
+            new OpponentCutin
             {
                 animationContller = ui.DialogStates(page),
                 dialogTitle = kicker,
@@ -64,12 +80,14 @@ public sealed class LandingCutin : DialogBase
                 movements = movements,
                 nameText = name,
                 titleText = title,
+                partyPowerText = power,
+                charaIcons = icons,
             }
         );
     }
 
     /// <param name="target">The fighter who is seen.</param>
-    public void Setting(total_battle_layer.Data landing, int target) => (this.landing, this.target, isOver) = (landing, target, false);
+    public void Setting(Team team, int target) => (this.team, this.target, isOver) = (team, target, false);
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -77,9 +95,16 @@ public sealed class LandingCutin : DialogBase
 
         IEnumerator Steps()
         {
-            if (landing != null)
+            if (team != null)
             {
-                dialogTitle!.Content = TotalBattleFunction.GetLayerName(World, landing);
+                dialogTitle!.Content = team.Place;
+                partyPowerText.Content = team.Power < 1 ? "" : Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(team.Power));
+                foreach (var (i, icon) in charaIcons.Index())
+                {
+                    icon.Owner.Active = i < team.Members.Count;
+                    if (i < team.Members.Count)
+                        icon.ShowFighter(team.Members[i].Fighter, team.Members[i].Level, team.Members[i].Stars);
+                }
                 nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, target);
                 titleText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, target);
                 yield return figure.Show(target, "HomeIdle", -14);
@@ -90,13 +115,13 @@ public sealed class LandingCutin : DialogBase
         }
     }
 
-    /// <summary>He stands beside the words, however tall he is, and stays in the picture when he bends or crouches.</summary>
+    /// <summary>The fighter stands beside the words and stays in the picture when bending down.</summary>
     private void Frame() => figure.Look(new(-.46f, middle + .08f, 2.8f), new(-.46f, middle, 0), 27);
 
     public override void SceneUpdate()
     {
         base.SceneUpdate();
-        if (landing == null)
+        if (team == null)
             return;
         var chest = figure.Top - Below + figure.Neck - standing;
         middle += (chest - middle) * (1 - MathF.Exp(-Follows * World.Clock.Delta));
@@ -112,7 +137,7 @@ public sealed class LandingCutin : DialogBase
         IEnumerator Steps()
         {
             movements.Play("in");
-            World.FindService<ISystemSound>()?.Play(landing is { total_battle_boss_type: 1 } ? BossAppears : Appears);
+            World.FindService<ISystemSound>()?.Play(Appears);
             figure.Play("Provocation", thenLoop: "HomeIdle");
             figure.Say(FigureCall.Dash);
             yield return Wait.Seconds(Lasts);

@@ -1,0 +1,215 @@
+using Vortan.Game.Battle;
+using Vortan.Game.Home;
+using Vortan.Game.Items;
+
+namespace Vortan.Game.Results;
+
+/// <summary>The parts that result pages share.</summary>
+public sealed record ResultParts(
+    SceneObject Waiting,
+    SceneObject Sky,
+    Podium Podium,
+    FighterGains Fighters,
+    CoinLine Coins,
+    LootSpread Things,
+    TaskRows Tasks,
+    ButtonExpansion Again,
+    ButtonExpansion Next,
+    SceneObject Answers
+)
+{
+    /// <summary>Everything between title and buttons. A view shows some of it.</summary>
+    public IReadOnlyList<SceneObject> Contents { get; set; } = [];
+}
+
+/// <summary>
+/// The page after a battle. It waits until the server has answered, shows one view after the other, and leaves when the player has
+/// closed the last one. A mode says what its views tell, and where the way leads.
+/// </summary>
+public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat, IToldOnce
+{
+    private const int Cleared = 550,
+        Failed = 551,
+        PodiumHeight = 400;
+
+    private bool isClosed,
+        canRepeat;
+
+    public required ResultParts parts { get; init; }
+
+    /// <summary>The buttons that close a view.</summary>
+    public SceneObject answers => parts.Answers;
+
+    bool IGreat.IsGreatNow => !answers.Active;
+
+    /// <summary>The player wants to fight the same battle again.</summary>
+    protected bool IsAgain { get; private set; }
+
+    /// <summary>Null when the page was opened without a battle.</summary>
+    protected abstract BattleOutcome? Outcome { get; }
+
+    /// <summary>The server has answered, or the player has given up.</summary>
+    protected abstract bool IsReported { get; }
+
+    /// <summary>Null when the server did not take the result.</summary>
+    protected abstract Gains? Gains { get; }
+
+    protected virtual IEnumerable<int> Fighters =>
+        Outcome?.Manager?.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [];
+
+    /// <summary>Shows the views, each closed by <see cref="WaitForNext"/>.</summary>
+    protected abstract IEnumerator Tell(Gains gains);
+
+    /// <summary>Opens the next screen. The buttons come back when the player stays.</summary>
+    protected abstract IEnumerator Leave();
+
+    /// <param name="contents">Everything that the views show, from top to bottom.</param>
+    protected static SceneObject Build<T>(
+        UiKit ui,
+        Phrase title,
+        Func<PageFrame, ResultParts, T> make,
+        Func<ResultParts, Element[]> contents
+    )
+        where T : ResultPage
+    {
+        ResultPage page = null!;
+        var (again, next) = (
+            ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap"),
+            ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next")
+        );
+        again.onClick += () => page.Close(isAgain: true);
+        next.onClick += () => page.Close(isAgain: false);
+        var things = LootSpread.Build(ui);
+        things.Owner.Add(new CanvasGroup());
+        var parts = new ResultParts(
+            ui.WaitingKite(() => page.isSceneEnable),
+            Podium.Sky(ui, PodiumHeight),
+            Podium.Build(ui, PodiumHeight),
+            FighterGains.Build(ui),
+            CoinLine.Build(ui),
+            things,
+            TaskRows.Build(ui),
+            again,
+            next,
+            ui.Answers(again, next)
+        );
+        var all = contents(parts);
+        parts.Contents = [.. all.Select(static part => part.Object)];
+        return ui.Page(
+            [ui.Backdrop(Grounds.Indoors), parts.Sky],
+            PageKind.Actions,
+            title,
+            frame => page = make(frame, parts),
+            [parts.Waiting, .. all, ui.Node("foot", 1024, 112, UiKit.At(parts.Answers, .5f, .5f))]
+        );
+    }
+
+    /// <summary>The fighters come while the page is still covered.</summary>
+    protected override IEnumerator Load()
+    {
+        if (Outcome != null)
+            yield return parts.Podium.Come(Fighters, Outcome.IsWon);
+    }
+
+    protected override void Show()
+    {
+        answers.Active = false;
+        View();
+        parts.Waiting.Active = Outcome != null;
+        Arrange();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            while (!IsReported)
+                yield return null;
+            parts.Waiting.Active = false;
+            if (Outcome is { } outcome)
+                World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
+            if (Gains is { } gains)
+            {
+                if (Outcome is { IsWon: true })
+                    parts.Podium.Cheer();
+                yield return Tell(gains);
+            }
+            else if (Outcome != null)
+                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
+            else
+                yield return WaitForNext();
+            while (true)
+            {
+                yield return Outcome == null ? GoBackToList()
+                : Gains == null ? Root.ComeHome()
+                : Leave();
+                // The player has changed his mind about another fight.
+                if (Root.isChange || Root.activeScene != this)
+                    yield break;
+                yield return WaitForNext(canRepeat);
+            }
+        }
+
+        IEnumerator GoBackToList()
+        {
+            Root.Back();
+            yield break;
+        }
+    }
+
+    /// <summary>Shows only these contents.</summary>
+    protected void View(params IEnumerable<SceneObject> shown)
+    {
+        var all = shown.ToHashSet();
+        foreach (var part in parts.Contents)
+            part.Active = all.Contains(part);
+        parts.Sky.Active = parts.Podium.Owner.Active && Outcome is { IsWon: true };
+        parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
+        Arrange();
+    }
+
+    /// <summary>Runs some steps of a view. A tap shows the rest at once.</summary>
+    protected IEnumerator Play(params IReadOnlyList<ResultShow.Step> steps) => new ResultShow(this).Run(steps);
+
+    /// <summary>Ticks the tasks that this battle has fulfilled; the prize for all of them has a dialog.</summary>
+    protected IEnumerator TellTasks(IReadOnlyList<TaskNews> tasks, string tag)
+    {
+        View(parts.Tasks.Owner);
+        parts.Tasks.Show(tasks);
+        yield return Play(parts.Tasks.Step());
+        if (tasks is [.., { IsNew: true } all])
+            yield return Root.Open<BattleResultChallengeComplete>(dialog =>
+            {
+                if (all.Reward is { } prize)
+                    dialog.Setting(prize, isFirstReward: false);
+                else
+                    dialog.Setting(all.Points);
+            });
+        yield return Root.ItemGetProc(tag, isShown: true);
+    }
+
+    /// <summary>Waits until the player closes the view.</summary>
+    /// <param name="canRepeat">Offers the same battle again.</param>
+    protected IEnumerator WaitForNext(bool canRepeat = false)
+    {
+        (isClosed, IsAgain, this.canRepeat) = (false, false, canRepeat);
+        parts.Again.Owner.Active = canRepeat;
+        answers.Active = parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
+        Arrange();
+        while (!isClosed)
+            yield return null;
+        answers.Active = false;
+    }
+
+    private void Close(bool isAgain) => (isClosed, IsAgain) = (true, isAgain);
+
+    /// <summary>The device's way back closes a view like the button.</summary>
+    protected override void GoBack()
+    {
+        if (answers.Active)
+            Close(isAgain: false);
+    }
+}

@@ -1,0 +1,125 @@
+using Glyphset.Runtime;
+using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Record;
+using Vortan.Battle.Setting;
+using Vortan.Data.Save;
+using Vortan.Game.Battle;
+using Vortan.Game.Missions;
+using Vortan.Matches;
+
+namespace Vortan.Game.Results;
+
+/// <summary>
+/// The way through one battle: it is kept on this device, fought, reported to the server, and its result is shown. A mode says how
+/// the server hears of the end, and which screens follow.
+/// </summary>
+public abstract class Sortie<TAnswer>(SceneRoot root)
+    where TAnswer : Response
+{
+    protected SceneRoot Root => root;
+
+    /// <summary>The battle that can be taken up again after the program was closed.</summary>
+    protected static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
+
+    /// <summary>Null until the battle is decided.</summary>
+    public BattleReport<TAnswer>? Report { get; private set; }
+
+    public BattleOutcome? Outcome { get; private set; }
+
+    /// <summary>The way into the ring; null until the fight has been opened.</summary>
+    public SceneRequest? Entry { get; private set; }
+
+    /// <summary>For missions that ask for a certain stage.</summary>
+    protected virtual int MissionStage => -1;
+
+    protected abstract string ResultTag { get; }
+
+    /// <summary>The screen after a battle that was given up.</summary>
+    protected abstract string WayBack { get; }
+
+    /// <summary>Builds the request once: it is the same in every attempt, so that the server knows a result that it has taken already.</summary>
+    /// <returns>Sends it with the number of pages of mission progress.</returns>
+    protected abstract Func<int, Action<TAnswer>, Func<TAnswer, bool>, IWait> Request(BattleOutcome outcome);
+
+    /// <summary>Sets up the screen that follows, while it is still covered.</summary>
+    protected abstract void SetUp(SceneBase next, BattleOutcome outcome);
+
+    /// <summary>Stores the battle that the server has just opened.</summary>
+    protected static IEnumerator Keep(BattleSetting setting)
+    {
+        setting.replayMode = ReplayMode.Record;
+        Cash.SetBattleSetting(UserDataRoot.Instance.sessionInfo, setting);
+        Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
+        yield return Cash.SaveProc();
+    }
+
+    /// <summary>Records a kept battle, so that it can be taken up again.</summary>
+    protected static BattleRecorder Recorder => new(Cash, Cash.restoreData.Get<BattleRecordData>());
+
+    protected void Fight(BattleOrder order) =>
+        Entry = BattleStart.Run(
+            order with
+            {
+                Way = outcome => IsDecided(outcome) ? ResultTag : WayBack,
+                OnDecided = outcome =>
+                {
+                    if (IsDecided(outcome))
+                        Decide(outcome);
+                },
+                OnEnd = outcome =>
+                {
+                    if (IsDecided(outcome))
+                        Decide(outcome);
+                    else
+                        GiveUp(outcome);
+                    SetUp(root.activeScene!, outcome);
+                },
+            }
+        );
+
+    protected virtual bool IsDecided(BattleOutcome outcome) => outcome.IsDecided;
+
+    /// <summary>Reported at once: the result counts even when the player closes the program now.</summary>
+    protected virtual void Decide(BattleOutcome outcome)
+    {
+        if (Report != null)
+            return;
+        Outcome = outcome;
+        var report = Report = new BattleReport<TAnswer>
+        {
+            Upload = IsForMissions ? done => MissionManager.Instance.BattleRequest(outcome.Manager, MissionStage, done) : null,
+            Send = Request(outcome),
+            Ask = root.AskToSendAgain,
+        };
+        root.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return BeforeReport();
+            yield return report.Run();
+            yield return AfterReport();
+            IsReported = true;
+        }
+    }
+
+    /// <summary>The server has the result, or never got it.</summary>
+    public bool IsReported { get; private set; }
+
+    protected virtual bool IsForMissions => true;
+
+    protected virtual IEnumerator BeforeReport()
+    {
+        yield break;
+    }
+
+    /// <summary>A battle whose result the server has can't be taken up again.</summary>
+    protected virtual IEnumerator AfterReport()
+    {
+        if (Report!.Answer != null)
+            Cash.Delete();
+        yield break;
+    }
+
+    protected virtual void GiveUp(BattleOutcome outcome) => Cash.Delete();
+}
