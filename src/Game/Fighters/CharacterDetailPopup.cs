@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 
 namespace Vortan.Game.Fighters;
 
@@ -17,6 +18,12 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     public required Text factsText { get; init; }
     public required Text powerText { get; init; }
     public required FighterSheet sheet { get; init; }
+
+    /// <summary>The fighter, and the form that some take on in a battle.</summary>
+    public required TabButtonGroup transformTab { get; init; }
+
+    /// <summary>Only while a cup is on that makes fighters alike.</summary>
+    public required CheckBoxExpansion tournamentBox { get; init; }
 
     /// <summary>To the next of several.</summary>
     public required ButtonExpansion nextButton { get; init; }
@@ -41,7 +48,11 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         next.seType = ButtonExpansion.SeType.Arrow;
         next.onClick += () => popup.Turn();
         UiKit.At(next.Owner, 1, .5f, -48, -30).SetParent(level.Owner, keepWorld: false);
-        grown.onClick += () => popup.OnLimitedStatusButton();
+        grown.onClick += () => popup.Run(popup.OnLimitedStatusButton());
+        var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Opt.BaseForm, Texts.Cha.InForm);
+        tabs.SetOnTabChangeEvent(_ => popup.ShowFighter());
+        var cup = ui.Check(Texts.Cha.CupStrength, color: Tint.Text);
+        cup.CheckBoxChanged += _ => popup.ShowFighter();
         return ui.Box(
             "",
             frame =>
@@ -53,11 +64,15 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
                     factsText = facts,
                     powerText = power,
                     sheet = sheet,
+                    transformTab = tabs,
+                    tournamentBox = cup,
                     grownButton = grown,
                     nextButton = next,
                     buttons = [close],
                 },
             ui.Row(40, icon, ui.Column(8, level, style, facts, power)),
+            cup,
+            tabs,
             sheet.tabs,
             sheet,
             ui.Answers(grown, close)
@@ -71,7 +86,10 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         (this.fighter, this.form, this.isEstimate, isGrown, others) = (fighter, form, isEstimate, false, []);
         nextButton.Owner.Active = false;
         sheet.tabs.Choose(0);
-        Show(fighter);
+        transformTab.Setup(0);
+        tournamentBox.SetupCheckBox(false);
+        tournamentBox.Owner.Active = !fighter.isNpcChara && OriginalMasterCharacter.IsCupDifferent;
+        ShowFighter();
     }
 
     /// <summary>Several fighters, one after the other.</summary>
@@ -88,12 +106,40 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         Setting([.. all.Skip(1), all[0]]);
     }
 
-    private void OnLimitedStatusButton()
+    /// <summary>Asks first, as the numbers are nobody's own then.</summary>
+    private IEnumerator OnLimitedStatusButton()
+    {
+        if (fighter == null)
+            yield break;
+        if (!isGrown)
+        {
+            var question = Root.Confirm(
+                PlentyFunction.IsPlentySettingChara(fighter.character_id) ? Texts.Cha.HighestWithAwakening : Texts.Cha.HighestValues
+            );
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
+        isGrown = !isGrown;
+        sheet.tabs.Choose(0);
+        transformTab.Setup(0);
+        tournamentBox.SetupCheckBox(false);
+        ShowFighter();
+    }
+
+    private void ShowFighter()
     {
         if (fighter == null)
             return;
-        isGrown = !isGrown;
-        Show(isGrown ? CharacterParameterGenerator.FullyGrown(fighter.character_id) : fighter);
+        var shown = isGrown ? CharacterParameterGenerator.FullyGrown(fighter.character_id) : fighter;
+        if (tournamentBox.Checked)
+        {
+            shown = new CharacterMasterProxy(shown);
+            shown.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
+        }
+        var other = fighter.character_id == CharacterID.Ondri_01_9000 ? null : shown.InForm();
+        transformTab.Owner.Active = other != null;
+        Show(transformTab.currentIndex == 0 ? shown : other ?? shown);
     }
 
     private void Show(CharacterMasterProxy shown)

@@ -71,8 +71,9 @@ public static class Illustrations
                         ? [new(InputType.Gyro, InputAction.GyroMove, Layer.Light) { moveNum = new(-width * .5f, -height * .2f) }]
                         : Array.Empty<ChangeAnimationStruct>(),
                     new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.BG) { animationSpeedMax = 14 },
-                    new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Back),
-                    new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
+                    new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Back) { holdToInput = true },
+                    new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.Extra_Front) { flickStopPositionFlag = true },
+                    new(InputType.Shake, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
                 ],
             }
         );
@@ -166,7 +167,10 @@ public static class Illustrations
             )
         );
         var blowing = Move.Slide(new(-width, 0), new(width, 0), seconds, Eases.Linear);
-        streaks.Owner.Add(new Animator()).AddState("Loop00", blowing.Repeat());
+        // The second movement is a gust that turns back.
+        var gust = Move.Slide(new(-width, 0), new(width, 0), seconds / 3, Eases.InCubic)
+            .Then(Move.Slide(new(width, 0), new(-width, 0), seconds / 2, Eases.OutCubic));
+        streaks.Owner.Add(new Animator()).AddState("Loop00", blowing.Repeat()).AddState("Loop01", gust.Repeat());
         return ui.Node(name, width, height, streaks);
     }
 }

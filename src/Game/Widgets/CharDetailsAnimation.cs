@@ -10,12 +10,14 @@ public enum InputType
     Swipe,
     Flick,
     Hold,
+    Shake,
 }
 
 public enum InputAction
 {
     ChangeAnimationSpeed,
     GyroMove,
+    InputAnimationTime,
 }
 
 /// <summary>How one layer of an illustration answers one thing that the hand does.</summary>
@@ -28,6 +30,12 @@ public sealed record ChangeAnimationStruct(InputType inputType, InputAction inpu
     public float acceleratorTime { get; init; } = .3f;
     public float waitDecelerationTime { get; init; } = .5f;
     public float decelerationTime { get; init; } = 1.5f;
+
+    /// <summary>After a whole cycle of being held, the layer goes on with its second movement.</summary>
+    public bool holdToInput { get; init; }
+
+    /// <summary>A flicked layer runs on until its movement begins anew.</summary>
+    public bool flickStopPositionFlag { get; init; }
 
     /// <summary>How far a drag can shift the layer; negative numbers let it go the other way.</summary>
     public Vector2 moveNum { get; init; }
@@ -57,30 +65,52 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
 
         public float Power { get; private set; }
 
-        public void Step(bool isPushed, ChangeAnimationStruct entry, float seconds)
+        /// <param name="cycle">How far the layer is in its movement.</param>
+        public void Step(bool isPushed, ChangeAnimationStruct entry, float seconds, float cycle)
         {
             if (isPushed)
                 (Power, rest) = (Math.Min(1, Power + seconds / entry.acceleratorTime), entry.waitDecelerationTime);
-            else if ((rest -= seconds) <= 0)
+            else if ((rest -= seconds) <= 0 && entry.flickStopPositionFlag)
+                Power = cycle % 1 < .1f ? 0 : Power;
+            else if (rest <= 0)
                 Power = Math.Max(0, Power - seconds / entry.decelerationTime);
         }
     }
 
-    private const float Following = 10;
+    private const string First = "Loop00",
+        Second = "Loop01";
+    private const float Following = 10,
+        ShakeRate = .2f;
 
     private Surge[] surges = [];
     private Vector2 dragged,
         shift;
+    private Vector2 lastMove,
+        lastWay;
+    private float shakeValue;
     private bool isHold,
         isFlick;
 
-    /// <summary>Its layers from the back to the front. Each may have an animator below it with the state "Loop00".</summary>
+    /// <summary>Its layers from the back to the front. Each may have an animator below it with the states "Loop00" and "Loop01".</summary>
     public required IReadOnlyList<SceneObject> layers { get; init; }
     public required IReadOnlyList<ChangeAnimationStruct> mChangeAnimationStruct { get; init; }
 
-    public void OnTouchStart(ExtraTouchEventData touch) => Reset();
+    public void OnTouchStart(ExtraTouchEventData touch)
+    {
+        Reset();
+        (lastMove, lastWay, shakeValue) = (default, default, 0);
+    }
 
-    public void OnSwipe(ExtraTouchEventData touch) => dragged = touch.moveVec;
+    /// <summary>A drag that turns back again and again is a shake.</summary>
+    public void OnSwipe(ExtraTouchEventData touch)
+    {
+        var way = touch.moveVec - lastMove;
+        if (Vector2.Dot(way, lastWay) < 0)
+            shakeValue += ShakeRate;
+        if (way != default)
+            (lastMove, lastWay) = (touch.moveVec, way);
+        dragged = touch.moveVec;
+    }
 
     public void OnHold(ExtraTouchEventData touch) => isHold = true;
 
@@ -94,7 +124,7 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
     public void StartLoopAnimation()
     {
         foreach (var animator in Owner.AllInChildren<Animator>())
-            animator.Play("Loop00", normalizedTime: World.Random.NextSingle());
+            animator.Play(First, normalizedTime: World.Random.NextSingle());
     }
 
     protected override void OnStart()
@@ -119,6 +149,21 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
                 layer.Rect.AnchoredPosition = shift * entry.moveNum;
                 continue;
             }
+            var animator = layer.GetInChildren<Animator>();
+            if (entry.inputType == InputType.Shake)
+            {
+                if (shakeValue > 1)
+                    TurnTo(animator, Second);
+                continue;
+            }
+            if (entry.inputAction == InputAction.InputAnimationTime)
+            {
+                if (dragged != default)
+                    animator?.Play(First, normalizedTime: Math.Min(.999f, shift.Length()));
+                continue;
+            }
+            if (entry.holdToInput && animator?.NormalizedTime() > 1)
+                TurnTo(animator, isHold ? Second : First);
             surges[i]
                 .Step(
                     entry.inputType switch
@@ -128,14 +173,21 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
                         _ => false,
                     },
                     entry,
-                    seconds
+                    seconds,
+                    animator?.NormalizedTime() ?? 0
                 );
             var power = entry.inputType <= InputType.Swipe ? Math.Min(1, shift.Length()) : surges[i].Power;
             // Of several answers the liveliest counts.
-            if (layer.GetInChildren<Animator>() is { } animator)
+            if (animator != null)
                 animator.Speed = Math.Max(animator.Speed, float.Lerp(entry.animationSpeedMin, entry.animationSpeedMax, power));
             if (surges[i].Power >= 1)
                 isFlick = false;
         }
+    }
+
+    private static void TurnTo(Animator? animator, string state)
+    {
+        if (animator?.Has(state) == true && animator.StateName() != state)
+            animator.Play(state);
     }
 }
