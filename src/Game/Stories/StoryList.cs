@@ -376,7 +376,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     /// <summary>A lost lesson is fought again.</summary>
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(6100, PositionType.Center);
+        yield return TutorialFunction.PlayNavi(6102, PositionType.Center);
         yield return new FirstTutorial(Root).Resume();
     }
 
