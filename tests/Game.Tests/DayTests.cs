@@ -123,7 +123,9 @@ public sealed class DayTests : GameTests
     {
         game.Enter();
         SceneRoot.Instance.Run(SceneRoot.Instance.OpenUnlockDialog(mode));
-        game.Wait(() => GeneralRoot.Instance.Reminder is { display: true } strip && strip.message.Content.Contains(condition), "the strip");
+        game.Reach("CommonDialog");
+        Assert.Contains(condition, ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content);
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
     }
 
     /// <summary>A player goes on before he has read it to the end, and comes home often.</summary>

@@ -6,6 +6,8 @@ namespace Vortan.Backend.Rules;
 
 static class HomeRules
 {
+    const int EventStories = 2;
+
     const int None = -1;
 
     /// <summary>As clients number the languages of their texts.</summary>
@@ -66,7 +68,20 @@ static class HomeRules
     }
 
     static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
-        answer.CharacterIdList = Ladder.Favourites(turn);
+        answer.CharacterIdList = Ladder.Favourites(turn, request.GameMode == EventStories ? WindsFor(turn, request.GameModeBranch) : null);
+
+    /// <summary>Winds that are strong in the stages of an event.</summary>
+    static int[] WindsFor(Turn turn, int eventGroup)
+    {
+        var stories = turn.Stories();
+        return
+        [
+            .. turn
+                .Master.story_event_group.data.Where(stage => stage.story_event_group_id == eventGroup)
+                .SelectMany(stage => stories.GetFavoriteAttributes(stage.story_event_story_master_normal_id))
+                .Distinct(),
+        ];
+    }
 
     static NotificationStatus Notifications(Turn turn) =>
         new(

@@ -52,13 +52,18 @@ static class Ladder
         Of(turn, season).Find(line => line.UserInfo.UserId == turn.Player.Uid)?.Ranking ?? 0;
 
     /// <summary>The fighters most used by the best players of this season.</summary>
-    public static List<int> Favourites(Turn turn) =>
+    /// <param name="winds">Only fighters of these; all when there are none.</param>
+    public static List<int> Favourites(Turn turn, int[]? winds) =>
         [
             .. Of(turn, CurrentSeason(turn))
                 .Select(line => line.UserInfo.UserId)
                 .Where(uid => uid < 0)
                 .Take(PerPage)
                 .SelectMany(uid => Residents.TeamOf(turn, uid))
+                .Where(member =>
+                    winds is null or []
+                    || winds.Contains(turn.Master.character_property_master.GetData((int)member.CharacterId)?.character_attribute_id ?? -1)
+                )
                 .CountBy(member => (int)member.CharacterId)
                 .OrderByDescending(fighter => fighter.Value)
                 .ThenBy(fighter => fighter.Key)

@@ -6,7 +6,7 @@ namespace Vortan.Game.Menus;
 /// <summary>Films to look at again. Each plays over the list.</summary>
 public sealed class MovieList : SceneBase
 {
-    internal const int AllKinds = -1;
+    private const int NewFilms = -1;
     private const int Once = 1;
 
     /// <summary>The kind of film that home shows once a day, until the player says that he has seen enough of it.</summary>
@@ -17,6 +17,7 @@ public sealed class MovieList : SceneBase
     public required IconScrollList iconScrollList { get; init; }
     public required Text emptyText { get; init; }
     public required Text typeText { get; init; }
+    public required ButtonExpansion newButton { get; init; }
     public required ButtonExpansion movieListButton { get; init; }
 
     [Screen("MovieList", "AudioMovieKitTest")]
@@ -32,14 +33,17 @@ public sealed class MovieList : SceneBase
             columns: 2
         );
         var empty = ui.Label(Texts.Com.NoMoviesNow, Style.Body, Tint.Mist, 900, Align.Center);
-        var title = ui.Label("", Style.Screen, width: 600);
+        var title = ui.Label("", Style.Screen, width: 510);
         title.Overflow = Overflow.Fit;
-        var kinds = ui.Button(Texts.Com.MovieKinds, ButtonLook.Light, 300, 92);
+        var (news, kinds) = (
+            ui.Button(Texts.Com.New, ButtonLook.Light, 220, 92),
+            ui.Button(Texts.Com.MovieKinds, ButtonLook.Light, 260, 92)
+        );
         var page = ui.Node(
             "page",
             1080,
             1920,
-            UiKit.TopLeft(kinds, 752, 176),
+            UiKit.TopLeft(ui.Row(16, news, kinds), 556, 176),
             back,
             UiKit.TopLeft(title, 28, 186),
             UiKit.TopLeft(view, 0, 300),
@@ -54,6 +58,7 @@ public sealed class MovieList : SceneBase
                     iconScrollList = list,
                     emptyText = empty,
                     typeText = title,
+                    newButton = news,
                     movieListButton = kinds,
                 },
             ui.Backdrop(Grounds.Indoors),
@@ -64,13 +69,17 @@ public sealed class MovieList : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
+        newButton.onClick += () => SetupList(NewFilms);
         movieListButton.onClick += () => Root.Open<MovieListDialog>(dialog => dialog.Setting(SetupList));
     }
 
     public override void BeforeLoad(Action loadEvent)
     {
-        SetupList(AllKinds);
-        movieListButton.Owner.Active = movies.DistinctBy(static movie => movie.movie_type_id).Count() > 1;
+        SetupList(NewFilms);
+        var isAnyShown = DataBaseRoot.Original.movie_content_master.data.Exists(IsShown);
+        newButton.Owner.Active = movieListButton.Owner.Active = isAnyShown;
+        if (!isAnyShown)
+            emptyText.Content = Words.Of(World, Texts.Com.NoMoviesNow);
         base.BeforeLoad(loadEvent);
     }
 
@@ -78,18 +87,22 @@ public sealed class MovieList : SceneBase
     {
         movies =
         [
-            .. DataBaseRoot
-                .Original.movie_content_master.data.Where(row => IsShown(row) && (movieType == AllKinds || row.movie_type_id == movieType))
+            .. (
+                movieType == NewFilms
+                    ? New
+                    : DataBaseRoot.Original.movie_content_master.data.Where(row => IsShown(row) && row.movie_type_id == movieType)
+            )
                 .OrderByDescending(static row => row.begin_date, StringComparer.Ordinal)
                 .ThenBy(static row => row.movie_id),
         ];
         typeText.Content = NameOf(World, movieType);
+        emptyText.Content = Words.Of(World, movieType == NewFilms ? Texts.Com.NoNewMovies : Texts.Com.NoMoviesNow);
         emptyText.Owner.Active = movies.Count == 0;
         iconScrollList.Fill(movies.Count);
     }
 
     internal static string NameOf(World world, int movieType) =>
-        movieType == AllKinds ? Words.Of(world, Texts.Com.Movies) : Words.Of(world, Kind.MOVIE_TYPE_NAME, movieType);
+        movieType == NewFilms ? Words.Of(world, Texts.Com.NewMovies) : Words.Of(world, Kind.MOVIE_TYPE_NAME, movieType);
 
     private IEnumerator Play(int movieId) => Play(Root, movieId);
 
@@ -195,7 +208,7 @@ public sealed class MovieList : SceneBase
     }
 }
 
-/// <summary>Kinds of films of which there is one to see, after all of them together.</summary>
+/// <summary>Kinds of films of which there is one to see.</summary>
 public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private Action<int>? onChosen;
@@ -207,7 +220,7 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
     {
         MovieListDialog dialog = null!;
         var kinds = ui.Rows<int>(
-            (kind, row) => row.Show(kind == MovieList.AllKinds ? Words.Of(row.World, Texts.Com.All) : MovieList.NameOf(row.World, kind)),
+            static (kind, row) => row.Show(MovieList.NameOf(row.World, kind)),
             kind => dialog.Close(() => dialog.onChosen?.Invoke(kind)),
             height: 130,
             width: BoxDialogs.Inner - 56
@@ -227,7 +240,6 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
             .ToHashSet();
         kinds.Show(
             [
-                MovieList.AllKinds,
                 .. DataBaseRoot
                     .Original.movie_list_master.data.Select(static kind => (int)kind.movie_type_id)
                     .Where(kind => shown.Contains((short)kind)),

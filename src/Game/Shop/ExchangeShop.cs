@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;
+using Vortan.Game.Menus;
 using Vortan.Game.Stories;
 using Vortan.Net;
 
@@ -142,6 +143,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         if (isDone)
         {
             yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE);
+            yield return ReviewDialog.OpenReview(Root);
             // She has it on there already, and the way back leads here.
             if (offer.Goods.ItemType == ItemCategory.Type.AVATAR_COSTUME)
             {

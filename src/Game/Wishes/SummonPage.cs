@@ -296,6 +296,7 @@ public abstract class SummonPage : OverPage
     /// <summary>The heron and what is behind it, without the buttons.</summary>
     private IEnumerator TakePhoto()
     {
+        const int Shutter = (int)ButtonExpansion.SeType.Check;
         if (World.FindService<IPhotographer>() == null)
             yield break;
         if (!ScreenShot.IsAvailableStorageToSavePhoto())
@@ -303,6 +304,7 @@ public abstract class SummonPage : OverPage
             yield return Root.Notice(Words.Of(World, Texts.Hom.PhotoNotKept));
             yield break;
         }
+        General.Sounds.Play(Shutter);
         var photo = (parts.View.Camera.Owner.Get<ScreenShot>() ?? parts.View.Camera.Owner.Add(new ScreenShot())).CaptureScreen();
         if (parts.Camera.WebCamTexture is { } seen)
             photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);

@@ -27,7 +27,7 @@ public sealed partial class LocalSaveData
     public sealed class Party : LocalSaveBase
     {
         private int sortType_;
-        private SortingType sortingType_ = SortingType.Descending;
+        private SortingType sortingType_;
         private CharacterSearchParam searchParam_ = new();
         private CharacterArtsSearchParam artsSearchParam_ = new();
         private List<PartyInfo> presets_ = [];

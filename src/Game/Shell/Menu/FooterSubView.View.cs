@@ -170,14 +170,14 @@ public sealed partial class FooterSubView
         );
         var close = ui.CloseButton();
         var (coins, coinCount, _) = ui.Currency("coin", "0", 300, canBuy: false);
-        var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 96);
+        var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 88);
         var page = ui.Node(
             "places",
             1080,
             1920,
             UiKit.At(content, .5f, .5f, 0, 70),
             UiKit.TopLeft(coins, 740, 40),
-            UiKit.At(invite, .5f, 0, 0, 262),
+            UiKit.At(invite, .5f, 0, 0, 244),
             UiKit.At(close, .5f, 0, 0, 120)
         );
         return ui.Dialog(
