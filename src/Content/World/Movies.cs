@@ -27,7 +27,10 @@ internal static class Movies
             IsNow = true,
         },
         Meet("Kesh", "Tovi"),
-        Meet("Maro", "Rook") with { Stage = 3 },
+        Meet("Maro", "Rook") with
+        {
+            Stage = 3,
+        },
         Meet("Bram", "Brill"),
         Meet("Okka", "Sela"),
         Meet("Sabeth", "Vane"),
@@ -114,7 +117,8 @@ internal static class Movies
                 cm_begin_date = Dates.Start,
                 cm_end_date = Dates.End,
                 rectangle_flag = (short)(isAdvertised ? 1 : 0),
-                display_type = 1,
+                // Home plays an advertised film each day until the player ticks the box below it.
+                display_type = (short)(isAdvertised ? 2 : 1),
             }
         );
 

@@ -35,8 +35,7 @@ public sealed class TipLine : Component
 
     private static bool IsBeginner => UserDataRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
 
-    /// <param name="goesOn">Begins with the last tip, without an animation.</param>
-    public void Show(Reader reader, bool goesOn = false)
+    public void Show(Reader reader)
     {
         telling?.Stop();
         telling = Run(Tell());
@@ -44,13 +43,11 @@ public sealed class TipLine : Component
         IEnumerator Tell()
         {
             // The page before may still be fading, with a tip of its own.
-            if (!goesOn)
-                yield return Wait.Until(static () => !GeneralRoot.IsExist || !GeneralRoot.Instance.UIFade.display);
-            while (((goesOn ? Last : null) ?? Next(reader)?.localize_id) is { } next)
+            yield return Wait.Until(static () => !GeneralRoot.IsExist || !GeneralRoot.Instance.UIFade.display);
+            while (Next(reader)?.localize_id is { } next)
             {
                 tip.Content = Words.Of(World, Kind.TIPS, next);
-                yield return Fade(goesOn ? 1 : 0, 1);
-                goesOn = false;
+                yield return Fade(0, 1);
                 // Fast readers touch the screen.
                 var until = World.Clock.UnscaledTime + TipSeconds;
                 yield return Wait.Until(() =>
@@ -60,13 +57,6 @@ public sealed class TipLine : Component
             }
         }
     }
-
-    /// <summary>Where the same list remembers advice of a fight last, there is no such tip.</summary>
-    private static int? Last =>
-        UserDataRoot.Instance.localSaveData.toldTips.Last is { } last
-        && DataBaseRoot.Original.tips_master.data.Exists(row => row.localize_id == last)
-            ? last
-            : null;
 
     /// <summary>None comes twice until all have been told, on whatever page. Beginners hear them in the order in which they need them.</summary>
     private tips_master.Data? Next(Reader reader)

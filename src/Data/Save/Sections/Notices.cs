@@ -240,8 +240,6 @@ public sealed partial class LocalSaveData
     {
         private List<int> ids = [];
 
-        public int? Last => ids.Count > 0 ? ids[^1] : null;
-
         public bool IsTold(int id) => ids.Contains(id);
 
         public void Add(int id)
