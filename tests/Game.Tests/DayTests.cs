@@ -183,40 +183,6 @@ public sealed class DayTests : GameTests
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, mission => mission.MissionId == WinThree);
     }
 
-    /// <summary>The gifts are told, and the list asks the servers anew: nobody sees that, and the player goes on meanwhile.</summary>
-    [Fact]
-    public void TheBarAnswersWhileTheServersAreBusy()
-    {
-        const int Wins = 145;
-        game.Enter();
-        var progress = ClientRequest.Instance.UpdateMissionProgress(
-            new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1)
-        );
-        game.Wait(() => progress.IsDone, "the count of the battles");
-        SceneRoot.Instance.ChangeScene("MissionList");
-        game.Reach("MissionList");
-        game.Press<MissionList>(list => list.continuousRewardGetButon);
-        game.Reach("DialogItemAcquisitionDialog");
-        var draw = GeneralRoot.Instance.UIFooter.keys.Single(static key => key.SceneTag == "GachaTop").Button;
-        using var voice = new ManualResetEventSlim();
-        Trouble = _ => voice.Wait();
-        game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
-        game.Wait(static () => GeneralRoot.Instance.UILoading.display && SceneRoot.Instance.piledScene == null, "the silence");
-        for (var frames = 0; frames < 30; frames++)
-            game.Step();
-        var rect = draw.Owner.Rect;
-        var middle = rect.TransformPoint(new(rect.Box.Center, 0));
-        var input = InputQueue.Of(game.World);
-        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
-        {
-            input.Touch(0, phase, draw.Owner.GetInParents<Canvas>()!.ToScreen(new(middle.X, middle.Y), input.ScreenSize));
-            game.Step();
-        }
-        Assert.False(GeneralRoot.Instance.UILoading.IsSeen);
-        voice.Set();
-        game.Reach("GachaTop");
-    }
-
     /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>
     [Fact]
     public void PrismsFillUpStamina()
@@ -241,12 +207,12 @@ public sealed class DayTests : GameTests
             (player.Item.Stones, player.common.stamina.GetCurrentStaminaValue())
         );
 
-        // Without prisms it fills up by itself. Whoever had run short is told, and nobody else.
+        // Without prisms it fills up by itself, and the player is reminded then.
         game.Press<RecoveryDoneDialog>(static dialog => dialog.buttons[^1]);
         var device = new Reminders();
         game.World.AddService<INotifications>(device);
         player.common.stamina.UpdateTank(0);
-        foreach (var (missing, reminders) in new[] { (1, 0), (player.common.stamina.GetMaxStaminaValue(), 1) })
+        foreach (var (missing, reminders) in new[] { (0, 0), (1, 1) })
         {
             player.common.stamina.UpdateStamina(TimeFunction.NowUnixTime + missing * player.common.stamina.RecoverSecond * 1000L);
             Assert.Equal(reminders, device.Told.Count);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Content.Fighters;
 using Vortan.Core;
@@ -228,18 +229,20 @@ public sealed class ScreenTests : GameTests
     {
         game.Enter();
         var films = DataBaseRoot.Original.movie_content_master.data;
-        films.Add(
-            new()
-            {
-                movie_id = 0,
-                movie_url = "Nowhere",
-                show_flag_en = 1,
-                show_flag_jp = 1,
-                banner_resource = "-1",
-                begin_date = films[0].begin_date,
-                end_date = films[0].end_date,
-            }
-        );
+        // The list opens with what is new.
+        foreach (var (id, film) in new[] { (900, "Nowhere"), (901, films[0].movie_url) })
+            films.Add(
+                new()
+                {
+                    movie_id = id,
+                    movie_url = film,
+                    show_flag_en = 1,
+                    show_flag_jp = 1,
+                    banner_resource = "-1",
+                    begin_date = TimeFunction.NowDateTime.AddDays(-1).ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture),
+                    end_date = films[0].end_date,
+                }
+            );
         SceneRoot.Instance.ChangeScene("MovieList");
         game.Reach("MovieList");
         void Play(int number) =>
