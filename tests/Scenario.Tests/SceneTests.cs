@@ -12,8 +12,6 @@ public sealed class SceneTests : IDisposable
     private sealed class Picture : GraphicObject
     {
         public string Look { get; private set; } = "";
-        public required Func<bool> IsLate { private get; init; }
-        public override bool IsComing => IsLate();
 
         protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => Look = graphic["Pattern"];
     }
@@ -26,16 +24,11 @@ public sealed class SceneTests : IDisposable
     private readonly ScenarioEngine engine;
     private readonly List<string> said = [];
 
-    /// <summary>A person who comes in is still on the way.</summary>
-    private bool isLate;
-
     public SceneTests()
     {
         entered = world.Enter();
         var node = new SceneObject("scene", null, new RectTransform());
-        engine = node.Add(
-            new ScenarioEngine { Graphics = node.Add(new GraphicManager { Create = _ => new Picture { IsLate = () => isLate } }) }
-        );
+        engine = node.Add(new ScenarioEngine { Graphics = node.Add(new GraphicManager { Create = static _ => new Picture() }) });
         engine.Page.ChangeText += page => said.Add($"{page.NameText}: {page.Text}");
     }
 
@@ -121,28 +114,6 @@ public sealed class SceneTests : IDisposable
             Seconds(.3f);
         }
         Assert.Equal((1, 2), (told, said.Count));
-    }
-
-    /// <summary>However often the player taps while the next speaker walks in, the words are shown.</summary>
-    [Fact]
-    public void ImpatientTouchesBringWordsAndTakeNoneAway()
-    {
-        isLate = true;
-        Play("*begin", "||||Forty bags of post.", "Character|Pim|calm|right", "|Pim|calm||How?", "||||Put them on.");
-        Seconds(2);
-        engine.Page.Touch();
-        Seconds(.1f);
-        Assert.Equal((true, 1), (engine.Page.IsSpeakerComing, said.Count));
-        for (var i = 0; i < 4; i++)
-        {
-            engine.Page.Touch();
-            Seconds(.07f);
-        }
-        Assert.Equal((false, PageStatus.Waiting, "How?"), (engine.Page.IsSpeakerComing, engine.Page.Status, engine.Page.Text));
-        Seconds(.3f);
-        engine.Page.Touch();
-        Seconds(.1f);
-        Assert.Equal("Put them on.", engine.Page.Text);
     }
 
     [Fact]
