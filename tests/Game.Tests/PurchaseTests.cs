@@ -26,7 +26,7 @@ public sealed class PurchaseTests : IDisposable
         Orders = "open orders";
     private const string Thanks = "Thank you.",
         Late = "An earlier purchase has arrived.",
-        OnItsWay = "Your purchase has not arrived yet.",
+        OnItsWay = "Your purchase hasn't arrived yet.",
         Cancelled = "Nothing was bought.";
     private const int Prisms = 100;
 
@@ -214,7 +214,7 @@ public sealed class PurchaseTests : IDisposable
         game.Press<Game.Shop.Shop>(_ => shop.CardOf(cheapest).button!);
         game.Reach("ShopPurchaseConfirmationDialog");
         var question = (ShopPurchaseConfirmationDialog)SceneRoot.Instance.currentScene!;
-        Assert.StartsWith($"You have 0 pebbles, {cheapest.ProductPrice} too few.", question.purse.Content);
+        Assert.StartsWith($"You need {cheapest.ProductPrice} more pebbles.", question.purse.Content);
         Assert.False(question.buttons[1].raycastField!.IsTouchTarget);
 
         // Nor does the server sell to a client that asks all the same.
