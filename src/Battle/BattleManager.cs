@@ -86,7 +86,7 @@ public sealed partial class BattleManager
         RegisterEventListener(dokabakiManager, EventTypeFlag.Flow, EventPriority.Middle);
         comboModeManager.onDeactivateComboMode += sequenceManager.OnDeactivateComboMode;
         RegisterEventListener(comboModeManager, EventTypeFlag.Flow, EventPriority.Middle);
-        flowMgr = new FlowManager(this, FlowTables.Of(setting));
+        flowMgr = new FlowManager(this, FlowTables.Of(this, setting));
         foreach (var team in playerFirst)
             team.aiController = CreateController(team, content.plans);
     }
@@ -150,7 +150,7 @@ public sealed partial class BattleManager
 
     public float logicDeltaTimeMultiplier { get; set; } = 1;
     public float logicDeltaTime => IsPaused(PauseFlag.Logic) ? 0 : TickTime * logicDeltaTimeMultiplier;
-    public PauseFlag pauseFlag => pauseFlags[0] | pauseFlags[1] | pauseFlags[2];
+    public PauseFlag pauseFlag => pauseFlags[0] | pauseFlags[1];
 
     /// <summary>
     /// All teams in the order in which they act in this phase. Every loop over teams uses it: "player first" would be the
@@ -236,8 +236,8 @@ public sealed partial class BattleManager
             BroadcastEvent(new EventParam(EventType.Pause) { beforePauseFlag = before, afterPauseFlag = pauseFlag });
         StepLink();
 
-        // While everything rests, so do the waits between two rounds.
-        if (!IsPaused(PauseFlag.All))
+        // In the player's menu the waits between two rounds rest, too.
+        if (!IsPausedBy(PauseOwner.Menu))
             flowMgr.Step();
         UpdateControllers();
         sequenceManager.Update(logicDeltaTime);

@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Teams;
+using Vortan.Battle.Tutorial;
 
 namespace Vortan.Battle;
 
@@ -11,6 +12,9 @@ namespace Vortan.Battle;
 public interface IBattlePresentation
 {
     void OnFlow(BattleFlow flow) { }
+
+    /// <summary>The guide of a tutorial battle.</summary>
+    ITutorialDisplay? TutorialDisplay => null;
 
     /// <summary>False while the announcement, demo or voice of a state is still playing: the battle waits for it.</summary>
     bool IsFlowFinished(BattleFlow flow) => true;

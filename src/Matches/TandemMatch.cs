@@ -99,7 +99,7 @@ public sealed class TandemMatch : Component
 
     /// <summary>This machine plays the opponent of both.</summary>
     public bool Leads => link == null || ClientRequest.Instance.userId < partner.Id;
-    public PeerTeam Own => PeerTeam.Read(own)!.At(DopId);
+    public PeerTeam Own => Pupil ?? PeerTeam.Read(own)!.At(DopId);
     public TeamInfo OwnTeam => TeamOf(Own);
     public TeamInfo PartnerTeam => TeamOf(Partner!);
 
@@ -109,7 +109,8 @@ public sealed class TandemMatch : Component
     /// <summary>A guest knows the host's stage.</summary>
     public bool HasArrived { get; private set; }
 
-    /// <summary>A partner for lessons: searches find this one.</summary>
+    /// <summary>In a lesson the player has this party, and finds this partner.</summary>
+    public PeerTeam? Pupil { get; set; }
     public PeerTeam? Teacher { get; set; }
 
     /// <summary>Whether a player is in the same crew.</summary>

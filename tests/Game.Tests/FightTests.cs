@@ -50,61 +50,34 @@ public sealed class FightTests : GameTests
         Assert.True(recorder.Begun > 100, $"Only {recorder.Begun} sounds were heard.");
     }
 
-    /// <summary>Whoever touches AUTO gets it, at once and as everywhere. He has heard enough, also while everything waits for him.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void AutoEndsTheLesson(int lesson)
+    /// <summary>A page of the guide holds a tutorial battle until it is touched, but not in its first moment.</summary>
+    [Fact]
+    public void ATutorialBattleWaitsForItsReader()
     {
+        const int TooSoon = 20;
         game.Enter();
-        var scene = Begin(order => order with { OnBegin = scene => BattleCoach.Join(scene, [BattleCoach.Hands[lesson]]) });
-        GoOn(() => scene.Hud.HasHint, static () => { });
-        var battle = scene.Ring!.Battle;
-        PressAuto();
-        Assert.NotNull(battle.playerTeam.inputSource);
-        game.Step();
-        GoOn(() => battle.currentFlowRole == FlowRole.Result, () => Assert.False(scene.Hud.HasHint || battle.IsPausedBy(PauseOwner.Guide)));
-        Assert.Equal(Result.Win, battle.battleResult);
-    }
-
-    /// <summary>Following the guide wins the first fights with the Finisher.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoeverFollowsTheGuideWins(bool hasPartner)
-    {
-        const int Beat = 40;
-        game.Enter();
-        var scene = Begin(order =>
+        var scene = Begin(static order =>
         {
-            if (!hasPartner)
-                return order with { OnBegin = BattleCoach.Join };
-            var partner = BattleStart.Between([RunningGame.Bram], [RunningGame.Wren], seed: 4).Setting.playerTeam;
-            partner.aiDataAssetName = AiData.Partner;
-            (order.Setting.mode, order.Setting.playerSubTeam) = (Mode.Dop, partner);
-            return order with { OnBegin = BattleCoach.JoinPair };
+            (order.Setting.mode, order.Setting.spec.modeParam) = (Mode.Tutorial, 3);
+            return order;
         });
-        var (battle, hands, frame, isFinished) = (scene.Ring!.Battle, scene.Hud.Hands.Controller, 0, false);
-        battle.comboModeManager.onActivateComboMode += by => isFinished |= by == battle.playerTeam;
-        GoOn(
-            () => battle.currentFlowRole == FlowRole.Result,
-            () =>
-            {
-                if (!scene.Hud.HasHint || frame++ % Beat != 0)
-                    return;
-                var said = GeneralRoot.Instance.uiTutorial.navi.messageText.Content;
-                if (said == Words.Of(game.World, LanguageMasterData.Kind.TRL, 600))
-                    hands.OnFlick(new(100, 0));
-                else if (said == Words.Of(game.World, LanguageMasterData.Kind.TRL, 700))
-                    hands.OnTap();
-                else if (battle.playerTeam.CanUseRisingRush())
-                    battle.playerTeam.OnStartRisingRush();
-                else
-                    battle.playerTeam.arts.ReserveArtsSlot(frame / Beat % 4);
-            }
-        );
-        Assert.Equal(Result.Win, battle.battleResult);
-        Assert.True(isFinished);
+        var (battle, guide, input, frame) = (scene.Ring!.Battle, GeneralRoot.Instance.uiTutorial, InputQueue.Of(game.World), 0);
+        GoOn(() => guide.isShow, static () => { });
+        GoOn(() => frame++ > TooSoon, static () => { });
+        Touch();
+        GoOn(() => guide.navi.tapObj.Active, static () => { });
+        Assert.Equal(FlowRole.Ready, battle.currentFlowRole);
+        Touch();
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        Assert.True(scene.Hud.IsShown && !guide.isShow);
+
+        void Touch()
+        {
+            input.Touch(0, TouchPhase.Began, input.ScreenSize / 2);
+            game.Step();
+            input.Touch(0, TouchPhase.Ended, input.ScreenSize / 2);
+            game.Step();
+        }
     }
 
     /// <summary>Before the first blow of a story's fight everything waits until the player has read what wins it.</summary>
@@ -137,7 +110,7 @@ public sealed class FightTests : GameTests
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(true);
         var scene = Begin(static order => order);
         var (battle, team) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam);
-        GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsHandShown, static () => { });
+        GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsShown, static () => { });
         Assert.Same(team.aiController, team.inputSource);
         scene.Hud.Hands.Controller.OnTap();
         var (begun, blows) = (battle.sequenceManager.phaseCounter, team.statsMgr.GetCount(Counter.NormalAttackStart));

@@ -107,33 +107,6 @@ public sealed class LessonTests : IDisposable
         Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT));
     }
 
-    /// <summary>The touch that sends the guide away presses the button that he has pointed at.</summary>
-    [Fact]
-    public async Task AHintIsInNobodysWay()
-    {
-        await using var servers = RunningGame.Open(folder.FullName);
-        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
-        game.Reach("ExchangeShopTop");
-        var (page, button) = (SceneRoot.Instance.activeScene!, Finger.Find("Bun Regatta"));
-        page.Run(Hint());
-        // Only what has been laid out can be seen and touched.
-        for (var frame = 0; frame < 60; frame++, game.Step())
-            Finger.FreePlace(button, out _);
-        Assert.True(GeneralRoot.Instance.uiTutorial.isShow);
-        var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
-        input.Touch(0, TouchPhase.Began, place);
-        for (var frame = 0; frame < 5; frame++)
-            game.Step();
-        input.Touch(0, TouchPhase.Ended, place);
-        game.Reach("ExchangeShop");
-
-        System.Collections.IEnumerator Hint()
-        {
-            yield return TutorialFunction.PlayHint(8900, () => button.Owner.Rect);
-            yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.PARTY_TEAMING_PRESET);
-        }
-    }
-
     /// <summary>A touch ends the guide's words, and presses nothing below them.</summary>
     [Fact]
     public async Task ATouchEndsWhatTheGuideSays()
@@ -158,34 +131,6 @@ public sealed class LessonTests : IDisposable
         game.Wait(() => telling.IsDone, "the end of what he says");
         game.Reach("ExchangeShopTop");
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isStepClear(step));
-    }
-
-    /// <summary>Who has no time for a lesson is free at once, and the lesson waits where it was.</summary>
-    [Fact]
-    public async Task ALessonCanBePutOff()
-    {
-        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
-        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "TrainingFieldSelect");
-        game.Reach("TrainingFieldSelect");
-        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
-        game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, CanBePutOff: true }, "the guide");
-        var input = InputQueue.Of(game.World);
-        input.PressKey(Key.Back);
-        game.Step();
-        input.ReleaseKey(Key.Back);
-        game.Wait(
-            static () => SceneRoot.Instance.activeScene is TrainingFieldSelect && !GeneralRoot.Instance.uiTutorial.isShow,
-            "a free player where he was"
-        );
-        Assert.False(UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP));
-        // Nor does the next page of the same lesson begin where he has stopped it.
-        game.Press<TrainingFieldSelect>(static page =>
-            page.list.Owner.AllInChildren<RowCell>()
-                .First(static row => row.action is { Owner.ActiveInHierarchy: true, raycastField.IsTouchTarget: true })
-                .action
-        );
-        game.Reach("TrainingCharacterSelect");
-        Assert.False(SceneRoot.Instance.activeScene!.tutorial.tutorialFlag);
     }
 
     /// <summary>Whoever comes back after a long way, or from an older game, is told of one new place. All others are open, and the menu marks them.</summary>
@@ -314,7 +259,7 @@ public sealed class LessonTests : IDisposable
         var page = (CharacterDetailed)SceneRoot.Instance.currentScene!;
         var button = page.sheet.tabs.tabButtons[FighterSheet.Arts].Owner.Rect;
         SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(6702, () => button, UIMenuMask.Navi.PositionType.Up, static () => false));
-        game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, arrowObj.Active: true }, "the guide's hand");
+        game.Wait(static () => GeneralRoot.Instance.uiTutorial is { IsPointing: true }, "the guide's hand");
         var input = InputQueue.Of(game.World);
         foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
             canvas.Prepare(input.ScreenSize);
@@ -361,7 +306,7 @@ public sealed class LessonTests : IDisposable
         var (guide, texts) = (GeneralRoot.Instance.uiTutorial, game.World.Service<LanguageMasterData>());
         var all = Enumerable.Range(0, LastWords).Where(id => texts.Text(LanguageMasterData.Kind.TRL, id) is not (null or "")).ToArray();
         Assert.NotEmpty(all);
-        foreach (var place in new[] { UIMenuMask.Navi.PositionType.Hint, UIMenuMask.Navi.PositionType.Center })
+        foreach (var place in new[] { UIMenuMask.Navi.PositionType.Up, UIMenuMask.Navi.PositionType.Center })
         {
             guide.Show();
             guide.navi.Show(place);
@@ -374,33 +319,6 @@ public sealed class LessonTests : IDisposable
             }
         }
         guide.Hide();
-    }
-
-    /// <summary>Before the first lessons are over the hand points elsewhere, but nobody knocks at a door without an answer.</summary>
-    [Fact]
-    public async Task AKeyThatLeadsNowhereYetSaysWhenItWill()
-    {
-        await using var servers = RunningGame.Open(folder.FullName);
-        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList");
-        game.Reach("StoryList");
-        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.BATTLE1_1);
-        var (draw, general) = (GeneralRoot.Instance.UIFooter.keys[2].Button, GeneralRoot.Instance);
-        var place = Finger.PlaceOf(draw);
-        SceneRoot.Instance.Run(
-            TutorialFunction.PlayNaviAndMask(
-                5703,
-                () => general.UIFooter.keys[0].Button.Owner.Rect,
-                UIMenuMask.Navi.PositionType.Up,
-                static () => false
-            )
-        );
-        game.Wait(() => general.uiTutorial is { isShow: true, arrowObj.Active: true }, "the guide's hand");
-        var input = InputQueue.Of(game.World);
-        input.Touch(0, TouchPhase.Began, place);
-        game.Step();
-        input.Touch(0, TouchPhase.Ended, place);
-        game.Wait(() => general.Reminder is { display: true } strip && strip.message.Content.Contains("1-1"), "the strip");
-        Assert.Equal("StoryList", SceneRoot.Instance.CurrentSceneTag);
     }
 
     /// <summary>Whoever lacks prisms for a draw buys some in a shop that lies over the page. From there, too, the bar leads home.</summary>
@@ -438,7 +356,7 @@ public sealed class LessonTests : IDisposable
             friends.closeButton.OnPointerClick(new PointerEvent(0));
         else if (screen is GrowthMoment)
             input.PressKey(Key.Enter);
-        else if (guide is { isShow: true, arrowObj.Active: true })
+        else if (guide is { IsPointing: true })
             Touch(world, guide);
         else if (guide is { isShow: true, navi.tapObj.Active: true })
             input.PressKey(Key.Enter);

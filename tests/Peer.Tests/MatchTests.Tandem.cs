@@ -190,7 +190,7 @@ public sealed partial class MatchTests
         var machine = Enter();
         var match = machine.In(() => TandemMatch.Host(OpenStage()));
         Until(() => match.IsOpen, []);
-        var teacher = machine.In(() => match.Teacher = PeerTeam.Beside(match.Own, "Joss", 13));
+        var teacher = machine.In(() => match.Teacher = PeerTeam.ForLesson("Joss", new(13, 100, 0, 0), [], (1, 0, 0)));
         machine.In(() =>
         {
             match.Find();
@@ -204,7 +204,6 @@ public sealed partial class MatchTests
         });
         Reach([match], State.Go);
         Assert.Same(teacher, match.Partner);
-        Assert.Equal(match.Own.Members[0].level, teacher!.Members[0].level);
         Report(machine);
     }
 

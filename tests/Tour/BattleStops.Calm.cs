@@ -37,8 +37,6 @@ public static partial class BattleStops
         var way = 200;
         for (var frame = 0; frame < Seconds * 60; frame++)
         {
-            foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
-                coach.Dismiss();
             foreach (var team in battle.Sides())
                 team.status.activeCharaVarStatusRef.health = 99_999_999;
             if (playing == Playing.Dodges && frame % DodgeEvery == DodgeEvery - 1)

@@ -68,7 +68,7 @@ public static partial class BattleStops
             Ring.Battle.currentFlowRole == FlowRole.Round
             && !Ring.Camera.isMotionCameraEnabled
             && Ring.Camera.positionBlendRate <= 0
-            && Scene.Hud.IsHandShown;
+            && Scene.Hud.IsShown;
     }
 
     private static IEnumerable<Vector3> PointsOf(FighterView view) =>
@@ -313,7 +313,7 @@ public static partial class BattleStops
             return false;
         var head = Ring.Camera.Place(PlaceOf(enemy, CharacterNode.Id.b_C_Head));
         return head is not { X: > .04f and < .96f, Y: > .02f and < .98f, Z: > .3f }
-            || (Scene.Hud.IsHandShown && display.Any(part => part.Contains(new Vector2(head.X, 1 - head.Y) * new Vector2(1080, 1920))))
+            || (Scene.Hud.IsShown && display.Any(part => part.Contains(new Vector2(head.X, 1 - head.Y) * new Vector2(1080, 1920))))
             || (Ring.Player is { Body.Active: true } own && IsHidden(enemy, own));
     }
 

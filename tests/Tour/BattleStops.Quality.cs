@@ -22,8 +22,6 @@ public static partial class BattleStops
         BeginTale(v, tale);
         StartStops.Fight(v);
         using var _ = v.Host.World.Enter();
-        foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
-            coach.Dismiss();
         var (saved, renderer, samples) = (UserDataRoot.Instance.localSaveData.common, v.Host.Renderer, v.Host.Renderer.Samples);
         renderer.Samples = 1;
         foreach (var quality in new[] { ScreenQuarity.High, ScreenQuarity.Middle, ScreenQuarity.Low })

@@ -54,9 +54,6 @@ public static partial class BattleStops
             steadiness.Look(Ring.Camera, frame, Moment());
             if (Ring.Battle.currentFlowRole != FlowRole.Round)
                 continue;
-            foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
-                if (frame % 200 == 199)
-                    coach.Dismiss();
             var (own, rush) = (Ring.Battle.playerTeam, Ring.Battle.comboModeManager);
             asked = rush.isInput ? asked + 1 : 0;
             if (asked == Thinks)

@@ -804,8 +804,6 @@ public static partial class BattleStops
         BeginTale(v, index);
         StartStops.Fight(v);
         using var _ = v.Host.World.Enter();
-        foreach (var coach in Scene.content.AllInChildren<BattleCoach>())
-            coach.Dismiss();
         foreach (var team in Ring.Battle.Sides())
             team.inputSource = team.aiController;
         // A new player's blows are weaker than this one's, and his battles as much longer.

@@ -74,47 +74,6 @@ internal static class GuideStops
                 }
             ),
             new(
-                "hint-home",
-                static v =>
-                {
-                    v.CloseAll();
-                    v.Open("Home");
-                    var home = (Game.Home.Home)SceneRoot.Instance.activeScene!;
-                    SceneRoot.Instance.Run(TutorialFunction.PlayHint(8900, () => home.missions.Button.Owner.Rect));
-                    v.Frames(30);
-                }
-            ),
-            .. BattleCoach.Hands.Select(static lesson => new Stop($"taught-hint-{lesson.Words}", v => Learn(v, lesson))),
-            new(
-                "taught-auto",
-                static v =>
-                {
-                    Learn(v, BattleCoach.Hands[0]);
-                    v.Press(Finger.Find("AUTO"));
-                    v.Frames(20);
-                }
-            ),
-            .. BattleCoach.Pair.Select(static lesson => new Stop($"taught-pair-{lesson.Words}", v => LearnTogether(v, lesson.Words))),
-            // Whoever only plays cards is through with it soon, too.
-            new("taught-pair-won", static v => LearnTogether(v, words: null)),
-            // A new player knocks at a door to which the guide does not point.
-            new(
-                "shut",
-                static v =>
-                {
-                    v.Open("StoryList");
-                    using var _ = v.Host.World.Enter();
-                    UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.STORY1);
-                    var stage = SceneRoot.Instance.activeScene!.Owner.AllInChildren<Game.Widgets.RowCell>().First().Owner.Rect;
-                    SceneRoot.Instance.Run(
-                        TutorialFunction.PlayNaviAndMask(5703, () => stage, UIMenuMask.Navi.PositionType.Down, static () => false)
-                    );
-                    v.Frames(60);
-                    v.Tap(.5f, .95f);
-                    v.Frames(30);
-                }
-            ),
-            new(
                 "invited",
                 v =>
                 {
@@ -181,68 +140,5 @@ internal static class GuideStops
         SceneRoot.Instance.Run(SceneRoot.Instance.EventActionProc(SceneRoot.ActionType.ChangeScene, place));
         v.Until(() => SceneRoot.Instance.activeScene?.sceneTag == place.Split('_')[0], place);
         v.Wait(2);
-    }
-
-    /// <summary>Somebody who turns pages and plays cards, and nothing else.</summary>
-    /// <param name="words">The hint that he shall see, in place of the end.</param>
-    private static void LearnTogether(Visitor v, int? words)
-    {
-        using var _ = v.Host.World.Enter();
-        var (root, frame, input) = (SceneRoot.Instance, 0, InputQueue.Of(v.Host.World));
-        var teams = BattleStart.Between([9000], [13], seed: 4).Setting;
-        BattleStart.Run(
-            TandemBattle.Order(DataBaseRoot.Original.coop_level.data[0].id, teams.playerTeam, teams.enemyTeam, seed: 4) with
-            {
-                ReturnTag = "Home",
-                OnBegin = BattleCoach.JoinPair,
-            }
-        );
-        v.Until(
-            () => root.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round },
-            "the giant",
-            90
-        );
-        var scene = (BattleScene)root.activeScene!;
-        var battle = scene.Ring!.Battle;
-        var hint = words is { } id ? Words.Of(v.Host.World, LanguageMasterData.Kind.TRL, id) : null;
-        v.Until(
-            () =>
-            {
-                if (frame % 20 == 0 && battle.IsPaused(PauseFlag.All))
-                    input.Touch(0, TouchPhase.Began, input.ScreenSize / 2);
-                if (frame % 20 == 10 && input.Touches.Count > 0)
-                    input.Touch(0, TouchPhase.Ended, input.ScreenSize / 2);
-                if (frame++ % 20 == 10 && !battle.playerTeam.arts.HasReservedArts())
-                    battle.playerTeam.arts.ReserveArtsSlot(frame / 20 % 4);
-                input.NextFrame();
-                return hint == null
-                    ? battle.currentFlowRole == FlowRole.Result
-                    : scene.Hud.HasHint
-                        && GeneralRoot.Instance.uiTutorial.navi.group.Owner.AllInChildren<Text>().Any(text => text.Content == hint);
-            },
-            "the lesson",
-            150
-        );
-        v.Frames(8);
-    }
-
-    /// <summary>Nobody touches anything until the guide speaks.</summary>
-    private static void Learn(Visitor v, BattleCoach.Lesson lesson)
-    {
-        using var _ = v.Host.World.Enter();
-        var before = SceneRoot.Instance.activeScene;
-        BattleStart.Run(
-            BattleStart.Practice(v.Host.World) with
-            {
-                ReturnTag = "Home",
-                OnBegin = scene => BattleCoach.Join(scene, [lesson]),
-            }
-        );
-        v.Until(
-            () => SceneRoot.Instance.activeScene is BattleScene { Ring.Session: not null, Hud.HasHint: true } now && now != before,
-            "the hint",
-            90
-        );
-        v.Frames(30);
     }
 }

@@ -21,6 +21,8 @@ internal sealed class GuidedHand(Visitor v, Action step)
             Touch(Size / 2 + Guide.Pointed * Size.X / 1080);
         else if (Guide.Shown == UIMenuMask.Gesture.Swipe)
             Drag(free, free + new Vector2(.35f, 0), 5);
+        else if (Guide.Shown == UIMenuMask.Gesture.Hold)
+            Drag(free, free, 60);
         else
             TouchFree();
     }

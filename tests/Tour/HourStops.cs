@@ -157,7 +157,7 @@ internal static class HourStops
     }
 
     private static string? CoverOf(SceneRoot root) =>
-        GeneralRoot.Instance.uiTutorial is { CanBePutOff: true } or { isShow: true, ray.IsTouchTarget: true } ? "the guide"
+        GeneralRoot.Instance.uiTutorial is { isShow: true, ray.IsTouchTarget: true } ? "the guide"
         : root.currentScene is { sceneType: not SceneType.Flow } scene and not (StoryList or StoryDetail or Game.Home.Home) ? scene.sceneTag
         : null;
 }

@@ -1,140 +1,85 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
-using Vortan.Data.Master;
-using Vortan.Engine;
+using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
 using Vortan.Engine.Input;
-using Vortan.Engine.UI;
 using Vortan.Game.Battle;
-using Vortan.Game.Results;
 using Vortan.Game.Shell;
-using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
-using Vortan.Game.Widgets;
+using Vortan.Game.Ui;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
 
-/// <summary>
-/// The first fights as films of somebody who reads, does what the guide shows, and otherwise plays card after card:
-/// <c>--home --like first-fight-</c>. Tells how often the fight waited for words, and what was said in it.
-/// </summary>
+/// <summary>The tutorial battles, played by a hand that follows the guide up to a step: <c>--home --like tutorial-</c>.</summary>
 internal static class LessonStops
 {
-    private const int Episodes = 4,
-        MostSeconds = 150;
+    private const int MostSeconds = 240;
 
-    /// <summary>Seconds: before he touches something, and from one picture to the next.</summary>
-    private const float Reaction = 1.4f,
-        Reads = 2.4f,
-        Picture = 1;
+    /// <summary>Steps with something to look at.</summary>
+    private static readonly (Mode Mode, int Script, int[] Steps)[] scripts =
+    [
+        (Mode.Tutorial, 0, [105, 108, 115, 116, 119, 121, 125, 127]),
+        (Mode.Tutorial, 1, [106, 110, 111, 113, 114, 118, 121, 122, 127, 9]),
+        (Mode.Tutorial, 2, [108, 110, 117, 118, 124, 125, 130, 131, 135, 139]),
+        (Mode.Tutorial, 3, [7]),
+        (Mode.DopTutorial, 0, [108, 110, 113, 117, 119]),
+        (Mode.DopTutorial, 1, [107, 111, 116]),
+        (Mode.DopTutorial, 2, [106, 107, 110, 113, 114]),
+    ];
 
     public static IEnumerable<Stop> All =>
-        Enumerable.Range(0, Episodes + 1).Select(static i => new Stop($"first-fight-{i}", v => new Pupil(v, $"first-fight-{i}").Learn(i)));
+        scripts.SelectMany(static script =>
+            script.Steps.Select(step => new Stop(
+                $"tutorial-{(script.Mode == Mode.DopTutorial ? "pair-" : "")}{script.Script}-{step}",
+                v => Play(v, script.Mode, script.Script, step)
+            ))
+        );
 
-    private sealed class Pupil(Visitor v, string name)
+    private static void Play(Visitor v, Mode mode, int script, int step)
     {
-        private static BattleScene Scene => (BattleScene)SceneRoot.Instance.activeScene!;
-        private static BattleManager Battle => Scene.Ring!.Battle;
-        private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
-
-        private GuidedHand? hand;
-        private int card,
-            frames;
-
-        private GuidedHand Hand => hand ??= new(v, Step);
-
-        public void Learn(int episode)
+        const int AWhile = 75;
+        using var _ = v.Host.World.Enter();
+        FighterSheet Sheet(int id) => new CharacterMasterProxy(id, 100, 0, 0).ToSheet();
+        TeamInfo Team(params int[] ids) =>
+            new() { randomSeed = ids[0], battleCharacters = [.. (mode == Mode.DopTutorial ? ids[..1] : ids).Select(Sheet)] };
+        var setting = new BattleSetting
         {
-            using var _ = v.Host.World.Enter();
-            // He sits at a computer.
-            v.Host.Input.MovePointer(v.Host.Input.ScreenSize / 2);
-            if (episode == 0)
-            {
-                var order = BattleStart.Practice(v.Host.World, size: 1) with { ReturnTag = "Home", OnBegin = BattleCoach.Join };
-                order.Setting.enemyTeam.aiDataAssetName = AiData.Gentle;
-                BattleStart.Run(order);
-            }
-            else
-                BattleStops.BeginTale(v, episode - 1);
-            StartStops.Fight(v);
-            // A new player's blows are weaker than this one's.
-            if (episode > 0)
-                foreach (var other in Battle.enemyTeam.status.varCharaStatus)
-                    other.health *= 4;
-            Watch();
-            // The server has to hear of it before the next one.
-            if (episode > 0)
-                v.Until(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true }, "the results");
-        }
-
-        /// <summary>All sentences and calls that stand over the fight now.</summary>
-        private static string Told() =>
-            string.Join(
-                " | ",
-                Scene
-                    .Hud.Owner.AllInChildren<Engine.Text.Text>()
-                    .Where(text => text.Content.Contains(' ') && text.Owner.ActiveInHierarchy && text.Enabled && IsSeen(text.Owner))
-                    .Select(static text => text.Content.Replace('\n', ' '))
-            );
-
-        private static bool IsSeen(SceneObject? part) =>
-            part == null || part.Get<CanvasGroup>() is not { Alpha: < .3f } && IsSeen(part.Parent);
-
-        private void Watch()
+            playerTeam = Team(9000, 27, 17),
+            playerSubTeam = Team(13),
+            enemyTeam = Team(12, 4),
+            mode = mode,
+            playerInitiative = true,
+            winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
+            spec = { mode = mode, modeParam = script },
+        };
+        BattleStart.Run(new BattleOrder(setting) { ReturnTag = "Home" });
+        v.Until(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null }, "the ring", 90);
+        var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
+        // Nothing is drawn on the way there.
+        void Step()
         {
-            var (stops, waited, since, said, isStopped) = (0, 0f, 0f, "", false);
-            var told = "";
-            while (SceneRoot.Instance.activeScene is BattleScene && Battle.currentFlowRole < FlowRole.Finish && frames < MostSeconds * 60)
-            {
-                Step();
-                var time = frames / 60f;
-                if (frames % (int)(60 * Picture) == 0)
-                    Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"{name}.{frames / (int)(60 * Picture):000}.png"));
-                if (Told() is var now && now != told)
-                    Console.WriteLine($"  {name} {time, 5:0.0} s  told: {told = now}");
-                var words = Mask.isShow && Mask.navi.group.Alpha > 0 ? Mask.navi.messageText.Content : "";
-                var isNow = Battle.IsPausedBy(PauseOwner.Guide) || words != "" && Battle.enemyTeam.inputSource == null;
-                if (isNow && !isStopped)
-                    stops++;
-                waited += isNow ? 1 / 60f : 0;
-                if (words != said)
-                {
-                    if (words != "")
-                        Console.WriteLine($"  {name} {time, 5:0.0} s {(isNow ? $"stop {stops}" : "  line")}: {words}");
-                    since = time;
-                }
-                (isStopped, said) = (isNow, words);
-                if (time - since > (words == "" ? Reaction : Reads))
-                {
-                    since = time;
-                    Strike();
-                }
-            }
-            Console.WriteLine($"{name}: {stops} stops, {waited:0} s of {frames / 60} s, {Battle.battleResult}");
-        }
-
-        private void Strike()
-        {
-            Hand.Arrange();
-            if (Battle.comboModeManager.isInput)
-                Battle.comboModeManager.SelectCard(0);
-            else if (Battle.dokabakiManager.isActive)
-                return;
-            else if (Mask.isShow)
-                Hand.Follow();
-            else if (++card % 5 == 4)
-                Hand.TouchFree();
-            else if (Battle.playerTeam.CanUseRisingRush())
-                Scene.Hud.Hands.Finish();
-            else
-                Scene.Hud.Hands.PlayCard(card % 4);
-        }
-
-        private void Step()
-        {
+            v.Host.Input.NextFrame();
             v.Host.World.Step(1 / 60f);
-            frames++;
         }
+        var hand = new GuidedHand(v, Step);
+        for (var frame = 0; (int)battle.flowMgr.currentFlow != step; frame++)
+        {
+            if (frame > MostSeconds * 60 || battle.flowMgr.HasEnded)
+                throw new TimeoutException($"The lesson stands still in {battle.flowMgr.currentFlow}.");
+            if (frame % 30 == 0)
+                Act(battle, hand);
+            Step();
+        }
+        v.Frames(AWhile);
+    }
+
+    private static void Act(BattleManager battle, GuidedHand hand)
+    {
+        if (battle.comboModeManager is { isInput: true, canSelectCard: true })
+            battle.comboModeManager.SelectCard(0);
+        else if (battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true } hold)
+            battle.playerTeam.RequestActionTrigger(hold.askedStep);
+        else
+            hand.Follow();
     }
 }

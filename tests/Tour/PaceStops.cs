@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Battle.Tutorial;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
@@ -219,7 +220,7 @@ internal static class PaceStops
                 else
                     Hand.Touch(PlaceOf(place));
                 if (Fight!.Ring!.Battle.playerTeam.CanUseRisingRush())
-                    Hand.Touch(PlaceOf(Fight.Hud.Parts[HudPart.Finisher]));
+                    Hand.Touch(PlaceOf(Fight.Hud.Parts[HighlightFlag.RisingRushButton]));
             }
         }
 

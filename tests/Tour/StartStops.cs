@@ -344,8 +344,6 @@ public static class StartStops
     public static BattleManager Exhaust(bool isWon)
     {
         var battle = Battle.Ring!.Battle;
-        foreach (var coach in Battle.content.AllInChildren<BattleCoach>())
-            coach.Dismiss();
         var (winner, loser) = isWon ? (battle.playerTeam, battle.enemyTeam) : (battle.enemyTeam, battle.playerTeam);
         foreach (var other in loser.status.varCharaStatus)
             other.health = 1;

@@ -202,7 +202,6 @@ public enum PauseOwner
 {
     Battle,
     Menu,
-    Guide,
     _Num,
 }
 

@@ -53,10 +53,13 @@ public sealed partial class ComboModeManager
     /// <summary>The local player's choice, -1 as long as he has none.</summary>
     public int selectCardNumber { get; private set; } = -1;
 
+    /// <summary>False while a lesson explains the choice.</summary>
+    public bool canSelectCard { get; set; } = true;
+
     /// <summary>The player's own choice. AUTO makes it for him.</summary>
     public void SelectCard(int index)
     {
-        if (battle.playerTeam.inputSource == null && !battle.IsPaused(PauseFlag.Logic))
+        if (battle.playerTeam.inputSource == null && canSelectCard && !battle.IsPausedBy(PauseOwner.Menu))
             Select(index);
     }
 
@@ -154,6 +157,11 @@ public sealed partial class ComboModeManager
         }
         if (isResultControl && team.side == TeamSide.Enemy)
             Bend(declares);
+        // In a lesson the partner ends with the player's card, and their opponent never names it.
+        if (battle.battleSetting.mode == Mode.DopTutorial && team.side == TeamSide.PlayerSub)
+            declares[^1] = FinishingCard;
+        else if (battle.battleSetting.mode == Mode.DopTutorial && declares[^1] == FinishingCard)
+            declares[^1] = FinishingCard == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
         return declares;
     }
 

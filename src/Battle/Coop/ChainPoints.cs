@@ -30,6 +30,9 @@ public sealed class ChainPoints(BattleManager battle)
 
     /// <summary>Phases until the chain lapses.</summary>
     public int dopChainablePhaseTimer { get; private set; }
+
+    /// <summary>False where a lesson explains the chain.</summary>
+    public bool canProgressDopChainablePhaseTimerForTutorial { get; set; } = true;
     public int dopChainBonusHeatDamageRisePermyriad => battle.param.GetDopChainBonusHeatGaugeDmgRisePermyriad(dopChainPoint);
 
     private bool IsChainable => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated);
@@ -70,6 +73,8 @@ public sealed class ChainPoints(BattleManager battle)
 
     public void ProgressDopChainTimer(int deltaPhase)
     {
+        if (!canProgressDopChainablePhaseTimerForTutorial)
+            return;
         dopChainablePhaseTimer = Math.Max(dopChainablePhaseTimer - deltaPhase, 0);
         if (dopChainablePhaseTimer < 1)
             ResetDopChainPoint(ResetDopChainPointCause.None);

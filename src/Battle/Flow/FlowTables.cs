@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Tutorial;
 using Flows = System.Collections.Generic.OrderedDictionary<Vortan.Battle.Flow.BattleFlow, Vortan.Battle.Flow.FlowBase>;
 
 namespace Vortan.Battle.Flow;
@@ -7,12 +8,25 @@ namespace Vortan.Battle.Flow;
 /// <summary>The course of each mode. Modes differ in their tables and data, not in code.</summary>
 internal static class FlowTables
 {
-    public static IReadOnlyDictionary<BattleFlow, FlowBase> Of(BattleSetting setting) =>
+    public static IReadOnlyDictionary<BattleFlow, FlowBase> Of(BattleManager battle, BattleSetting setting) =>
         setting.mode switch
         {
             Mode.Story or Mode.Online or Mode.Ranker or Mode.Boss or Mode.TotalBattle or Mode.Dop or Mode.DopStory or Mode.BattlePreview =>
                 Normal(setting.spec),
             Mode.Trial => Trial(),
+            Mode.Tutorial => setting.spec.modeParam switch
+            {
+                0 => new Tutorial0(battle).Flows,
+                1 => new Tutorial1(battle).Flows,
+                2 => new Tutorial2(battle).Flows,
+                var attempt => new Tutorial3(battle, isAgain: attempt > 3).Flows,
+            },
+            Mode.DopTutorial => setting.spec.modeParam switch
+            {
+                0 => new DopTutorial0(battle).Flows,
+                1 => new DopTutorial1(battle).Flows,
+                _ => new DopTutorial2(battle).Flows,
+            },
             Mode.ArtsPreview => ArtsPreview(),
             Mode.Demo => setting.spec.modeParam switch
             {

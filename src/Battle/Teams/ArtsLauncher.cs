@@ -3,6 +3,16 @@ using Vortan.Battle.Sequence;
 
 namespace Vortan.Battle.Teams;
 
+[Flags]
+public enum ReservationMaskFlag
+{
+    Slot_0 = 1,
+    Slot_1 = 2,
+    Slot_2 = 4,
+    Slot_3 = 8,
+    All = int.MaxValue,
+}
+
 /// <summary>The cards that a team has chosen for the coming phases, in order, each with the energy that it holds back.</summary>
 public sealed class ArtsLauncher(TeamManager team)
 {
@@ -14,12 +24,15 @@ public sealed class ArtsLauncher(TeamManager team)
     /// <summary>Reservations have gone: cards look free again.</summary>
     public event Action? onCancelReservation;
 
+    /// <summary>The hand slots whose cards can be played.</summary>
+    public ReservationMaskFlag reservationMaskFlag { get; set; } = ReservationMaskFlag.All;
+
     private TeamStatus Status => team.status;
 
     public bool HasReservedArts() => reservedInfo.Count > 0;
 
     public bool CanReserveSlot(int slot) =>
-        team.canReserveArts
+        ((int)reservationMaskFlag >> slot & 1) != 0
         && FindSlot(slot) < 0
         && !Status.IsSealedArtsCardSlot(slot)
         && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0

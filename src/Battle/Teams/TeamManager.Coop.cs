@@ -11,12 +11,17 @@ public sealed partial class TeamManager
     private const int DefaultHeatGauge = 10000;
     private static readonly SPermyriad heatedDamageFall = new(9000);
 
-    private readonly bool[] dopReservations = new bool[(int)DopAction._Num];
+    private readonly bool[] dopReservations = new bool[(int)DopAction._Num],
+        isDopDisabled = new bool[(int)DopAction._Num];
+
+    /// <summary>Lessons open the buttons one after the other.</summary>
+    internal void SetDopEnabled(DopAction action, bool isEnabled) => isDopDisabled[(int)action] = !isEnabled;
 
     public bool IsDopReserved(DopAction action) => dopReservations[(int)action];
 
     public bool CanReserveDop(DopAction action) =>
-        !status.HasDopCoolTime(action)
+        !isDopDisabled[(int)action]
+        && !status.HasDopCoolTime(action)
         && action switch
         {
             DopAction.Cover => !IsActiveCharaOut && SubTeam is { IsActiveCharaOut: false },

@@ -16,7 +16,6 @@ public sealed partial class TeamManager
 
     public Vector2 requestMove { get; private set; }
     public bool canMove { get; set; } = true;
-    public bool canReserveArts { get; set; } = true;
     public bool canReserveMainAbility { get; set; } = true;
     public bool canReserveRisingRush { get; set; } = true;
 
@@ -33,7 +32,8 @@ public sealed partial class TeamManager
     {
         status.varTeamStatus.triggerMaskFlag = triggers;
         var isFree = triggers == Trigger.Flag.All;
-        canReserveArts = canReserveMainAbility = canReserveRisingRush = canReserveCharaChange = isFree;
+        arts.reservationMaskFlag = isFree ? ReservationMaskFlag.All : 0;
+        canReserveMainAbility = canReserveRisingRush = canReserveCharaChange = isFree;
         if (isFree)
             return;
         arts.CancelReservation();

@@ -174,6 +174,18 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 ReceiveRestoration(Formulas.CalcRegenerationRestoration(regeneration.rank, varCharaStatus[i].level), i);
     }
 
+    internal delegate void StatusChange(ref CharaStatusPack.SStatus status);
+
+    /// <summary>For scripted battles: what all fighters of the team are worth, also when it is made up anew.</summary>
+    internal void ChangeAll(StatusChange change)
+    {
+        foreach (var pack in charaParamStatus.Concat(baseCharaStatus))
+            change(ref pack.status);
+    }
+
+    /// <summary>For scripted battles: another deck, and an empty hand.</summary>
+    internal void SetArtsCardDeck(SArtsCard[] deck) => varTeamStatus = new VarTeamStatus(deck);
+
     /// <summary>What set-up abilities add for the whole battle.</summary>
     internal void AddBoost(int formIndex, in CharaStatusPack.SStatus addend) => boostStatusAddend[formIndex] += addend;
 

@@ -88,7 +88,8 @@ public sealed partial class FighterActions
             .Effect(0, 45, Element, Node.b_C_Pelvis, attached: true)
             .Sound(0, 9)
             .Voice(4, Guard)
-            .Flash(0, 45, 0x9FF6D8, .25f);
+            .Flash(0, 45, 0x9FF6D8, .25f)
+            .Script(45, 46, new InvokeAbility());
         // What was shot at him lies in his hand for a moment.
         Action(26, "ExtraAbsorb")
             .Motion("Charge", head: 2)

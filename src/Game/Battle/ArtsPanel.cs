@@ -22,6 +22,14 @@ public sealed class ArtsPanel : Component
     /// <summary>Where the cards are, for the lessons.</summary>
     public required SceneObject Cards { get; init; }
 
+    /// <inheritdoc cref="Cards"/>
+    public required SceneObject Energy { get; init; }
+
+    /// <inheritdoc cref="Cards"/>
+    public required SceneObject Evade { get; init; }
+
+    public SceneObject CardAt(int slot) => cards[slot].Owner;
+
     /// <summary>The first card of this kind, while there is one.</summary>
     public SceneObject? PlaceOf(ArtsType type) =>
         Enumerable
@@ -43,10 +51,16 @@ public sealed class ArtsPanel : Component
     )
     {
         var root = ui.Node("arts", 1080, 520);
-        var panel = new ArtsPanel(team, sounds, active, sleeves) { Cards = ui.Node("cards", 1040, 350) };
+        var (energy, evade) = (EnergyGauge.Build(ui, team, sounds), VanishGauge.Build(ui, team));
+        var panel = new ArtsPanel(team, sounds, active, sleeves)
+        {
+            Cards = ui.Node("cards", 1040, 350),
+            Energy = energy,
+            Evade = evade,
+        };
         Put(panel.Cards, 20, 140);
-        Put(EnergyGauge.Build(ui, team, sounds), 31, 46);
-        Put(VanishGauge.Build(ui, team), 476, 18);
+        Put(energy, 31, 46);
+        Put(evade, 476, 18);
         void Put(Element element, float x, float y)
         {
             UiKit.TopLeft(element, x, y);

@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Battle.Tutorial;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Contests;
@@ -8,15 +9,6 @@ using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Battle.Together;
 
 namespace Vortan.Game.Battle;
-
-/// <summary>Parts of the display that can be explained one by one.</summary>
-public enum HudPart
-{
-    Finisher,
-    Ability,
-    Cards,
-    Taunt,
-}
 
 /// <summary>All that a player reads and touches while a fight is on.</summary>
 public sealed class BattleHud : Component
@@ -45,15 +37,12 @@ public sealed class BattleHud : Component
     public event Action? PauseAsked;
     public ButtonExpansion Pause { get; private set; } = null!;
 
-    /// <summary>Where things are, for whoever explains them.</summary>
-    public Dictionary<HudPart, SceneObject> Parts { get; } = [];
+    /// <summary>What a lesson can point at.</summary>
+    public Dictionary<HighlightFlag, SceneObject> Parts { get; } = [];
+
+    /// <summary>What this battle does without.</summary>
+    public HudGroup Disabled { get; set; }
     public required Func<ArtsType, SceneObject?> PlaceOf { get; init; }
-
-    /// <summary>The guide says something below the bars.</summary>
-    public bool HasHint { get; set; }
-
-    /// <summary>The player can see what he holds.</summary>
-    public bool IsHandShown => IsShown && (HudFrame.GroupsOf(Wanted()) & HudGroup.Hand) != 0;
 
     /// <summary>The whole display, so that an introduction or a close-up can be without it.</summary>
     public bool IsShown { get; set; }
@@ -94,7 +83,8 @@ public sealed class BattleHud : Component
         var auto = AutoButton.Build(ui, player);
         frame.Head(HudGroup.Clock, auto, 445, 256);
 
-        frame.Head(HudGroup.OwnHealth, WindAnnounce.Build(ui, player), 20, 470);
+        var wind = WindAnnounce.Build(ui, player);
+        frame.Head(HudGroup.OwnHealth, wind, 20, 470);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, 312);
 
@@ -103,7 +93,17 @@ public sealed class BattleHud : Component
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
-        (hud.Parts[HudPart.Finisher], hud.Parts[HudPart.Ability], hud.Parts[HudPart.Cards]) = (finisher.Owner, ability.Owner, arts.Cards);
+        hud.Parts[HighlightFlag.RisingRushButton] = hud.Parts[HighlightFlag.RisingRushGauge] = finisher.Owner;
+        hud.Parts[HighlightFlag.MainCharacter] = ability.Owner;
+        hud.Parts[HighlightFlag.EnergyGauge] = arts.Energy;
+        hud.Parts[HighlightFlag.VanishingGauge] = arts.Evade;
+        hud.Parts[HighlightFlag.AttributeAdvantage] = wind;
+        hud.Parts[HighlightFlag.HealthGauge] = plate.Bar;
+        hud.Parts[HighlightFlag.MainCharacterBuffIcon] = plate.Icons;
+        for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
+            hud.Parts[(HighlightFlag)(1 << slot)] = arts.CardAt(slot);
+        foreach (var (i, face) in plate.Faces.Index())
+            hud.Parts[i == 0 ? HighlightFlag.SubCharacterBottom : HighlightFlag.SubCharacterTop] = face;
         if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         if (battle.playerSubTeam != null)
@@ -185,7 +185,7 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         var shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
-        frame.Shown = HasHint ? shown & ~HudGroup.Counts : shown;
+        frame.Shown = shown & ~Disabled;
         foreach (var plate in plates)
             plate.AreMarksVisible = shown == HudGroup.All;
     }

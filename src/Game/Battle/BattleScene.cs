@@ -5,11 +5,13 @@ using Vortan.Battle.Contests;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Battle.Tutorial;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Scenario;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Battle;
 
@@ -34,6 +36,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         isResting,
         isPaused;
     private int told = -1;
+    private TutorialManager? guide;
     private SceneObject? place;
     private BattleCueSheetManager? sheets;
     private BattleDemoVoiceManager voices = null!;
@@ -108,6 +111,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
             hud.Pause.Enable(HasMenu);
+            if (order.Setting.mode is Mode.Tutorial or Mode.DopTutorial)
+                guide = Owner.Add(new TutorialManager(this, Ring.Battle.IsDopMode));
             AtlasSet.Of(World).Reserve();
             hud.Hands.Tapped += () => isSkipped = true;
             // Once everybody has been drawn behind the cover, much that was unpacked for it can go. Nobody waits for that.
@@ -170,6 +175,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     // What the battle tells
 
+    ITutorialDisplay? IBattlePresentation.TutorialDisplay => guide;
+
     void IBattlePresentation.OnFlow(BattleFlow flow)
     {
         if (Ring?.Session == null)
@@ -181,6 +188,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         switch (flow)
         {
+            // The guide has a page before the fight.
+            case BattleFlow.Ready when order.Setting.mode == Mode.Tutorial:
+                break;
             case BattleFlow.Ready:
                 foreach (var team in battle.Players())
                     team.activeChara.PlayAction(0, 0, isForce: true);
@@ -269,6 +279,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
         IEnumerator Steps()
         {
+            var wasShown = hud.IsShown;
+            hud.IsShown = false;
             var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
             StoryDemo.isAutoSetteing = auto.isStoryAuto;
             var telling = StoryDemo.Open(
@@ -287,7 +299,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 yield return null;
             Ring?.IsLeftToStory = false;
             yield return telling;
-            isResting = false;
+            (isResting, hud.IsShown) = (false, wasShown);
         }
     }
 

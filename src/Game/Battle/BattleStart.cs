@@ -83,10 +83,13 @@ public static class BattleStart
     public static SceneRequest Run(BattleOrder order)
     {
         var screens = SceneRoot.Instance;
-        // Everybody may watch his team play, and nobody meets an opponent who only stands there, unless an art is to be seen.
+        // Everybody may watch his team play, and nobody meets an opponent who only stands there, unless a script says what he does.
         if (order.Setting.playerTeam.aiDataAssetName == "")
             order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
-        if (order.Setting.enemyTeam.aiDataAssetName == "" && order.Setting.mode != Mode.ArtsPreview)
+        if (
+            order.Setting.enemyTeam.aiDataAssetName == ""
+            && order.Setting.mode is not (Mode.ArtsPreview or Mode.Tutorial or Mode.DopTutorial)
+        )
             order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
         return screens.ChangeScene(order.LoadingTag);

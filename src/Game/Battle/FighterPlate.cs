@@ -66,7 +66,7 @@ public sealed class FighterPlate : Component
             waiting.Add(WaitingFighter.Build(ui, team, i, castOf, change));
             Put(waiting[^1], (isRight ? gauge + width - 84 - (i - 1) * 112 : gauge + 8 + (i - 1) * 112) - 16, 76);
         }
-        Put(StatusIcons.Build(ui, team, Width, isRight), 0, team.charaCount > 1 ? 222 : 140);
+        Put(Icons = StatusIcons.Build(ui, team, Width, isRight), 0, team.charaCount > 1 ? 222 : 140);
         Put(UniqueGauge.Build(ui, team, Face), isRight ? Width - Face : 0, Face + 4);
         if (team.isLocalTeam)
             Put(FormTimer.Build(ui, team), 14, Face + 28);
@@ -83,6 +83,11 @@ public sealed class FighterPlate : Component
         var root = ui.Node("plate", Width, team.charaCount > 1 ? 240 : Face);
         return root.Add(new FighterPlate(ui, root, team, castOf, isRight, change));
     }
+
+    // What lessons point at.
+    public SceneObject Bar => bar.Owner;
+    public SceneObject Icons { get; }
+    public IEnumerable<SceneObject> Faces => waiting.Select(static fighter => fighter.Owner);
 
     /// <summary>An effect has touched one of those who wait.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)

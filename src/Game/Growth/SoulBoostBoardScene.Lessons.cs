@@ -29,13 +29,12 @@ public sealed partial class SoulBoostBoardScene
     internal static bool IsInLesson(int fighter) => fighter == CharacterID.Ondri_01_9000 && !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP);
 
     /// <summary>The guide begins with the player's own fighter, so nobody else is offered before.</summary>
-    internal static bool IsOpenFor(int fighter) =>
-        IsInLesson(fighter) || !IsInLesson(CharacterID.Ondri_01_9000) || GeneralRoot.Instance.uiTutorial.IsQuiet;
+    internal static bool IsOpenFor(int fighter) => IsInLesson(fighter) || !IsInLesson(CharacterID.Ondri_01_9000);
 
     protected override IEnumerator Load()
     {
         yield return UpdateSoulBoostTutorialIfNeeded();
-        lesson = General.uiTutorial.IsQuiet ? Lesson.None : DueLesson();
+        lesson = DueLesson();
         if (lesson == Lesson.None)
             yield break;
         if (lesson == Lesson.Basic)
@@ -135,7 +134,7 @@ public sealed partial class SoulBoostBoardScene
         yield return TutorialFunction.PlayNaviAndMask(
             words,
             () => boostButton.Owner.Rect,
-            PositionType.Beside,
+            PositionType.Up,
             () => Root.piledScene != null || chosen.Count == 0 || IsGone
         );
         yield return WaitForDialogs();

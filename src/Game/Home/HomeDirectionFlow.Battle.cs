@@ -110,9 +110,8 @@ public sealed partial class HomeDirectionFlow
     private UIMenuMask.Navi Guide(BattleScene scene)
     {
         const float Foot = 150;
-        var bubble = UIMenuMask.Bubble(Root.Ui, out var speaker, out var later);
-        later.Owner.Active = false;
-        speaker.Show(UIMenuMask.Navi.PositionType.Hint);
+        var bubble = UIMenuMask.Bubble(Root.Ui, out var speaker);
+        speaker.Show(Foot);
         UiKit.At(bubble, .5f, 0, 0, Foot).SetParent(scene.content, keepWorld: false);
         return speaker;
     }

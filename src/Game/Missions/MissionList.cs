@@ -196,9 +196,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             if (UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 })
                 yield return TellEnd();
             else if (IsUnderWay && UserDataRoot.Instance.localSaveData.toldTips.Count(VoyagePage, most: 1))
-                yield return TutorialFunction.PlayHint(VoyagePage, () => strip.Owner.Rect);
+                yield return TutorialFunction.PlayNaviAndMask(VoyagePage, PositionType.Center, () => strip.Owner.Rect);
             else if (!UserData.Tutorial.isStepClear(Step.FLARION_POINT) && !Tips.IsTold(SkyLevel) && Waiting.Any())
-                yield return TutorialFunction.PlayHint(FirstReward, () => continuousRewardGetButon.Owner.Rect);
+                yield return TutorialFunction.PlayNaviAndMask(FirstReward, PositionType.Center, () => continuousRewardGetButon.Owner.Rect);
         }
     }
 
@@ -215,7 +215,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         // One thing at a time: the next rewards tell of the tank. It comes when he may be touching already, so nothing is covered.
         if (Tips.Count(SkyLevel, most: 1))
         {
-            yield return TutorialFunction.PlayHint(SkyLevel, () => strip.reward.Owner.Rect);
+            yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.reward.Owner.Rect);
             yield break;
         }
         // Whoever has touched a reward reads about that first, and what is pointed at has to be seen.
@@ -224,7 +224,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var tank = General.UIHeader.lifeView.tankBarText.Owner.Rect;
         if (Root.activeScene != this || Root.isChange || !UIMenuMask.IsSeen(tank))
             yield break;
-        yield return TutorialFunction.PlayHint(Tank, () => tank);
+        yield return TutorialFunction.PlayNaviAndMask(Tank, PositionType.Center, () => tank);
         yield return Root.UpdateTutorialStepProc(Step.FLARION_POINT);
     }
 

@@ -35,11 +35,7 @@ public sealed class AndroidBackButton : Component
         if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow)
             return;
         if (general.uiTutorial.isShow)
-        {
-            if (general.uiTutorial.CanBePutOff)
-                general.uiTutorial.PutOff();
             return;
-        }
         // Before there is an account, one step back from the first dialog is the title.
         if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle) && Root.Piled.OfType<DialogBase>().Count() == 1)
         {

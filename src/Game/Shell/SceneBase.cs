@@ -80,8 +80,7 @@ public abstract class SceneBase : Component
 
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
-    private Routine? lesson,
-        passage,
+    private Routine? passage,
         settling;
 
     /// <summary>It comes or goes. That is also over when something of it has failed or was stopped.</summary>
@@ -137,8 +136,7 @@ public abstract class SceneBase : Component
             canvas.SortingOrder = (index + 1) * OrderStep;
     }
 
-    public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) =>
-        tutorial = GeneralRoot.IsExist && General.uiTutorial.IsQuiet ? default : (tutorialFlag, tutorialDoneStart);
+    public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) => tutorial = (tutorialFlag, tutorialDoneStart);
 
     // What a screen may override, in the order in which it is called
 
@@ -171,7 +169,8 @@ public abstract class SceneBase : Component
         foreach (var button in Owner.AllInChildren<ButtonExpansion>(inactive: true))
             button.Rest();
         Root.Host.DoneStart(this);
-        lesson = tutorial is (true, true) ? Run(TutorialProc()) : null;
+        if (tutorial is (true, true))
+            Run(TutorialProc());
         settling = Run(Steps());
 
         IEnumerator Steps()
@@ -186,17 +185,6 @@ public abstract class SceneBase : Component
     protected virtual IEnumerator TutorialProc()
     {
         yield break;
-    }
-
-    /// <summary>The guide leaves in the middle of his lesson, and the screen is free. False when he is not here for one.</summary>
-    public bool LeaveLesson()
-    {
-        if (lesson is not { IsDone: false })
-            return false;
-        Stop(lesson);
-        tutorial = default;
-        General.uiTutorial.Hide();
-        return true;
     }
 
     /// <summary>Once per frame while the player may use the screen.</summary>

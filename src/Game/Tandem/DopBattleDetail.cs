@@ -135,7 +135,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             SetTutorial(true, true);
     }
 
-    protected override IEnumerator TutorialProc() => DopMenuTutorial.OnStage(part, party.Owner, DecideButton.Owner, () => isGoingOn);
+    protected override IEnumerator TutorialProc() =>
+        DopMenuTutorial.OnStage(part, party.Owner, DecideButton.Owner, facts.Owner, () => isGoingOn);
 
     protected override void Show()
     {
@@ -152,7 +153,10 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
                 );
         opponent.Show(level, giantHealth);
         rewardsText.Content = DopUserData.RewardsLeft(World, level);
-        party.Show(DopUserData.GetDopPlayerInfo(type), dopId);
+        if (part < DopMenuTutorial.eTutorialPart.Part3After)
+            party.Show(DopMenuTutorial.GetTutorialOwnPlayerInfo(), dopId);
+        else
+            party.Show(DopUserData.GetDopPlayerInfo(type), dopId);
         roomWords.Content = Words.Of(World, IsGuest ? Texts.Dop.EnterRoom : Texts.Dop.OpenRoom);
         ShowTab();
     }
@@ -285,6 +289,12 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         isGoingOn = true;
         if (Level is not { } level)
             yield break;
+        // The lesson brings its own party.
+        if (part < DopMenuTutorial.eTutorialPart.Part3After)
+        {
+            EnterRoom(level);
+            yield break;
+        }
         if (!DopUserData.Rounds.IsInSession(dopId))
         {
             yield return Root.Notice(Words.Of(World, Texts.Dop.Over));

@@ -34,6 +34,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
     public required SceneObject matchGroup { get; init; }
     public required Text awayWords { get; init; }
     public required ButtonExpansion ReadyButton { get; init; }
+    public required ButtonExpansion inviteButton { get; init; }
     public required ButtonExpansion BaddyFindButton { get; init; }
 
     [Screen("DopBattleLobby")]
@@ -96,6 +97,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
                     matchGroup = together,
                     awayWords = awayWords,
                     ReadyButton = ready,
+                    inviteButton = invite,
                     BaddyFindButton = find,
                     rewardsText = rewards,
                     bgmState = (int)MenuSounds.BgmState.Matching,
@@ -126,12 +128,14 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         part = match.IsHost ? DopMenuTutorial.GetTutorialPart(match.Type) : DopMenuTutorial.eTutorialPart.Done;
         if (part >= DopMenuTutorial.eTutorialPart.Part3After)
             yield break;
-        match.Teacher = DopMenuTutorial.GetTutorialBaddyPlayerInfo(match);
+        (match.Pupil, match.Teacher) = (DopMenuTutorial.GetTutorialOwnPlayerInfo(), DopMenuTutorial.GetTutorialBaddyPlayerInfo());
         SetTutorial(true, true);
     }
 
     protected override IEnumerator TutorialProc() =>
-        Match is { } match ? DopMenuTutorial.InRoom(match, BaddyFindButton.Owner, ReadyButton.Owner) : base.TutorialProc();
+        Match is { } match
+            ? DopMenuTutorial.InRoom(part, match, inviteButton.Owner, BaddyFindButton.Owner, PartnerPlayerInfoCom.Owner, ReadyButton.Owner)
+            : base.TutorialProc();
 
     protected override void Show()
     {
@@ -141,7 +145,10 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         Count = match.Token == "" ? "" : Words.Of(World, Texts.Dop.Room, match.Token);
         EnemyInfo.Show(level, giantHealth);
         rewardsText.Owner.Active = DopUserData.Rounds.HasAnyLimitedReward(level) && DopUserData.GetTodayLimitedRewardRestCount(level) > 0;
-        OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
+        if (match.Teacher != null)
+            OwnPlayerInfoCom.Show(match.Own, match.DopId);
+        else
+            OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
         OwnPlayerInfoCom.Sign(match.Partner == null ? "" : Words.Of(World, match.IsReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
         stateText.Content = Words.Of(
             World,

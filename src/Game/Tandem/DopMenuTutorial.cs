@@ -1,5 +1,6 @@
-using Vortan.Battle;
-using Vortan.Game.Moments;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Game.Battle;
 using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Vortan.Peer.Link;
@@ -8,10 +9,7 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>
-/// A first flight beside somebody who has time: it goes the whole way from the stage through the room into the ring, and teaches there all
-/// that is left to learn. It cannot be lost, and pays like any other. Whoever breaks it off has seen enough.
-/// </summary>
+/// <summary>Tandem is taught in four parts. Each of the first three leads from the stage's page through the room into a tutorial battle.</summary>
 internal static class DopMenuTutorial
 {
     public enum eTutorialPart
@@ -23,82 +21,151 @@ internal static class DopMenuTutorial
         Done,
     }
 
+    private const int TUTORIAL_MAIN_CHARACTER_LEVEL = 2500,
+        TUTORIAL_MAIN_CHARACTER_RANK = 4,
+        TUTORIAL_COMBAT_POWER = 500_000,
+        TUTORIAL_ABBILITY_BONUS = 500,
+        TUTORIAL_LINK_BONUS = 1000,
+        BADDY_MAIN_CHARACTER_LEVEL = 2800,
+        BADDY_MAIN_CHARACTER_RANK = 4,
+        BADDY_COMBAT_POWER = 800_000,
+        BADDY_ABBILITY_BONUS = 600,
+        BADDY_LINK_BONUS = 1200,
+        BADDY_TEAM_NAME_ID = 1506,
+        BADDY_TITLE_ID = 101,
+        BattleStage = 3;
+
     /// <summary>Joss, who is never in a hurry.</summary>
-    private const int Helper = 13;
+    private const int BADDY_CHARACTER_ID = 13;
+    private static readonly int[] TUTORIAL_CHARACTERS_ID = [203, 36, 170, 41, 6, 52, 18, 13, 3, 17];
 
     /// <summary>In the order of the parts.</summary>
     private static readonly Step[] steps = [Step.DOP_PART1, Step.DOP_PART2, Step.DOP_PART3_BEFORE, Step.DOP_PART3_AFTER];
 
-    private static UserData.TutorialData Learnt => UserDataRoot.Instance.UserData.Tutorial;
-
-    /// <summary>Whoever goes to a giant needs no lesson now.</summary>
+    /// <summary>Raids have no lessons.</summary>
     public static eTutorialPart GetTutorialPart(DopType type) =>
         type == DopType.Normal
-        && Learnt.isEndFirstTutorial
-        && Array.FindIndex(steps, static step => !Learnt.isStepClear(step)) is >= 0 and var next
+        && Array.FindIndex(steps, static step => !UserDataRoot.Instance.UserData.Tutorial.isStepClear(step)) is >= 0 and var next
             ? (eTutorialPart)next
             : eTutorialPart.Done;
 
     public static bool IsTutorialDone(DopType type) => GetTutorialPart(type) == eTutorialPart.Done;
 
-    /// <summary>The part that is taught now has been learnt.</summary>
+    /// <summary>The present part has been learnt.</summary>
     public static IEnumerator UpdateStep()
     {
         if (GetTutorialPart(DopType.Normal) is not eTutorialPart.Done and var part)
             yield return SceneRoot.Instance.UpdateTutorialStepProc(steps[(int)part]);
     }
 
-    public static IEnumerator OnStage(eTutorialPart part, SceneObject party, SceneObject room, Func<bool> isPressed)
+    /// <summary>The party that the player has in these battles.</summary>
+    public static PeerTeam GetTutorialOwnPlayerInfo() =>
+        PeerTeam.ForLesson(
+            UserDataRoot.Instance.UserData.common.name,
+            new(CharacterID.Ondri_01_9000, TUTORIAL_MAIN_CHARACTER_LEVEL, TUTORIAL_MAIN_CHARACTER_RANK, 0),
+            TUTORIAL_CHARACTERS_ID,
+            (TUTORIAL_COMBAT_POWER, TUTORIAL_ABBILITY_BONUS, TUTORIAL_LINK_BONUS)
+        );
+
+    public static PeerTeam GetTutorialBaddyPlayerInfo() =>
+        PeerTeam.ForLesson(
+            Words.Of(SceneRoot.Instance.World, Kind.BTL, BADDY_TEAM_NAME_ID),
+            new(BADDY_CHARACTER_ID, BADDY_MAIN_CHARACTER_LEVEL, BADDY_MAIN_CHARACTER_RANK, 0),
+            [],
+            (BADDY_COMBAT_POWER, BADDY_ABBILITY_BONUS, BADDY_LINK_BONUS),
+            BADDY_TITLE_ID
+        );
+
+    /// <summary>The script decides what everybody does, so nobody has a plan of his own.</summary>
+    public static BattleOrder Order(TandemMatch match)
+    {
+        var order = TandemBattle.Order(match.DopId, match.OwnTeam, match.PartnerTeam, match.Seed);
+        var setting = order.Setting;
+        var part = GetTutorialPart(match.Type);
+        setting.mode = Mode.DopTutorial;
+        setting.spec.modeParam = part is eTutorialPart.Part2 or eTutorialPart.Part3Before ? (int)part : 0;
+        setting.stage = new StageSetting(BattleStage, false);
+        foreach (var team in new[] { setting.playerTeam, setting.playerSubTeam, setting.enemyTeam })
+            team.aiDataAssetName = "";
+        return order;
+    }
+
+    // What the guide says on the stage's page and in the room
+
+    private static IEnumerator Say(int words) => TutorialFunction.PlayNavi(words, PositionType.Center);
+
+    private static IEnumerator Show(int words, SceneObject element) =>
+        TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => element.Rect);
+
+    private static IEnumerator Press(int words, SceneObject button, Func<bool> isPressed) =>
+        TutorialFunction.PlayNaviAndMask(words, () => button.Rect, PositionType.Center, isPressed);
+
+    /// <param name="isPressed">The player is on the way into the room.</param>
+    public static IEnumerator OnStage(
+        eTutorialPart part,
+        SceneObject party,
+        SceneObject room,
+        SceneObject information,
+        Func<bool> isPressed
+    )
     {
         switch (part)
         {
-            // Who stopped between two of its parts begins the flight again.
-            case eTutorialPart.Part1 or eTutorialPart.Part2 or eTutorialPart.Part3Before:
-                yield return TutorialFunction.PlayNaviAndMask(8603, PositionType.Up, () => party.Rect);
-                yield return TutorialFunction.PlayNaviAndMask(8604, () => room.Rect, PositionType.Center, isPressed);
+            case eTutorialPart.Part1:
+                yield return Say(8602);
+                yield return Show(8603, party);
+                yield return Press(8604, room, isPressed);
+                break;
+            case eTutorialPart.Part2:
+                yield return Say(8610);
+                yield return Press(8611, room, isPressed);
+                break;
+            case eTutorialPart.Part3Before:
+                yield return Say(8614);
+                yield return Press(8615, room, isPressed);
                 break;
             case eTutorialPart.Part3After:
+                yield return Say(8618);
+                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Dop);
+                yield return Say(8619);
+                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.DopParty);
+                yield return Show(8620, information);
+                yield return Say(8621);
+                yield return Say(8622);
                 yield return UpdateStep();
-                yield return SceneRoot.Instance.Open<GreatMoment>(moment =>
-                    moment.Setting(Words.Of(party.World, Texts.Dop.ReadyToFly), detail: Words.Of(party.World, Kind.TRL, 8621))
-                );
                 break;
         }
     }
 
-    public static IEnumerator InRoom(TandemMatch match, SceneObject find, SceneObject ready)
+    public static IEnumerator InRoom(
+        eTutorialPart part,
+        TandemMatch match,
+        SceneObject invite,
+        SceneObject find,
+        SceneObject partner,
+        SceneObject ready
+    )
     {
-        while (match.State == TandemMatch.eConnectState.None)
-            yield return null;
+        yield return Wait.Until(() => match.State != TandemMatch.eConnectState.None);
         if (!match.IsOpen)
             yield break;
-        yield return TutorialFunction.PlayNaviAndMask(
-            8607,
-            () => find.Rect,
-            PositionType.Center,
-            () => match.State != TandemMatch.eConnectState.Setup
-        );
-        while (match.State is TandemMatch.eConnectState.WaitMatch or TandemMatch.eConnectState.MatchBuddy)
-            yield return null;
+        if (part == eTutorialPart.Part1)
+        {
+            yield return Say(8605);
+            yield return Show(8606, invite);
+        }
+        var (findWords, readyWords) = part switch
+        {
+            eTutorialPart.Part1 => (8607, 8609),
+            eTutorialPart.Part2 => (8612, 8613),
+            _ => (8616, 8617),
+        };
+        yield return Press(findWords, find, () => match.State != TandemMatch.eConnectState.Setup);
+        yield return Wait.Until(() => match.State is not (TandemMatch.eConnectState.WaitMatch or TandemMatch.eConnectState.MatchBuddy));
         if (match.State != TandemMatch.eConnectState.Match)
             yield break;
-        yield return TutorialFunction.PlayNaviAndMask(
-            8609,
-            () => ready.Rect,
-            PositionType.Center,
-            () => match.IsReady || match.State != TandemMatch.eConnectState.Match
-        );
-    }
-
-    /// <summary>Who flies along: about as strong as the player, whoever that is.</summary>
-    public static PeerTeam GetTutorialBaddyPlayerInfo(TandemMatch match) =>
-        PeerTeam.Beside(match.Own, Words.Of(SceneRoot.Instance.World, Kind.CHARACTER_NAME, Helper), Helper);
-
-    /// <summary>All parts of the flight have been learnt; the last one is told on the stage's page.</summary>
-    public static IEnumerator Learn()
-    {
-        foreach (var step in steps.SkipLast(1))
-            if (!Learnt.isStepClear(step))
-                yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+        if (part == eTutorialPart.Part1)
+            yield return Show(8608, partner);
+        yield return Press(readyWords, ready, () => match.IsReady || match.State != TandemMatch.eConnectState.Match);
     }
 }

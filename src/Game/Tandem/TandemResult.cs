@@ -5,7 +5,6 @@ using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Peer.Link;
@@ -87,16 +86,16 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
             []
         );
 
-    public void Fight() =>
+    public void Fight()
+    {
+        var order =
+            match.Teacher != null
+                ? DopMenuTutorial.Order(match)
+                : TandemBattle.Order(match.DopId, match.OwnTeam, match.PartnerTeam, match.Seed, match.Link, match.Leads);
         Fight(
-            TandemBattle.Order(match.DopId, match.OwnTeam, match.PartnerTeam, match.Seed, match.Link, match.Leads) with
+            order with
             {
-                OnBegin = scene =>
-                {
-                    match.Attach(scene.Ring!.Battle);
-                    if (match.Teacher != null)
-                        BattleCoach.JoinPair(scene);
-                },
+                OnBegin = scene => match.Attach(scene.Ring!.Battle),
                 OnLost = (_, _) =>
                 {
                     match.End();
@@ -104,6 +103,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                 },
             }
         );
+    }
 
     protected override string ResultTag => Giant != null ? "BattleResultRaid" : "DopBattleResult";
     protected override string WayBack => match.Teacher != null ? "DopBattleDetail" : "DopHub";
@@ -129,7 +129,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     {
         match.End();
         if (match.Teacher != null)
-            Lesson = Root.Run(DopMenuTutorial.Learn());
+            Lesson = Root.Run(DopMenuTutorial.UpdateStep());
         if (next is DopBattleResult page)
             page.Setting(this);
         if (next is DopBattleDetail stage)

@@ -27,8 +27,7 @@ public sealed class FirstTutorial(SceneRoot root)
         TUTORIAL3_STORY = 10010103;
     private const int TutorialDraw = 0,
         PrologueStage = 3,
-        MaroLevel = 1000,
-        KeshLevel = 700;
+        PrologueLevel = 1000;
     private const string PrologueMusic = "bgm_btl_npc_boss_a";
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -194,37 +193,30 @@ public sealed class FirstTutorial(SceneRoot root)
         }
     }
 
-    /// <summary>
-    /// The festival's last fight, before the wind stops. With one fighter each, three great arts decide it, so somebody who only tries
-    /// his hands needs an easier opponent.
-    /// </summary>
+    /// <summary>The festival's last fight, before the wind stops.</summary>
     private BattleOrder Prologue()
     {
         var seed = root.World.Random.Next(1, int.MaxValue);
-        TeamInfo Team(int id, int level, int number, string plan) =>
+        TeamInfo Team(int id, int number) =>
             new()
             {
                 name = UserData.common.name,
                 randomSeed = number,
-                aiDataAssetName = plan,
-                battleCharacters = [new CharacterMasterProxy(id, level, 0, 0).ToSheet()],
+                battleCharacters = [new CharacterMasterProxy(id, PrologueLevel, 0, 0).ToSheet()],
             };
         return new BattleOrder(
             new BattleSetting
             {
-                playerTeam = Team(CharacterID.TavrinZeth1_03_9003, MaroLevel, seed, AiData.AutoMode),
-                enemyTeam = Team(CharacterID.DessimZeth1_01_9005, KeshLevel, ~seed & int.MaxValue, AiData.Gentle),
+                playerTeam = Team(CharacterID.TavrinZeth1_03_9003, seed),
+                enemyTeam = Team(CharacterID.DessimZeth1_01_9005, ~seed & int.MaxValue),
                 stage = new StageSetting(PrologueStage, false),
-                mode = Mode.Story,
+                mode = Mode.Tutorial,
                 playerInitiative = true,
-                hasIntroAction = true,
-                winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
                 bgmCueSheetName = PrologueMusic,
             }
         )
         {
             ReturnTag = "OpeningMovieScene",
-            OnBegin = BattleCoach.Join,
             OnDecided = outcome => root.Run(MissionManager.Instance.CountBattle(outcome.Manager)),
             Prepare = () => OpeningFilm.Prepare(root.World),
         };

@@ -23,6 +23,8 @@ public static class TutorialFunction
         EventStoryBonus = 26,
         TotalBattle = 30,
         Align = 38,
+        Dop = 49,
+        DopParty = 50,
         RatingBattle = 56,
         EventStoryChallenge = 59,
         BattleMember = 64,
@@ -71,7 +73,7 @@ public static class TutorialFunction
         }
     }
 
-    /// <summary>The same, the first time that the player meets the subject. While there is nothing of it to be seen, it waits for another visit.</summary>
+    /// <summary>The same, the first time that the player meets the subject. While none of the elements is seen, it waits for another visit.</summary>
     public static IEnumerator TellOnce(
         UserData.TutorialData.TUTORIAL_STEP_TYPE step,
         int localizeId,
@@ -115,41 +117,6 @@ public static class TutorialFunction
         finally
         {
             End();
-        }
-    }
-
-    /// <summary>
-    /// The guide points at something that may be of use. Everything can be touched meanwhile, and any touch sends him away. Where somebody is at
-    /// home on the page, he says it himself, and nothing is covered.
-    /// </summary>
-    public static IEnumerator PlayHint(int localizeId, Func<RectTransform?> target)
-    {
-        var (scene, input) = (SceneRoot.Instance.activeScene, Engine.Input.InputQueue.Of(Mask.World));
-        Begin(localizeId, PositionType.Beside);
-        var host = scene?.Owner.GetInChildren<PageHost>();
-        if (host != null)
-        {
-            host.talk.Say(Words.Of(Mask.World, Kind.TRL, localizeId));
-            Mask.navi.Hide();
-        }
-        Mask.Point(target);
-        try
-        {
-            yield return Wait.Until(() =>
-                input.WasPressed(Engine.Input.Key.Enter)
-                || input.WasPressed(Engine.Input.Key.Back)
-                || input.Touches.Any(static touch => touch.Phase == Engine.Input.TouchPhase.Ended)
-                || SceneRoot.Instance is var root && (root.isChange || root.activeScene != scene || root.piledScene != null)
-            );
-            // Buttons hear of the finger after this. What follows must not come between them.
-            yield return null;
-        }
-        finally
-        {
-            End();
-            // What he has pointed at may be done now.
-            if (host.Exists())
-                host.SpeakFreely();
         }
     }
 

@@ -13,37 +13,39 @@ public sealed partial class UIMenuMask
         var shade = ui.Node("shade");
         foreach (var full in new[] { ray.Owner, shade })
             full.Rect.Stretch();
-        var touch = ui.Picture(touched);
-        var glove = Hand(ui).Owner;
-        var finger = ui.Node("finger", 1, 1, glove);
-        var hand = ui.Node("pointer", 1, 1, touch, finger);
-        var (moves, touches) = (finger.Add(new Animator()), touch.Owner.Add(new Animator()));
-        foreach (var (gesture, way, ring) in Gestures())
-        {
-            moves.AddState(gesture.ToString(), way.Repeat());
-            touches.AddState(gesture.ToString(), ring.Repeat());
-        }
-        var root = ui.Node("menu mask", 0, 0, shade, ray, hand, Bubble(ui, out var navi, out var later));
+        var pointers = ui.Node("pointers", 0, 0);
+        pointers.Rect.Stretch();
+        var root = ui.Node("menu mask", 0, 0, shade, ray, pointers, Bubble(ui, out var navi));
         root.Rect.Stretch();
         root.Active = false;
         var holder = ui.Node("tutorial", 0, 0, root);
         holder.Rect.Stretch();
-        var mask = holder.Add(
+        return holder.Add(
             new UIMenuMask
             {
                 rootObj = root,
                 shade = shade,
                 dusk = shade.Add(new CanvasGroup()),
                 ray = ray,
-                arrowObj = hand,
-                glove = glove,
-                moves = moves,
-                touches = touches,
                 navi = navi,
-                laterButton = later,
+                CreateHand = () => NewHand(ui, pointers),
             }
         );
-        return mask;
+    }
+
+    private static Hand NewHand(UiKit ui, SceneObject parent)
+    {
+        var (touch, glove) = (ui.Picture(touched), Glove(ui).Owner);
+        var finger = ui.Node("finger", 1, 1, glove);
+        var hand = ui.Node("pointer", 1, 1, touch, finger);
+        hand.SetParent(parent, keepWorld: false);
+        var (moves, touches) = (finger.Add(new Animator()), touch.Owner.Add(new Animator()));
+        foreach (var (gesture, way, ring) in Gestures())
+        {
+            moves.AddState(gesture.ToString(), way.Repeat());
+            touches.AddState(gesture.ToString(), ring.Repeat());
+        }
+        return new(hand, glove, moves, touches);
     }
 
     /// <summary>What the finger does, and the ring around the place that it touches meanwhile. Both last equally long.</summary>
@@ -51,11 +53,19 @@ public sealed partial class UIMenuMask
     {
         const float Down = .38f,
             Up = .42f,
-            Swept = .3f;
+            Swept = .3f,
+            Held = 1;
         Vector2 high = new(0, 26),
             aside = new(SwipeWay, 0);
         var lowered = Move.Between(high, default, Down, Eases.InCubic);
-        yield return (Gesture.Point, lowered.Then(Move.Between(default, high, Up, Eases.OutCubic)), Move.Scale(0, 0, Down + Up));
+        var press = lowered.Then(Move.Between(default, high, Up, Eases.OutCubic));
+        yield return (Gesture.Point, press, Move.Scale(0, 0, Down + Up));
+        yield return (Gesture.Tap, press, Move.Scale(0, 0, Down).Then(Move.Scale(.8f, 0, Up)));
+        yield return (
+            Gesture.Hold,
+            lowered.Then(Move.Hold(Held)).Then(Move.Between(default, high, Up, Eases.OutCubic)),
+            Move.Scale(0, 0, Down).Then(Move.Scale(.6f, 1.1f, Held)).Then(Move.Scale(0, 0, Up))
+        );
         yield return (
             Gesture.Swipe,
             lowered.Then(Move.Between(default, aside, Swept, Eases.InOutSine)).Then(Move.Between(aside, aside + high, Up, Eases.OutCubic)),
@@ -63,7 +73,7 @@ public sealed partial class UIMenuMask
         );
     }
 
-    internal static SceneObject Bubble(UiKit ui, out Navi navi, out ButtonExpansion later)
+    internal static SceneObject Bubble(UiKit ui, out Navi navi)
     {
         var portrait = ui.Art(0, 0);
         var frame = ui.Node("frame").Add(new Image());
@@ -76,26 +86,25 @@ public sealed partial class UIMenuMask
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Scale(1, 1.07f, .45f, Eases.InOutSine).Then(Move.Scale(1.07f, 1, .45f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");
-        later = ui.Button(Texts.Com.Later, ButtonLook.Light, 190, 64);
         var paper = ui.Surface(
             Surfaces.Paper(56),
             Navi.Size.X,
             Navi.Size.Y,
             UiKit.At(speaker, 0, .5f),
             UiKit.At(message, .5f, .5f, 120),
-            UiKit.At(tap, 1, 0, -150, 4),
-            UiKit.At(later, 1, 1, -130, 4)
+            UiKit.At(tap, 1, 0, -150, 4)
         );
         navi = new Navi(paper.Owner.Add(new CanvasGroup { Alpha = 0 }), speaker, portrait, frame, message, tap);
         return paper.Owner;
     }
 
-    /// <summary>Touches next to the hole end here, and are answered.</summary>
+    /// <summary>Touches next to the hole end here.</summary>
     private Image Band()
     {
-        var band = new SceneObject("band", shade, new RectTransform()).Add(new Image { IsTouchTarget = true });
+        var band = new SceneObject("band", shade, new RectTransform()).Add(
+            new Image { IsTouchTarget = true, Color = Style.Color(Tint.Night900, Darkness) }
+        );
         band.Owner.SiblingIndex = 0;
-        band.Owner.Add(new Beside(TellWayOf));
         return band;
     }
 
@@ -133,22 +142,6 @@ public sealed partial class UIMenuMask
         }
     );
 
-    private static readonly Sprite halo = Surfaces.Paint(
-        "tutorial halo",
-        96,
-        96,
-        new(40),
-        180,
-        (p, box) =>
-        {
-            using var inside = Shapes.Kite(box, 34, 10);
-            using var around = Shapes.Kite(SkiaSharp.SKRect.Inflate(box, 60, 60), 90, 60);
-            p.Shadow(around, 0, 40, Darkness);
-            p.Fill(inside, Tint.White, mode: SkiaSharp.SKBlendMode.DstOut);
-            p.Edge(inside, 7, Tint.Lime);
-        }
-    );
-
     /// <summary>Where nothing around is dark.</summary>
     private static readonly Sprite rim = Surfaces.Paint(
         "tutorial rim",
@@ -177,7 +170,7 @@ public sealed partial class UIMenuMask
         }
     );
 
-    private static Image Hand(UiKit ui)
+    private static Image Glove(UiKit ui)
     {
         var hand = ui.Picture(
             Surfaces.Paint(

@@ -5,106 +5,90 @@ using Vortan.Engine.Input;
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// Leads the player by the hand: everything is dimmed but the element in question, a hand points at it, and the guide
-/// says what to do. Elements stay where they are; the dimming leaves a hole around them.
+/// Dims the screen around some elements, points at them and says what to do. Elements stay where they are; the dimming leaves a hole
+/// around them.
 /// </summary>
 public sealed partial class UIMenuMask : Component
 {
-    public const float TAP_WAIT = .4f;
+    /// <summary>Seconds before a touch turns a page.</summary>
+    public const float TAP_WAIT = .8f;
     private const float Margin = 10,
         HandHeight = 130,
         // Beside a small face the finger would lie on it.
         FingerTip = 44,
         Lean = 32,
         LargeHand = 1.3f,
-        SwipeWay = 230,
-        LeapTime = .4f,
-        Leap = .5f;
+        SwipeWay = 230;
 
     private const float Breath = .15f,
         Faint = .02f,
         DarkensIn = .18f;
 
-    /// <summary>Seconds for which everything waits for what he wants to point at.</summary>
+    /// <summary>Seconds after which everything can be touched, if the element that is pointed at does not appear.</summary>
     private const float Patience = 5;
 
-    /// <summary>Between those who fight and what lies below them, from the middle of the picture.</summary>
+    /// <summary>Where gestures are shown, from the middle of the picture.</summary>
     private static readonly Vector2 free = new(0, -330);
 
     /// <summary>From the tip of its finger to the middle of the hand.</summary>
     private static readonly Vector2 toGlove = new(16, 62);
 
-    /// <summary>What the hand shows: what to touch, or how, where the picture is free.</summary>
+    /// <summary>What the hand shows: an element, or how to touch the free picture.</summary>
     public enum Gesture
     {
         Point,
+        Tap,
+        Hold,
         Swipe,
     }
 
     /// <summary>The guide's speech bubble.</summary>
     public sealed record Navi(CanvasGroup group, SceneObject speaker, ArtView portrait, Image frame, Text messageText, SceneObject tapObj)
     {
-        public const float OFFSET = 400,
-            HEADING = 730;
+        public const float OFFSET = 400;
         private const int SpeakerSize = 204;
         private const float SpeakerAt = 126,
             Inset = 30;
 
         /// <summary>Of its paper.</summary>
         internal static readonly Vector2 Size = new(980, 248),
-            HintSize = new(980, 150);
+            SmallSize = new(980, 150);
 
-        /// <summary>Below the bars of a fight, from the upper edge of the picture.</summary>
-        private const float HintTop = 352;
         private const int Guide = 12;
         private const float LongestForFace = .8f;
-        private bool isWanted,
-            isBeside;
+        private bool isWanted;
 
         /// <summary>Between the paper and what it speaks of, with the tag at its foot; and to the edge of the picture.</summary>
         private const float Gap = 34,
             Edge = 24;
 
-        /// <summary>Where it stands unless it would cover something; null for a hint, which has a place of its own.</summary>
-        private float? wished;
-
-        /// <summary>How large it may be, the largest first.</summary>
-        private Vector2[] sizes = [Size, HintSize];
+        /// <summary>Where it stands unless it would cover something.</summary>
+        private float wished;
 
         /// <summary>Where it stands now, without the room that longer words take.</summary>
-        private (Vector2 Size, float Anchor, float Place) taken = (Size, .5f, 0);
+        private (Vector2 Size, float Place) taken = (Size, 0);
 
         public enum PositionType
         {
-            /// <summary>Over the heading of a page: above everybody who stands there.</summary>
-            Top,
             Up,
             Center,
             Down,
-
-            /// <summary>Small, and as near as can be to what it speaks of: it leaves the page to the player.</summary>
-            Beside,
-
-            /// <summary>Small, and above the heads of those who fight on meanwhile.</summary>
-            Hint,
         }
 
-        public void Show(PositionType position)
+        public void Show(PositionType position) =>
+            Show(
+                position switch
+                {
+                    PositionType.Up => OFFSET,
+                    PositionType.Down => -OFFSET,
+                    _ => 0,
+                }
+            );
+
+        /// <param name="height">Above the middle of the picture.</param>
+        public void Show(float height)
         {
-            isBeside = position == PositionType.Beside;
-            sizes = isBeside ? [HintSize] : [Size, HintSize];
-            wished = position switch
-            {
-                PositionType.Top => HEADING,
-                PositionType.Up => OFFSET,
-                PositionType.Down => -OFFSET,
-                PositionType.Hint => null,
-                _ => 0,
-            };
-            if (wished is { } place)
-                Take(sizes[0], .5f, place);
-            else
-                Take(HintSize, 1, -HintTop - HintSize.Y / 2);
+            Take(Size, wished = height);
             (isWanted, tapObj.Active) = (true, false);
             // New pictures may have come since he spoke last, and the old ones have gone.
             var face = portrait.Show(PictureBundles.Face(Guide));
@@ -127,20 +111,18 @@ public sealed partial class UIMenuMask : Component
         /// <param name="hand">Better free, too.</param>
         internal void MakeRoom(Box screen, IReadOnlyList<Box> shown, Box? hand)
         {
-            if (wished is not { } place || shown.Count == 0)
+            if (shown.Count == 0)
                 return;
-            if (isBeside)
-                place = shown[0].Center.Y;
             Box[] all = hand is { } pointing ? [.. shown, pointing] : [.. shown];
             foreach (var kept in new[] { all, shown })
-            foreach (var size in sizes)
-                if (FreePlace(place, Grown(size), screen, kept) is { } free)
+            foreach (var size in new[] { Size, SmallSize })
+                if (FreePlace(wished, Grown(size), screen, kept) is { } free)
                 {
-                    Take(size, .5f, free);
+                    Take(size, free);
                     return;
                 }
             // It fills the page: the foot of a page says the least.
-            Take(HintSize, .5f, screen.Min.Y + Edge + HintSize.Y / 2);
+            Take(SmallSize, screen.Min.Y + Edge + SmallSize.Y / 2);
         }
 
         /// <summary>The nearest place above, below or between them; null when there is none.</summary>
@@ -160,17 +142,12 @@ public sealed partial class UIMenuMask : Component
         internal static bool Covers(float place, Vector2 size, Box box) =>
             MathF.Abs(box.Center.X) < (size.X + box.Size.X) / 2 && MathF.Abs(box.Center.Y - place) < (size.Y + box.Size.Y) / 2;
 
-        private void Take(Vector2 size, float anchor, float place)
+        private void Take(Vector2 size, float place)
         {
-            taken = (size, anchor, place);
+            taken = (size, place);
             var (rect, scale, grown) = (group.Owner.Rect, size.Y / Size.Y, Grown(size));
-            rect.AnchorMin = rect.AnchorMax = new(.5f, anchor);
             rect.SizeDelta = grown;
-            // What hangs from the upper edge grows downwards.
-            rect.AnchoredPosition = rect.AnchoredPosition with
-            {
-                Y = place - (anchor == 1 ? (grown.Y - size.Y) / 2 : 0),
-            };
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = place };
             // Not by its scale: a picture knows only its size, and would be read with gaps where it is shown smaller.
             speaker.Rect.SizeDelta = new(SpeakerSize * scale);
             frame.Sprite = Surfaces.RarityFrame(1, (int)(SpeakerSize * scale));
@@ -191,59 +168,44 @@ public sealed partial class UIMenuMask : Component
 
         public void Hide() => (group.Alpha, isWanted) = (0, false);
 
-        public void UpdateTextMessage(int id)
+        public void UpdateTextMessage(int id) => UpdateTextMessage(Words.Of(messageText.World, Kind.TRL, id));
+
+        public void UpdateTextMessage(string words)
         {
-            messageText.Content = Words.Of(messageText.World, Kind.TRL, id);
-            Take(taken.Size, taken.Anchor, taken.Place);
+            messageText.Content = words;
+            Take(taken.Size, taken.Place);
         }
     }
 
-    private readonly List<Func<RectTransform?>> targets = [];
+    /// <summary>A pointing hand, and the ring around the place that it touches.</summary>
+    private sealed record Hand(SceneObject Root, SceneObject Glove, Animator Moves, Animator Touches);
+
+    private readonly List<Func<RectTransform?>> targets = [],
+        pointed = [];
     private readonly List<Box> holes = [];
     private readonly List<Image> shades = [],
         frames = [];
-    private bool isQuiet,
-        isPointing,
-        isLight,
-        wasOpen,
-        isInRing;
+    private readonly List<Hand> hands = [];
+    private bool isDimmed;
     private float missed;
     private double hiddenAt = double.MinValue;
-    private Gesture gesture,
-        shownGesture;
-    private Box shownScreen;
+    private Gesture gesture;
+    private (bool IsOpen, Gesture Gesture, Box Screen, int Hands) shown;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
     private CanvasGroup dusk { get; init; } = null!;
     public required Image ray { get; init; }
-    public required SceneObject arrowObj { get; init; }
-    private SceneObject glove { get; init; } = null!;
-    public required Animator moves { get; init; }
-    public required Animator touches { get; init; }
+    private Func<Hand> CreateHand { get; init; } = null!;
     public required Navi navi { get; init; }
-
-    /// <summary>Where a lesson may wait, the guide offers that.</summary>
-    public required ButtonExpansion laterButton { get; init; }
 
     public bool isShow { get; private set; }
 
+    /// <summary>A hand points at something that the player is to touch.</summary>
+    public bool IsPointing => isShow && hands.Exists(static hand => hand.Root.Active);
+
     /// <summary>Everything can be touched, also because what he waits for does not come.</summary>
-    private bool IsOpen => isLight || missed > Patience;
-
-    /// <summary>He has put a lesson off in this session, so no page begins another one.</summary>
-    public bool IsQuiet => isQuiet && MayWait;
-
-    /// <summary>The way into the game has a beginning and an end.</summary>
-    private static bool MayWait => UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
-
-    /// <summary>What the player is to do may wait, except in the ring. Words alone end with a touch.</summary>
-    public bool CanBePutOff =>
-        isShow
-        && isPointing
-        && !isLight
-        && MayWait
-        && SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle, sceneTag: not "Home" };
+    private bool IsOpen => !isDimmed || missed > Patience;
 
     /// <summary>The guide's words lie over what they are about.</summary>
     public bool IsInTheWay
@@ -251,12 +213,12 @@ public sealed partial class UIMenuMask : Component
         get
         {
             var paper = navi.group.Owner.Rect;
-            return isShow && !isLight && holes.Any(hole => Navi.Covers(paper.AnchoredPosition.Y, paper.SizeDelta, hole));
+            return isShow && isDimmed && holes.Any(hole => Navi.Covers(paper.AnchoredPosition.Y, paper.SizeDelta, hole));
         }
     }
 
     /// <summary>The middle of what the player is to press.</summary>
-    public Vector2 Pointed => holes.Count > 0 ? holes[0].Center : default;
+    public Vector2 Pointed { get; private set; }
 
     /// <summary>What the hand does there, or on the free picture.</summary>
     public Gesture Shown => gesture;
@@ -272,15 +234,6 @@ public sealed partial class UIMenuMask : Component
         rootObj.Active = isShow = true;
         EndMask();
         navi.Hide();
-        laterButton.Owner.Active = false;
-    }
-
-    /// <summary>The screen is free, and the lesson begins again when the player comes back another day. What cannot be left so ends at home.</summary>
-    public void PutOff()
-    {
-        isQuiet = true;
-        if (SceneRoot.Instance.activeScene?.LeaveLesson() != true)
-            SceneRoot.Instance.ForceHomeBack();
     }
 
     public void Hide()
@@ -292,33 +245,31 @@ public sealed partial class UIMenuMask : Component
     }
 
     /// <summary>Leaves these elements bright. They may move, and may appear only later.</summary>
-    /// <param name="isTouchable">The player is to press them; otherwise he only looks.</param>
-    public void UpdateMask(bool isTouchable, params ReadOnlySpan<Func<RectTransform?>> elements)
+    /// <param name="isTouchable">The player is to press the first one; otherwise he only looks.</param>
+    public void UpdateMask(bool isTouchable, params ReadOnlySpan<Func<RectTransform?>> elements) =>
+        Mark(elements, isTouchable ? elements[..1] : [], isDimmed: true, isTouchable);
+
+    /// <param name="bright">Without dimming a frame marks them.</param>
+    /// <param name="pointed">Hands point there; without any, one hand shows the gesture on the free picture.</param>
+    public void Mark(
+        ReadOnlySpan<Func<RectTransform?>> bright,
+        ReadOnlySpan<Func<RectTransform?>> pointed,
+        bool isDimmed,
+        bool isTouchable,
+        Gesture gesture = Gesture.Point
+    )
     {
         targets.Clear();
-        targets.AddRange(elements);
-        (isPointing, isLight, ray.IsTouchTarget, gesture) = (isTouchable, false, !isTouchable, Gesture.Point);
-        laterButton.Owner.Active = CanBePutOff;
-        Cut();
+        targets.AddRange(bright);
+        this.pointed.Clear();
+        this.pointed.AddRange(pointed);
+        (this.isDimmed, ray.IsTouchTarget, navi.group.BlocksTouches, this.gesture) = (isDimmed, !isTouchable, !isTouchable, gesture);
+        if (isTouchable && isDimmed && World.FindService<PointerInput>() is { } input)
+            input.Focus = null;
+        Cut(isNew: true);
     }
 
-    /// <summary>A hand over one element, or one that shows a gesture on the free picture. Everything stays bright and can be touched.</summary>
-    public void Point(Func<RectTransform?>? element, Gesture gesture = Gesture.Point)
-    {
-        this.gesture = gesture;
-        targets.Clear();
-        if (element != null)
-            targets.Add(element);
-        (isPointing, isLight, ray.IsTouchTarget, navi.group.BlocksTouches) = (true, true, false, false);
-        Cut();
-    }
-
-    public void EndMask()
-    {
-        targets.Clear();
-        (isPointing, isLight, ray.IsTouchTarget, navi.group.BlocksTouches, gesture) = (false, false, true, true, Gesture.Point);
-        Cut();
-    }
+    public void EndMask() => Mark([], [], isDimmed: true, isTouchable: false);
 
     /// <summary>Waits for a touch anywhere. One in the first moment still belongs to what came before.</summary>
     public IEnumerator TapWaitProc()
@@ -337,19 +288,13 @@ public sealed partial class UIMenuMask : Component
         yield return null;
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        laterButton.onClick += PutOff;
-    }
-
     protected override void OnUpdate()
     {
         if (isShow && dusk.Alpha < 1)
             dusk.Alpha = MathF.Min(1, dusk.Alpha + World.Clock.UnscaledDelta / DarkensIn);
-        missed = isShow && isPointing && holes.Count == 0 ? missed + World.Clock.UnscaledDelta : 0;
+        missed = isShow && isDimmed && pointed.Count > 0 && shown.Hands == 0 ? missed + World.Clock.UnscaledDelta : 0;
         Arrange();
-        if (isShow && isPointing && !isLight && holes.Count > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())
+        if (isShow && isDimmed && shown.Hands > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())
             input.Aim(PlaceOnScreen(Pointed));
     }
 
@@ -374,25 +319,23 @@ public sealed partial class UIMenuMask : Component
     public void Arrange()
     {
         if (isShow)
-            Cut();
+            Cut(isNew: false);
     }
 
-    /// <summary>
-    /// Covers everything around the elements with dark bands, from top to bottom. In a fight these only stop touches: whoever fights
-    /// stays bright, and a shadow around the element leads the eye there.
-    /// </summary>
-    private void Cut()
+    private static List<Box> AreasOf(List<Func<RectTransform?>> elements) =>
+        [.. elements.Select(static element => element()).Where(IsSeen).Select(static rect => AreaOf(rect!))];
+
+    /// <summary>Covers everything around the elements with dark bands, from top to bottom.</summary>
+    private void Cut(bool isNew)
     {
-        var now = targets.Select(static target => target()).Where(IsSeen).Select(static rect => AreaOf(rect!)).ToList();
-        var screen = shade.Rect.Box;
-        if (shades.Count > 0 && IsOpen == wasOpen && gesture == shownGesture && screen == shownScreen && now.SequenceEqual(holes))
+        var (now, places, screen) = (AreasOf(targets), AreasOf(pointed), shade.Rect.Box);
+        Pointed = places.Count > 0 ? places[0].Center : default;
+        var state = (IsOpen, gesture, screen, places.Count);
+        if (!isNew && state == shown && now.SequenceEqual(holes))
             return;
-        (wasOpen, shownGesture, shownScreen) = (IsOpen, gesture, screen);
-        isInRing = SceneRoot.Instance.activeScene is { sceneType: SceneType.Battle };
+        shown = state;
         holes.Clear();
         holes.AddRange(now);
-        if (isPointing && !isLight && World.FindService<PointerInput>() is { } input)
-            input.Focus = null;
         float[] rows =
         [
             .. holes
@@ -423,76 +366,56 @@ public sealed partial class UIMenuMask : Component
             if (i == frames.Count)
                 frames.Add(Frame());
             frames[i].Owner.Active = i < holes.Count;
-            frames[i].IsTouchTarget = !isLight;
-            frames[i].Sprite =
-                isLight ? rim
-                : isInRing ? halo
-                : hole;
+            (frames[i].IsTouchTarget, frames[i].Sprite) = (isDimmed, isDimmed ? hole : rim);
             if (i < holes.Count)
                 Place(frames[i], holes[i]);
         }
-        arrowObj.Active = isPointing && (holes.Count > 0 || gesture != Gesture.Point);
-        if (!arrowObj.Active)
+        var isGesture = gesture != Gesture.Point;
+        var count = isGesture ? 1 : places.Count;
+        for (var i = 0; i < Math.Max(count, hands.Count); i++)
+        {
+            if (i == hands.Count)
+                hands.Add(CreateHand());
+            hands[i].Root.Active = i < count;
+            if (i < count && isGesture)
+                ShowGesture(hands[i]);
+            else if (i < count)
+                PointAt(hands[i], places[i], screen);
+        }
+        if (places.Count == 0)
         {
             navi.MakeRoom(screen, holes, hand: null);
             return;
         }
-        moves.Play(gesture.ToString());
-        touches.Play(gesture.ToString());
-        // Whoever shows how to touch the free picture does it as the player will: with his right hand, from below.
-        var isFree = holes.Count == 0;
-        var lean = isFree ? Turn.Degrees(0, 0, Lean) : Quaternion.Identity;
-        var mirror = new Vector2(1, isFree ? -1 : 1);
-        glove.Rect.AnchoredPosition = Vector2.Transform(toGlove * mirror, lean);
-        (glove.Transform.LocalRotation, glove.Transform.LocalScale) = (lean, new(mirror, 1));
-        if (isFree)
-        {
-            // What goes to the side would end on a button.
-            (arrowObj.Rect.AnchoredPosition, arrowObj.Transform.LocalRotation) = (
-                free - new Vector2(LargeHand * SwipeWay, 0),
-                Quaternion.Identity
-            );
-            arrowObj.Transform.LocalScale = new(LargeHand);
-            return;
-        }
-        arrowObj.Transform.LocalScale = Vector3.One;
-        // At the upper edge there is no room for a hand, so it comes from below, or from the right where a hint stands below. From there it
-        // also covers nothing, where the page is free.
-        var (place, isHigh) = (holes[0], holes[0].Max.Y + HandHeight > screen.Max.Y);
-        var isAside = isLight && (isHigh || !isInRing && place.Max.X + FingerTip + HandHeight < screen.Max.X);
-        (arrowObj.Rect.AnchoredPosition, var turn) =
-            // Above his cards is what they cost: the hand lies on the card itself.
-            isInRing && isLight && place.Size.Y > 2 * HandHeight
-                ? (new Vector2(place.Center.X, place.Center.Y - FingerTip), 0)
-            : isAside ? (new(place.Max.X + FingerTip, place.Center.Y), -90)
-            : !isHigh ? (new Vector2(place.Center.X, place.Max.Y), 0)
-            : (new(place.Center.X, place.Min.Y), 180);
-        arrowObj.Transform.LocalRotation = Turn.Degrees(0, 0, turn);
-        Vector2 reach = new(0, isHigh ? -HandHeight : HandHeight);
-        navi.MakeRoom(screen, holes, Box.Between(place.Min + reach, place.Max + reach));
+        Vector2 reach = new(0, places[0].Max.Y + HandHeight > screen.Max.Y ? -HandHeight : HandHeight);
+        navi.MakeRoom(screen, holes.Count > 0 ? holes : places, Box.Between(places[0].Min + reach, places[0].Max + reach));
     }
 
-    /// <summary>Who touches something else sees where the hand points, and hears when the way opens that he wanted to go.</summary>
-    private void TellWayOf(PointerEvent pointer)
+    /// <summary>From above, or at the upper edge, where there is no room for a hand, from below.</summary>
+    private void PointAt(Hand hand, Box place, Box screen)
     {
-        if (!isPointing)
-            return;
-        Tween.Stop(Owner, "leap");
-        Tween.Between(
-            this,
-            0,
-            1,
-            LeapTime,
-            time => arrowObj.Transform.LocalScale = new(1 + Leap * MathF.Sin(MathF.PI * time)),
-            name: "leap"
-        );
-        if (!MayWait && GeneralRoot.Instance.UIFooter.KeyAt(pointer.Position) is { } key && !FirstTutorial.HasOpened(key.SceneTag))
-            GeneralRoot.Instance.Reminder.SayShut(key.Label.Content, FirstTutorial.OpensWhen(SceneRoot.Instance, key.Label.Content));
+        Play(hand, Vector2.One, Quaternion.Identity);
+        var isHigh = place.Max.Y + HandHeight > screen.Max.Y;
+        hand.Root.Rect.AnchoredPosition = new(place.Center.X, isHigh ? place.Min.Y : place.Max.Y);
+        hand.Root.Transform.LocalRotation = Turn.Degrees(0, 0, isHigh ? 180 : 0);
+        hand.Root.Transform.LocalScale = Vector3.One;
     }
 
-    private sealed class Beside(Action<PointerEvent> touched) : Component, IPressHandler
+    /// <summary>As the player will do it: with his right hand, from below.</summary>
+    private void ShowGesture(Hand hand)
     {
-        public void OnPointerDown(PointerEvent pointer) => touched(pointer);
+        Play(hand, new(1, -1), Turn.Degrees(0, 0, Lean));
+        hand.Root.Rect.AnchoredPosition = free - new Vector2(gesture == Gesture.Swipe ? LargeHand * SwipeWay / 2 : 0, 0);
+        hand.Root.Transform.LocalRotation = Quaternion.Identity;
+        hand.Root.Transform.LocalScale = new(LargeHand);
+    }
+
+    private void Play(Hand hand, Vector2 mirror, Quaternion lean)
+    {
+        hand.Moves.Play(gesture.ToString());
+        hand.Touches.Play(gesture.ToString());
+        hand.Glove.Rect.AnchoredPosition = Vector2.Transform(toGlove * mirror, lean);
+        (hand.Glove.Transform.LocalRotation, hand.Glove.Transform.LocalScale) = (lean, new(mirror, 1));
     }
 
     private Image ShadeAt(int index)
@@ -500,7 +423,6 @@ public sealed partial class UIMenuMask : Component
         if (index == shades.Count)
             shades.Add(Band());
         shades[index].Owner.Active = true;
-        shades[index].Color = isInRing ? Color.Clear : Style.Color(Tint.Night900, Darkness);
         return shades[index];
     }
 

@@ -138,16 +138,40 @@ public sealed partial class PeerTeam
         return this;
     }
 
-    /// <summary>One fighter, as strong as the player's own and with the same help.</summary>
-    public static PeerTeam Beside(PeerTeam own, string name, int fighter)
+    /// <summary>A fixed party of the lessons. Supporters who don't exist are left out.</summary>
+    public static PeerTeam ForLesson(
+        string name,
+        CharacterMasterProxy main,
+        IEnumerable<int> support,
+        (int Power, float Ability, float Link) worth,
+        int title = 0
+    )
     {
-        var member = new CharacterMasterProxy(fighter, own.Members[0].level, own.Members[0].rank, 0);
+        const int SupportLevel = 2000,
+            SupportRank = 1;
+        var link = (int)(worth.Link * 100);
         return new PeerTeam(name, 0, 0)
         {
+            TitleItemId = title,
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
-            Members = [member],
-            Link = own.Link,
-            PartyPower = member.combat_power,
+            Members =
+            [
+                main,
+                .. support
+                    .Where(static id => OriginalMasterCharacter.Get_property_master(id) != null)
+                    .Select(static id => new CharacterMasterProxy(id, SupportLevel, SupportRank, 0)),
+            ],
+            Link = new()
+            {
+                health = link,
+                strike_atk = link,
+                shot_atk = link,
+                strike_def = link,
+                shot_def = link,
+                cri = link,
+            },
+            PartyPower = worth.Power,
+            AbilityBonus = worth.Ability,
         };
     }
 

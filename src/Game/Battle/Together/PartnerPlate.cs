@@ -101,9 +101,9 @@ public sealed class PartnerPlate : Component
         return root.Add(plate).Owner;
     }
 
-    /// <summary>He is being struck, and somebody could step in.</summary>
+    /// <summary>He is being struck, and somebody could step in. A lesson teaches it before the blow lands.</summary>
     private bool IsCalling =>
-        partner.status.currentConditionFlag.Has(Condition.Damage)
+        (partner.status.currentConditionFlag.Has(Condition.Damage) || partner.battle.battleSetting.mode == Mode.DopTutorial)
         && !partner.battle.comboModeManager.isActive
         && own.CanReserveDop(DopAction.Cover);
 

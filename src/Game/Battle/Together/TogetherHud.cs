@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Battle.Tutorial;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
@@ -42,17 +43,14 @@ public sealed class TogetherHud : Component
     )
     {
         var together = new TogetherHud(ring);
-        frame.Head(
-            HudGroup.PartnersHealth,
-            PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf, sleeves),
-            24,
-            236
-        );
-        frame.Head(HudGroup.OpponentsHealth, HeatGauge.Build(ui, together.giant), 604, 134);
-        frame.Head(HudGroup.Counts, LinkCount.Build(ui, ring.Battle, ring.HudSounds), 756, 340);
+        var buddy = PartnerPlate.Build(ui, together.own, together.partner, ring.HudSounds, castOf, sleeves);
+        frame.Head(HudGroup.PartnersHealth, buddy, 24, 236);
+        var heat = HeatGauge.Build(ui, together.giant);
+        frame.Head(HudGroup.OpponentsHealth, heat, 604, 134);
+        var link = LinkCount.Build(ui, ring.Battle, ring.HudSounds);
+        frame.Head(HudGroup.Counts, link, 756, 340);
         var taunt = HelpButton.Build(ui, together.own, DopAction.Provocation, ring.HudSounds);
         frame.Foot(HudGroup.Hand, taunt, 112 - 540, 822);
-        hud.Parts[HudPart.Taunt] = taunt;
         frame.Foot(HudGroup.Hand, DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
         HoldPrompt.Build(ui, root, ring);
         PartnerMark.Build(ui, root, ring, together.partner, castOf);
@@ -62,6 +60,9 @@ public sealed class TogetherHud : Component
         UiKit.At(sign, .5f, .5f).Owner.SetParent(together.mark, keepWorld: false);
         frame.Head(HudGroup.OwnHealth | HudGroup.PartnersHealth, together.mark, 0, 0);
         together.mark.Active = false;
+        (hud.Parts[HighlightFlag.DopHeatGauge], hud.Parts[HighlightFlag.DopLink]) = (heat, link);
+        hud.Parts[HighlightFlag.DopBuddyInfo] = hud.Parts[HighlightFlag.DopCoverButton] = buddy;
+        (hud.Parts[HighlightFlag.DopProvocationButton], hud.Parts[HighlightFlag.DopPlayerTarget]) = (taunt, together.mark);
         together.marking = together.mark.Add(new Animator());
         together.marking.AddState("in", Move.Scale(2.2f, 1, .22f, Eases.OutBack));
         root.Add(together);

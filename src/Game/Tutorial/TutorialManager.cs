@@ -1,0 +1,153 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Tutorial;
+using Vortan.Engine.Input;
+using Vortan.Game.Battle;
+using Gesture = Vortan.Game.Tutorial.UIMenuMask.Gesture;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>The guide of the tutorial battles: it dims the HUD around what a lesson is about, points at it, and says what to do.</summary>
+public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Component, ITutorialDisplay
+{
+    private const int PraiseSound = 801;
+
+    /// <summary>Heights of the text, from the middle of the picture.</summary>
+    private static readonly (GuideFlag Panel, float Height)[] panels =
+    [
+        (GuideFlag.Info_Highest, 460),
+        (GuideFlag.Info_Higher, 300),
+        (GuideFlag.Info_Center, 0),
+        (GuideFlag.Info_Lower, -300),
+        (GuideFlag.Info_Lowest, -660),
+    ];
+
+    private static readonly (GuideFlag Arrow, HighlightFlag Part)[] arrows =
+    [
+        (GuideFlag.Arrow_Card0, HighlightFlag.Card0),
+        (GuideFlag.Arrow_Card1, HighlightFlag.Card1),
+        (GuideFlag.Arrow_Card2, HighlightFlag.Card2),
+        (GuideFlag.Arrow_Card3, HighlightFlag.Card3),
+        (GuideFlag.Arrow_MainCharacter, HighlightFlag.MainCharacter),
+        (GuideFlag.Arrow_SubCharacterTop, HighlightFlag.SubCharacterTop),
+        (GuideFlag.Arrow_SubCharacterBottom, HighlightFlag.SubCharacterBottom),
+        (GuideFlag.Arrow_EnergyGauge, HighlightFlag.EnergyGauge),
+        (GuideFlag.Arrow_RisingRushButton, HighlightFlag.RisingRushButton),
+        (GuideFlag.Arrow_RisingRushGauge, HighlightFlag.RisingRushGauge),
+        (GuideFlag.Arrow_HealthGauge, HighlightFlag.HealthGauge),
+        (GuideFlag.Arrow_VanishingGauge, HighlightFlag.VanishingGauge),
+        (GuideFlag.Arrow_AttributeAdvantage, HighlightFlag.AttributeAdvantage),
+        (GuideFlag.MainCharacterBuffIcon, HighlightFlag.MainCharacterBuffIcon),
+        (GuideFlag.Dop_Arrow_ProvocationButton, HighlightFlag.DopProvocationButton),
+        (GuideFlag.Dop_Arrow_CoverIcon, HighlightFlag.DopCoverButton),
+        (GuideFlag.Dop_Arrow_Info, HighlightFlag.DopBuddyInfo),
+    ];
+
+    private static readonly (GuideFlag Operation, Gesture Gesture)[] operations =
+    [
+        (GuideFlag.Operation_Tap, Gesture.Tap),
+        (GuideFlag.Operation_Hold, Gesture.Hold),
+        (GuideFlag.Operation_Drag, Gesture.Swipe),
+        (GuideFlag.Operation_Flick, Gesture.Swipe),
+    ];
+
+    private (HighlightFlag Highlight, GuideFlag Guides, int Words) shown;
+    private bool hasTouched;
+    private SceneObject? healthMark;
+
+    private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
+    private InputQueue Input => InputQueue.Of(World);
+
+    public bool IsTapped => hasTouched && Input.Touches.Count == 0 && !Input.IsHeld(Key.Enter);
+
+    public void AwaitTap() => hasTouched = false;
+
+    public void SetTutorialDisplayFlag(HighlightFlag highlight, GuideFlag guides) => SetTutorialDisplayFlag(highlight, guides, shown.Words);
+
+    public void SetTutorialDisplayFlag(HighlightFlag highlight, GuideFlag guides, int localizeId)
+    {
+        if (highlight != 0)
+            highlight |= HighlightFlag.Background;
+        if (shown == (highlight, guides, localizeId))
+            return;
+        var before = shown;
+        shown = (highlight, guides, localizeId);
+        if (guides.HasFlag(GuideFlag.Announce_Good) && !before.Guides.HasFlag(GuideFlag.Announce_Good))
+        {
+            scene.Hud.Announce(Words.Of(World, Texts.Trl.WellDone));
+            World.FindService<ISystemSound>()?.Play(PraiseSound);
+        }
+        if (guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect) && !before.Guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect))
+            scene.Hud.Announce(Words.Of(World, Texts.Trl.Perfect));
+        Show();
+    }
+
+    public void SetHealthGaugeArrowPosition(float rate)
+    {
+        if (healthMark == null)
+        {
+            healthMark = new SceneObject("health mark", scene.Hud.Parts[HighlightFlag.HealthGauge], new RectTransform());
+            healthMark.Rect.SizeDelta = new(1);
+        }
+        healthMark.Rect.AnchoredPosition = new((rate - .5f) * scene.Hud.Parts[HighlightFlag.HealthGauge].Rect.Width, 0);
+    }
+
+    public void SetHudVisibility(bool isVisible) => scene.Hud.IsShown = isVisible;
+
+    public void DisableHud(HudParts parts)
+    {
+        scene.Hud.Disabled =
+            (parts.HasFlag(HudParts.Time) ? HudGroup.Clock : 0)
+            | (parts.HasFlag(HudParts.RisingRushGauge) ? HudGroup.Finisher : 0)
+            | (parts.HasFlag(HudParts.DamageViews) ? HudGroup.Counts : 0);
+        scene.Hud.Parts[HighlightFlag.MainCharacter].Active = !parts.HasFlag(HudParts.AbilityButton);
+    }
+
+    public void FadeToWhite()
+    {
+        var fade = GeneralRoot.Instance.UIFade;
+        fade.SetFadeParam(Engine.Drawing.Color.White, 1);
+        fade.PlayFadeIn();
+        fade.SetFadeParam(Engine.Drawing.Color.White, 0);
+        GeneralRoot.Instance.Sounds.EndFight();
+    }
+
+    protected override void OnUpdate() =>
+        hasTouched |= Input.WasPressed(Key.Enter) || Input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
+
+    protected override void OnDestroy()
+    {
+        if (GeneralRoot.IsExist)
+            Mask.Hide();
+    }
+
+    private void Show()
+    {
+        var (highlight, guides, words) = shown;
+        if (highlight == 0 && (guides & ~(GuideFlag.Announce_Good | GuideFlag.Dop_RisingRush_Perfect)) == 0)
+        {
+            Mask.Hide();
+            return;
+        }
+        Mask.Show();
+        if (words >= 0 && panels.FirstOrDefault(panel => guides.HasFlag(panel.Panel)) is { Panel: not 0 } place)
+        {
+            Mask.navi.Show(place.Height);
+            Mask.navi.UpdateTextMessage(Words.Of(World, isForTwo ? Kind.TUTORIAL_DETAIL : Kind.TRL, words));
+            Mask.navi.tapObj.Active = guides.HasFlag(GuideFlag.Info_Tap);
+        }
+        var gesture = operations.FirstOrDefault(one => guides.HasFlag(one.Operation)).Gesture;
+        Mask.Mark(
+            [.. scene.Hud.Parts.Keys.Where(part => highlight.HasFlag(part)).Select(PlaceOf)],
+            [.. arrows.Where(one => guides.HasFlag(one.Arrow)).Select(one => PlaceOf(one.Part))],
+            isDimmed: highlight != 0,
+            isTouchable: highlight == 0,
+            gesture
+        );
+    }
+
+    private Func<RectTransform?> PlaceOf(HighlightFlag part) =>
+        () =>
+            part == HighlightFlag.HealthGauge && shown.Guides.HasFlag(GuideFlag.Arrow_HealthGauge) && healthMark != null
+                ? healthMark.Rect
+                : scene.Hud.Parts.GetValueOrDefault(part)?.Rect;
+}
