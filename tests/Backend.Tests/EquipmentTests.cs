@@ -36,14 +36,6 @@ public sealed class EquipmentTests : IDisposable
         var piece = await With(client =>
         {
             client.Ask(new CreateUserRequest());
-            // A worn piece can be neither used up nor sold.
-            var party = client.Ask(new GetPartyRequest()).PartyInfos[0];
-            var bare = party.PartyCharacters.Select(static member => new PartyCharacterEquipmentInfo(
-                member.CharacterId,
-                member.PartyMemberId,
-                [-1, -1, -1]
-            ));
-            Assert.Equal(0, client.Ask(new ChangeEquipmentRequest(0, party.PartyId, [.. bare])).ResultStatus);
             return client.Ask(new GetUserEquipmentRequest(0, 1)).Items.Single();
         });
         await Twice(

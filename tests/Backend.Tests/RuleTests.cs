@@ -337,15 +337,20 @@ public sealed class RuleTests
         Column.Set(harbour.Content.Master.item_equipment.data[0], "cond_level", 0);
         Assert.Equal(0, Wear().ResultStatus);
 
-        // Worn and locked pieces can't be sold.
-        Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
-        Assert.Equal(0, Wear(slot: -1).ResultStatus);
+        // Locked pieces can't be sold. A worn one leaves its wearer.
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 1));
         Assert.NotEqual(0, client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId], Nonce())).ResultStatus);
         client.Ask(new SetEquipmentLockFlagRequest(0, piece.EquipmentInsId, 0));
         Assert.Equal(
             opened.CurrentQuib + 150,
             client.Ask(new SellEquipmentRequest(0, [piece.EquipmentInsId, piece.EquipmentInsId], Nonce())).CurrentQuib
+        );
+        Assert.DoesNotContain(
+            piece.EquipmentInsId,
+            client
+                .Ask(new GetPartyRequest())
+                .PartyInfos.SelectMany(static party => party.PartyCharacters)
+                .SelectMany(static member => member.EquipmentInsIds)
         );
     }
 

@@ -304,36 +304,48 @@ public sealed class PartyTests : IDisposable
         game.Reach("CharacterSelect");
     }
 
-    /// <summary>A party has one strength, and what its members wear is in it.</summary>
+    /// <summary>All six count, each less the more there are. Equipment only adds to the bonus.</summary>
     [Fact]
-    public void EquipmentRaisesTheStrengthOfAParty()
+    public void AllMembersMakeThePartysStrength()
     {
         var worn = TeamMaker.Make(new TeamWish()).Team;
         var (with, without) = (PartyPower.Of(worn), PartyPower.Of([.. worn.Select(static member => new PartyMember(member.Fighter))]));
-        Assert.Equal((0, with.Power - without.Power), (without.OfPieces, with.OfPieces));
-        Assert.True(with.OfPieces > 0);
+        var sum = worn.Sum(static member =>
+            UserDataRoot.Instance.characterParameter.GetUserUnitParameter(member.Fighter, isTournament: false).TotalPower
+        );
+        Assert.Equal((sum / 2, sum / 2), (with.Power, without.Power));
+        Assert.True(with.Bonus > without.Bonus);
 
         DopPlayerInfo Alone(IEnumerable<long> pieces) => new([new PartyMember(worn[0].Fighter, pieces)]);
         Assert.True(Alone(worn[0].Pieces).PowerAt(-1).Power > Alone([]).PowerAt(-1).Power);
     }
 
-    /// <summary>With too few of the wanted kind others join them. Without new equipment the team has none.</summary>
+    /// <summary>With too few of the wanted kind others join them.</summary>
     [Fact]
-    public void AWishLeavesNoPlaceEmpty()
+    public void AQuickTeamLeavesNoPlaceEmpty()
     {
-        var dressed = TeamMaker.Make(new TeamWish()).Team;
-        var wanted = dressed[^1].Fighter;
-        var (_, team) = TeamMaker.Make(
-            new TeamWish
-            {
-                Filter = unit => unit.id == wanted,
-                Present = dressed,
-                WithEquipment = false,
-            }
-        );
-        Assert.Equal(PartyDraft.Places, team.Count);
-        Assert.Contains(wanted, team.Take(PartyDraft.InRing).Select(static member => member.Fighter));
+        var weakest = UserDataRoot.Instance.UserData.unit.unitInfo.MinBy(static unit => unit.totalPower)!;
+        var team = TeamMaker.MakeQuick(PartyFighters.ElementsOf(weakest.id).First());
+        Assert.Equal(PartyDraft.Places, team.Select(static member => member.Fighter).Distinct().Count());
         Assert.All(team.SelectMany(static member => member.Pieces), static piece => Assert.Equal(PartyMember.Nothing, piece));
+    }
+
+    /// <summary>Total power decides, unless the place helps somebody or his wind is strong against the opponents.</summary>
+    [Fact]
+    public void TheRingIsChosenByStrengthFavourAndWind()
+    {
+        var units = UserDataRoot.Instance.UserData.unit.unitInfo.OrderByDescending(static unit => unit.totalPower).ToArray();
+        Assert.Equal(units.Take(3).Select(static unit => unit.totalPower), Powers(new TeamWish()));
+        Assert.Equal(units.TakeLast(3).Reverse().Select(static unit => unit.totalPower), Powers(new TeamWish { IsWeakestFirst = true }));
+        Assert.Equal(units[^1].totalPower, Powers(new TeamWish { Favour = unit => unit.id == units[^1].id ? 1 : 0 })[0]);
+
+        var opponent = Enumerable.Range(0, 5).First(wind => TeamMaker.Advantages([wind]).Any(IsThere));
+        var ahead = Ring(new TeamWish { Opponents = [opponent] })[0];
+        Assert.Contains((int)UserDataRoot.Instance.UserData.unit.GetUnit(ahead)!.attribute, TeamMaker.Advantages([opponent]));
+
+        bool IsThere(int wind) => units.Any(unit => unit.attribute == wind);
+        int[] Ring(TeamWish wish) => [.. TeamMaker.Make(wish).Team.Take(3).Select(static member => member.Fighter)];
+        int[] Powers(TeamWish wish) => [.. Ring(wish).Select(id => units.First(unit => unit.id == id).totalPower)];
     }
 
     [Fact]
@@ -362,24 +374,6 @@ public sealed class PartyTests : IDisposable
                 .ForceCharaList.SelectMany(static choice => choice);
             Assert.Equal((3, 0), (ring.Length, ring.Except(admitted).Count()));
         }
-    }
-
-    /// <summary>Where fighters rest afterwards, nobody too weak goes, whatever speaks for him, and the strongest are spared.</summary>
-    [Fact]
-    public void ASparingTeamIsJustStrongEnough()
-    {
-        var all = UserDataRoot.Instance.UserData.unit.unitInfo.OrderBy(static unit => unit.totalPower).ToArray();
-        var (weakest, needed) = (all[0], all[all.Length / 2].totalPower);
-        var (_, team) = TeamMaker.Make(
-            new TeamWish
-            {
-                Needed = needed,
-                IsWeakestFirst = true,
-                Favour = unit => unit.id == weakest.id ? 1 : 0,
-            }
-        );
-        var ring = team.Take(3).Select(member => all.First(unit => unit.id == member.Fighter).totalPower).ToArray();
-        Assert.All(ring, power => Assert.InRange(power, needed, all[^2].totalPower));
     }
 
     public void Dispose()

@@ -186,7 +186,7 @@ internal static class GearStops
             ),
             new("gear-poor-remove-last", static v => OpenStops.Press(v, "Pay")),
             new("gear-poor-removed", static v => OpenStops.Press(v, "Take out")),
-            // The workbench says what is missing, and takes prisms for coins.
+            // The workbench says what is missing.
             new(
                 "gear-poor-bench",
                 v =>
@@ -204,10 +204,10 @@ internal static class GearStops
                 {
                     using var _ = v.Host.World.Enter();
                     Held.UpdateQuib(100);
-                    Upgrade(v, 1);
+                    v.Tap(.1f, .36f);
+                    v.Settle();
                 }
             ),
-            new("gear-poor-power-done", static v => OpenStops.Press(v, "Upgrade")),
             new(
                 "gear-many-power",
                 v =>
@@ -262,17 +262,15 @@ internal static class GearStops
                 "gear-full-sale",
                 v =>
                 {
-                    StartStops.Press(v, "Sell");
-                    v.Reach("EquipPowerup");
                     foreach (var x in new[] { .5f, .7f, .9f })
                     {
                         v.Tap(x, .36f);
                         v.Frames(10);
                     }
-                    StartStops.Press(v, "decideButton");
+                    StartStops.Press(v, "SaleButton");
                     v.Reach("CommonDialog");
                     StartStops.Press(v, "Yes");
-                    v.Reach("EquipPowerup");
+                    v.Reach("EquipListAndSale");
                     v.Frames(40);
                 }
             ),
@@ -280,11 +278,8 @@ internal static class GearStops
                 "gear-full-back",
                 v =>
                 {
-                    foreach (var tag in new[] { "EquipListAndSale", "StoryDetail" })
-                    {
-                        StartStops.Press(v, "backButton");
-                        v.Reach(tag);
-                    }
+                    StartStops.Press(v, "backButton");
+                    v.Reach("StoryDetail");
                     v.Frames(40);
                 }
             ),

@@ -47,11 +47,14 @@ static class EquipmentRules
     {
         var pieces = request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)).ToList();
         Refusal.Unless(pieces.Count is > 0 and <= MostSold, Status.InvalidParameter);
-        Refusal.Unless(pieces.TrueForAll(piece => piece.LockFlag != 1 && !turn.IsWorn(piece.EquipmentInsId)));
+        Refusal.Unless(pieces.TrueForAll(static piece => piece.LockFlag != 1));
         answer.BeforeQuib = turn.Player.Holdings.Coins;
         answer.TotalQuib = pieces.Sum(piece => (long)(turn.Master.item_equipment.GetData(piece.EquipmentId)?.exchange_quib ?? 0));
         foreach (var piece in pieces)
+        {
+            turn.TakeOff(piece.EquipmentInsId);
             turn.Player.Equipment.All.Remove(piece);
+        }
         // A full purse takes no more, and loses nothing either.
         turn.Player.Holdings.Coins = answer.CurrentQuib = Math.Max(
             answer.BeforeQuib,

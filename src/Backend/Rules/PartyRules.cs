@@ -60,11 +60,21 @@ static class PartyRules
     static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) =>
         turn.Player.Parties.Raid = Read(turn, request);
 
-    /// <summary>Whether a fighter of any party wears a piece. It can't be sold or used up then.</summary>
-    public static bool IsWorn(this Turn turn, long piece) =>
-        turn.Player.Parties.All.SelectMany(static party => party.PartyCharacters).Any(member => member.EquipmentInsIds.Contains(piece))
-        || turn.Player.Parties.Tandem.Equipment.Contains(piece)
-        || turn.Player.Parties.Raid.Equipment.Contains(piece);
+    /// <summary>Empties the slots in which a piece lies that was sold or used up.</summary>
+    public static void TakeOff(this Turn turn, long piece)
+    {
+        var parties = turn.Player.Parties;
+        foreach (
+            var slots in parties
+                .All.SelectMany(static party => party.PartyCharacters)
+                .Select(static member => member.EquipmentInsIds)
+                .Append(parties.Tandem.Equipment)
+                .Append(parties.Raid.Equipment)
+        )
+            for (var slot = 0; slot < slots.Count; slot++)
+                if (slots[slot] == piece)
+                    slots[slot] = None;
+    }
 
     /// <summary>No fighter or piece twice, and only the player's own.</summary>
     static void CheckMembers(Turn turn, List<PartyCharacterEquipmentInfo> members)

@@ -30,11 +30,12 @@ static class WorkshopRules
         foreach (var id in request.Places[place.Slot])
         {
             var piece = turn.Player.Equipment.Find(id) ?? throw new Refusal(Status.NotFound);
-            Refusal.Unless(piece.LockFlag != 1 && !turn.IsWorn(id), Status.InvalidParameter);
+            Refusal.Unless(piece.LockFlag != 1, Status.InvalidParameter);
             Refusal.Unless(
                 turn.Master.item_equipment.GetData(piece.EquipmentId) is { } kind && place.Accepts(kind, turn.RankOf(piece)),
                 Status.InvalidParameter
             );
+            turn.TakeOff(id);
             turn.Player.Equipment.All.Remove(piece);
         }
         foreach (var cost in Blueprints.CostsOf(turn.Master, plan).Where(static cost => cost.Count > 0))

@@ -4,13 +4,11 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Data.Characters;
 
-/// <summary>How strong a party is, whoever shows it.</summary>
-/// <param name="Power">Of those who fight, with what they wear. Nobody who waits behind them makes a party weaker.</param>
-/// <param name="OfPieces">As much of it comes from equipment.</param>
+/// <summary>The two numbers that every screen shows of a party.</summary>
+/// <param name="Power">Of all members together, without equipment: the more there are, the less each counts.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
-/// <param name="Each">The same for one member, on average.</param>
-/// <param name="Abilities">Pieces and abilities that strengthen the member at each place.</param>
-public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each, IReadOnlyList<int> Abilities)
+/// <param name="Helpers">Whose abilities reach the member at each place.</param>
+public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlySet<int>> Helpers)
 {
     /// <summary>An ability that reaches a member, and by how much.</summary>
     public readonly record struct Reach(int AbilityId, int OwnerId, int TargetId, float Percent);
@@ -18,60 +16,21 @@ public sealed record PartyPower(int Power, int OfPieces, float Bonus, float Each
     public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false)
     {
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        int[] ring = [.. fighters.Take(PartyDraft.InRing)];
         var reaches = Reaches(fighters, isTournament);
-        UserData.OwnItemInfo.EquipItem[][] pieces =
-        [
-            .. members.Select(static member =>
-                member.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().ToArray()
-            ),
-        ];
-        var parameter = UserDataRoot.Instance.characterParameter;
-        var fighting = members
-            .Zip(pieces)
-            .Where(place => ring.Contains(place.First.Fighter))
-            .Select(place =>
-                (
-                    Own: parameter.GetUserUnitParameter(place.First.Fighter, isTournament).TotalPower,
-                    Gain: GainOf(place.First.Fighter, place.Second, isTournament)
-                )
-            )
-            .ToArray();
-        var bonus = pieces.SelectMany(static worn => worn).Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent);
         return new(
-            fighting.Sum(static member => member.Own + member.Gain),
-            fighting.Sum(static member => member.Gain),
-            bonus,
-            bonus / Math.Max(1, fighters.Length),
+            UserDataRoot.Instance.characterParameter.GetPartyPower(fighters, isTournament),
+            members
+                .Where(static member => !member.IsEmpty)
+                .SelectMany(static member => member.Pieces)
+                .Select(PartyFighters.PieceOf)
+                .OfType<UserData.OwnItemInfo.EquipItem>()
+                .Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
             [
-                .. members.Select(
-                    (member, place) =>
-                        pieces[place].Length
-                        + reaches.Where(reach => reach.TargetId == member.Fighter).Select(static reach => reach.OwnerId).Distinct().Count()
+                .. members.Select(member =>
+                    reaches.Where(reach => reach.TargetId == member.Fighter).Select(static reach => reach.OwnerId).ToHashSet()
                 ),
             ]
         );
-    }
-
-    /// <summary>For battles where the player chooses the three fighters later: counts the strongest ones.</summary>
-    public static int OfStrongest(IEnumerable<PartyMember> members, bool isTournament = false) =>
-        members
-            .Where(static member => !member.IsEmpty)
-            .Select(member => Of([member], isTournament).Power)
-            .OrderDescending()
-            .Take(PartyDraft.InRing)
-            .Sum();
-
-    /// <summary>By how much these pieces raise the strength of one of the player's fighters.</summary>
-    private static int GainOf(int id, UserData.OwnItemInfo.EquipItem[] worn, bool isTournament)
-    {
-        if (worn.Length == 0 || UserDataRoot.Instance.UserData.unit.GetUnit(id) is not { } unit)
-            return 0;
-        var parameter = UserDataRoot.Instance.characterParameter;
-        var fighter = new CharacterMasterProxy(id, unit, parameter.GetRank(id), parameter.GetPlentyRank(id));
-        if (isTournament)
-            fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
-        return WornStats.GainOf(fighter, worn.Select(static piece => piece.ToBattle()));
     }
 
     /// <summary>The abilities that ranks and awakening give, with all members they affect.</summary>

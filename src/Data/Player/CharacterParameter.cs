@@ -95,7 +95,7 @@ public sealed partial class CharacterParameter : Component
         cashTournamentUserParams.Clear();
     }
 
-    /// <summary>How strong fighters are together without equipment, as other players' programs are told: the more there are, the less each counts. Screens show <see cref="Characters.PartyPower"/>.</summary>
+    /// <summary>How strong fighters are together, without equipment: the more there are, the less each counts.</summary>
     public int GetPartyPower(IReadOnlyCollection<int> fighters, bool isTournament) =>
         GetPartyPower(fighters.Sum(id => GetUserUnitParameter(id, isTournament).TotalPower), fighters.Count);
 

@@ -1,7 +1,10 @@
+using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
+using Vortan.Net;
+using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Equipment;
 
@@ -54,6 +57,37 @@ public static class EquipmentExtensions
             yield return question;
             if (question.IsYes)
                 yield return root.Visit("EquipListAndSale");
+        }
+
+        /// <summary>Sells pieces after a question. Whoever wears one has an empty slot then.</summary>
+        public IEnumerator Sell(IReadOnlyList<EquipPiece> pieces, Action onSold)
+        {
+            var (ids, coins) = (pieces.Select(static piece => piece.Id).ToList(), Player.Item.quib);
+            var worth = EquipPiece.WorthOf(pieces);
+            var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.QUIB, 0);
+            var question = root.ConfirmUse(
+                Words.Of(
+                    root.World,
+                    Kind.CHA,
+                    4604,
+                    Numbers.Grouped(worth),
+                    Numbers.Grouped(coins),
+                    Numbers.Grouped(Math.Min(limit, coins + worth))
+                )
+            );
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+            SellEquipmentResponse? answer = null;
+            yield return ClientRequest.Instance.SellEquipment(
+                new SellEquipmentRequest(0, ids, TimeFunction.NowUnixTime),
+                sold => answer = sold
+            );
+            if (answer == null)
+                yield break;
+            onSold();
+            if (answer.BeforeQuib + answer.TotalQuib > limit)
+                yield return root.Notice(Words.Of(root.World, Texts.Cha.PurseIsFull, Numbers.Grouped(limit)));
         }
 
         /// <summary>The same for the party in use.</summary>

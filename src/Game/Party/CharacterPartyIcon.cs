@@ -1,7 +1,6 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Equipment;
 
@@ -56,28 +55,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
 
-    /// <summary>One more ability or piece strengthens him.</summary>
+    /// <summary>Another member's ability reaches this one.</summary>
     public void AbilityUp() => buffEffect.Play("buff");
-
-    /// <summary>His pieces jump onto him and back into their slots.</summary>
-    public IEnumerator PutOn(float seconds)
-    {
-        foreach (var (i, piece) in pieces.Index())
-            Tween.Between(
-                piece,
-                0,
-                1,
-                seconds,
-                time =>
-                {
-                    var height = MathF.Sin(time * MathF.PI);
-                    piece.Owner.Rect.AnchoredPosition = height * new Vector2((1 - i) * unitIcon.size * .3f, unitIcon.size * .62f);
-                    piece.Transform.LocalScale = new(1 + height, 1 + height, 1);
-                }
-            );
-        yield return Wait.Seconds(seconds / 2);
-        AbilityUp();
-    }
 
     public bool TakesDrag(Vector2 way) => characterId != PartyMember.Nobody && Party is { CanDrag: true };
 

@@ -326,12 +326,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Decide()
     {
-        var (before, isSaved) = (draft.Saved, !IsEdit && !tutorial.tutorialFlag);
+        var isSaved = !IsEdit && !tutorial.tutorialFlag;
         if (!isSaved)
             yield return Save(() => isSaved = true);
         if (!isSaved)
             yield break;
-        yield return party.PutOn(before, draft.Members);
         if (tutorial.tutorialFlag)
             Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));
         else

@@ -112,12 +112,10 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Who is refused finds his choice as it was.</summary>
     private IEnumerator OnChange()
     {
-        var before = draft.Saved;
         if (draft.IsChanged)
             yield return PartySave.SaveEquipment(partyIndex, draft.Members, draft.SetSaved);
         if (draft.IsChanged)
             yield break;
-        yield return party.PutOn(before, draft.Members);
         Root.Back();
     }
 }

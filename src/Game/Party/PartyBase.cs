@@ -21,27 +21,17 @@ public sealed class PartyBase : Component
     private IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> others = [];
     private IReadOnlyList<CharacterMasterProxy>? known;
 
-    private const int AbilityEffectSound = 1400;
-    private const float PutOnTime = .45f,
-        Glint = .35f;
+    private const int sys_ability_effect = 1400,
+        sys_ability_bonus = 1401;
+    private const float CountTime = .25f;
 
-    private int power = -1;
-    private int ofPieces;
-
-    /// <summary>By how many pieces and abilities each member was strengthened before.</summary>
-    private Dictionary<int, int> helped = [];
-
-    private IReadOnlyList<PartyMember> members = [];
+    /// <summary>Whose abilities reached each member before the last change.</summary>
+    private Dictionary<int, IReadOnlySet<int>> oldAbilities = [];
+    private Routine? bonusCount;
 
     public required CharacterPartyIcon[] icons { get; init; }
     public required TextCountUp powerText { get; init; }
     public required Text bonusText { get; init; }
-
-    /// <summary>How much of their strength comes from equipment.</summary>
-    public required TextCountUp pieceText { get; init; }
-
-    /// <summary>What the last change has brought.</summary>
-    public required Text changeText { get; init; }
     public required SceneObject powerBand { get; init; }
 
     /// <summary>A place was dragged onto another one. Without a listener nothing can be dragged.</summary>
@@ -69,7 +59,7 @@ public sealed class PartyBase : Component
     public void Show(UserData.Party.PartyInfo party) => Show([.. party.characters.Select(PartyFighters.ToMember)]);
 
     /// <param name="chosen">The place that the player has touched.</param>
-    /// <param name="isChange">The numbers run, and the difference stands beside them.</param>
+    /// <param name="isChange">The numbers run, and members whom new abilities reach light up.</param>
     /// <param name="isLocked">Who cannot come along.</param>
     public void Show(
         IReadOnlyList<PartyMember> members,
@@ -85,7 +75,6 @@ public sealed class PartyBase : Component
             if (i == chosen)
                 icons[i].IconSelect(true);
         }
-        this.members = members;
         ShowPower(PartyPower.Of(members, IsTournament), isChange);
     }
 
@@ -141,7 +130,7 @@ public sealed class PartyBase : Component
         );
     }
 
-    public override string ToString() => $"party of {power}, {bonusText.Content}";
+    public override string ToString() => $"party of {Power?.Power}, {bonusText.Content}";
 
     internal void Drop(int from, Vector2 position)
     {
@@ -155,77 +144,44 @@ public sealed class PartyBase : Component
 
     private void ShowPower(PartyPower now, bool isChange)
     {
-        var difference = now.Power - power;
-        pieceText.format = Words.Of(World, Texts.Cha.IncludingEquipment, "{0:N0}");
-        pieceText.Owner.Active = now.OfPieces > 0;
-        // Alone it stands in the middle.
-        var place = powerText.Owner.Rect;
-        place.AnchoredPosition = place.AnchoredPosition with { Y = now.OfPieces > 0 ? 16 : 0 };
-        if (isChange && power >= 0)
-        {
-            if (now.Power != power)
-                powerText.Play(power, now.Power);
-            if (now.OfPieces != ofPieces)
-                pieceText.Play(ofPieces, now.OfPieces);
-            changeText.Content = difference == 0 ? "" : (difference > 0 ? "+" : "−") + Numbers.Grouped(Math.Abs(difference));
-            changeText.Color = Style.Color(difference > 0 ? Tint.LimeHigh : Tint.Coral);
-            ShowHelp(now);
-        }
-        else
-        {
+        var before = isChange ? Power : null;
+        Stop(bonusCount);
+        if (before == null || before.Power == now.Power)
             powerText.Setting(now.Power);
-            pieceText.Setting(now.OfPieces);
-            changeText.Content = "";
-        }
-        Power = now;
-        (power, ofPieces) = (now.Power, now.OfPieces);
-        helped = icons
+        else
+            powerText.Play(before.Power, now.Power, animationTime: CountTime);
+        if (before == null || before.Bonus == now.Bonus)
+            ShowBonus(now.Bonus);
+        else
+            bonusCount = Tween.Between(this, before.Bonus, now.Bonus, CountTime, ShowBonus);
+        var helpers = icons
             .Where(static icon => icon.characterId != PartyMember.Nobody)
             .DistinctBy(static icon => icon.characterId)
-            .ToDictionary(static icon => icon.characterId, icon => now.Abilities[icon.index]);
-        bonusText.Content = Words.Of(World, Texts.Cha.TotalBonus, now.Bonus.ToString("F2", CultureInfo.InvariantCulture));
-        bonusText.Color = Style.Color(Tint.LimeHigh);
+            .ToDictionary(static icon => icon.characterId, icon => now.Helpers[icon.index]);
+        if (before != null)
+            LightUp(helpers);
+        (Power, oldAbilities) = (now, helpers);
     }
 
-    /// <summary>New pieces jump onto their wearers, and the strength of all runs up. It takes less than a second, and a touch ends it.</summary>
-    public IEnumerator PutOn(IReadOnlyList<PartyMember> before, IReadOnlyList<PartyMember> now)
+    private void ShowBonus(float bonus) =>
+        bonusText.Content = Words.Of(World, Texts.Cha.TotalBonus, bonus.ToString("F2", CultureInfo.InvariantCulture));
+
+    private void LightUp(Dictionary<int, IReadOnlySet<int>> helpers)
     {
-        CharacterPartyIcon[] dressed =
+        CharacterPartyIcon[] helped =
         [
             .. icons.Where(icon =>
-                now[icon.index].Pieces.Except(before[icon.index].Pieces).Any(static piece => piece != PartyMember.Nothing)
+                helpers.TryGetValue(icon.characterId, out var now)
+                && now.Count >= (oldAbilities.GetValueOrDefault(icon.characterId)?.Count ?? 0)
+                && now.Any(owner => oldAbilities.GetValueOrDefault(icon.characterId)?.Contains(owner) != true)
             ),
         ];
-        if (dressed.Length == 0)
-            yield break;
-        World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
-        var old = PartyPower.Of(before, IsTournament);
-        powerText.Play(old.Power, power, animationTime: PutOnTime);
-        pieceText.Play(old.OfPieces, ofPieces, animationTime: PutOnTime);
-        foreach (var icon in dressed)
-            icon.Run(icon.PutOn(PutOnTime));
-        var input = InputQueue.Of(World);
-        for (
-            var time = 0f;
-            time < PutOnTime + Glint && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
-            time += World.Clock.Delta
-        )
-            yield return null;
-    }
-
-    /// <summary>Whoever is helped by more abilities or pieces than before lights up.</summary>
-    private void ShowHelp(PartyPower now)
-    {
-        var isHelped = false;
-        foreach (var icon in icons)
-        {
-            if (icon.characterId == PartyMember.Nobody || now.Abilities[icon.index] <= helped.GetValueOrDefault(icon.characterId))
-                continue;
+        if (helped.Length == 0)
+            return;
+        foreach (var icon in helped)
             icon.AbilityUp();
-            isHelped = true;
-        }
-        if (isHelped)
-            World.FindService<ISystemSound>()?.Play(AbilityEffectSound);
+        World.FindService<ISystemSound>()?.Play(sys_ability_effect);
+        World.FindService<ISystemSound>()?.Play(sys_ability_bonus);
     }
 }
 
@@ -275,19 +231,15 @@ public static class PartyViews
             ? ui.Row(Between, Group(icons.Take(PartyDraft.InRing)), Group(icons.Skip(PartyDraft.InRing)))
             : ui.Row(Gap, [.. icons.Select(static icon => (Element)icon)]);
         const int Left = 106,
-            LabelWidth = 230,
             PowerWidth = 330;
         var room = width - Left - PowerWidth - 64;
         var power = ui.CountUp(0, Style.Number, Tint.White, PowerWidth, Align.Right);
-        var (label, bonus, change) = (
-            ui.Label(Texts.Cha.PowerOfRing, Style.Caption, Tint.Mist, LabelWidth),
-            ui.Label("", Style.Caption, Tint.LimeHigh, room),
-            ui.Label("", new TextStyle(32, 900), Tint.LimeHigh, room - LabelWidth)
+        var (label, bonus) = (
+            ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, room),
+            ui.Label("", Style.Caption, Tint.LimeHigh, room)
         );
-        foreach (var text in new[] { label, bonus, change })
+        foreach (var text in new[] { label, bonus })
             text.Overflow = Overflow.Fit;
-        var ofPieces = ui.CountUp(0, Style.Caption with { Weight = 800 }, Tint.Mist, PowerWidth, Align.Right);
-        ofPieces.Owner.Active = false;
         Component sign = explain == null ? ui.Icon("star", 52, Tint.Lime) : ui.IconButton("info", size: 76);
         if (sign is ButtonExpansion info)
             info.onClick += explain;
@@ -296,11 +248,9 @@ public static class PartyViews
             width,
             BandHeight,
             UiKit.At(sign, 0, .5f, 60),
-            UiKit.At(label, 0, .5f, Left + LabelWidth / 2, 20),
-            UiKit.At(change, 0, .5f, Left + LabelWidth + (room - LabelWidth) / 2, 20),
+            UiKit.At(label, 0, .5f, Left + room / 2, 20),
             UiKit.At(bonus, 0, .5f, Left + room / 2, -20),
-            UiKit.At(power, 1, .5f, -36 - PowerWidth / 2),
-            UiKit.At(ofPieces, 1, .5f, -36 - PowerWidth / 2, -30)
+            UiKit.At(power, 1, .5f, -36 - PowerWidth / 2)
         ).Owner;
         var height = row.Rect.Height + (hasPower ? BandHeight + Gap : 0);
         var root = ui.Node("party", width, height, UiKit.TopLeft(row, 0, 0), UiKit.TopLeft(band, 0, row.Rect.Height + Gap));
@@ -311,8 +261,6 @@ public static class PartyViews
                 icons = icons,
                 powerText = power,
                 bonusText = bonus,
-                pieceText = ofPieces,
-                changeText = change,
                 powerBand = band,
             }
         );

@@ -30,9 +30,7 @@ public sealed class PartyPages : Component
         var shown = Parties.partyInfo[Parties.activePartyIndex];
         party.Show(shown);
         // Without a band of its own their strength stands beside their name.
-        var strength = party.powerBand.Active
-            ? ""
-            : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(PartyPower.OfStrongest(shown.ToDraft().Members, party.IsTournament))}";
+        var strength = party.powerBand.Active ? "" : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(party.Power!.Power)}";
         nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.NameIn(World) + strength);
     }
 

@@ -28,7 +28,7 @@ public static class TandemTeams
 
     private static TeamWish For(this TeamWish wish, int stage, DopType type)
     {
-        wish = wish with { InRing = 1, InReserve = DopFunction.SUPPORT_MEMBER_COUNT };
+        wish = wish with { InRing = 1, InReserve = DopFunction.SUPPORT_MEMBER_COUNT, Dressed = 1 };
         if (Master.coop_level.GetData(stage) is not { } level)
             return wish;
         var units = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id);

@@ -26,8 +26,6 @@ public static class LandingTeams
             wish => wish.For(tower, landing, tired)
         )
         {
-            // Whoever has fought rests, so the strongest are kept for the landings that need them.
-            OffAtFirst = [TeamSwitch.DeCombatPower],
             HasTag = true,
             HasLevel = true,
         };
@@ -37,11 +35,8 @@ public static class LandingTeams
         var (done, winds) = (TotalBattleFunction.TasksOf(World.Current, landing), OpponentWinds(tower, landing));
         return wish with
         {
-            IsExact = true,
-            // Nobody is dressed for the Tower.
-            WithEquipment = false,
+            Dressed = 0,
             IsFree = unit => !tired.Contains(unit.id) && unit is { isDispatch: false, isTraining: false },
-            Needed = landing.display_difficulty_type / 2,
             Opponents = winds,
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),
             Tasks = new(

@@ -12,8 +12,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     private const int ByTasks = 1,
         ByElement = 2;
 
-    private int tower,
-        minLevel = 1;
+    private int tower;
     private total_battle_layer.Data? landing;
     private IReadOnlyCollection<int> entryedCharacterList = [];
     private Action<IReadOnlyList<PartyMember>> onClose = static _ => { };
@@ -23,7 +22,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     public required CheckBoxExpansion elementCheckButton { get; init; }
     public required ButtonExpansion elementSelectButton { get; init; }
     public required Text elementText { get; init; }
-    public required Text levelText { get; init; }
+    public required InputField levelField { get; init; }
     public required CheckBoxExpansion powerButton { get; init; }
     public required CheckBoxExpansion supportButton { get; init; }
     public required CheckBoxExpansion zAbilityButton { get; init; }
@@ -35,10 +34,8 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     {
         TotalBattleAutoTeamDialog dialog = null!;
         var (byTasks, byElement) = (ui.CheckLine(Texts.Cha.ForTheTasks), ui.CheckLine(Texts.Cha.OfOneTag));
-        var (element, level) = (
-            ui.Button("", out var elementText, ButtonLook.Light, BoxDialogs.Inner, 92),
-            ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92)
-        );
+        var element = ui.Button("", out var elementText, ButtonLook.Light, BoxDialogs.Inner, 92);
+        var level = ui.LevelRow(out var levelField);
         var (power, support, ability) = (
             ui.CheckLine(Texts.Cha.StrongestFirst),
             ui.CheckLine(Texts.Cha.ChooseReserve),
@@ -47,7 +44,6 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         byTasks.CheckBoxChanged += _ => dialog.SetCondition(isTasks: true);
         byElement.CheckBoxChanged += _ => dialog.SetCondition(isTasks: false);
         element.onClick += () => dialog.Run(dialog.ChooseTag());
-        level.onClick += () => dialog.Run(dialog.ChooseLevel());
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
         build.onClick += () => dialog.Run(dialog.OnOkButtonTaped());
         return ui.Box(
@@ -60,7 +56,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
                     elementCheckButton = byElement,
                     elementSelectButton = element,
                     elementText = elementText,
-                    levelText = levelText,
+                    levelField = levelField,
                     powerButton = power,
                     supportButton = support,
                     zAbilityButton = ability,
@@ -85,9 +81,9 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        minLevel = Saved.Saved ? Saved.MinLv : 1;
+        levelField.Text = $"{(Saved.Saved ? Saved.MinLv : 1)}";
         option = !Saved.Saved || Saved.ElementID < 0 ? new() : TagSelectDialog.OfTag(Saved.ElementID);
-        powerButton.SetupCheckBox(Saved.Saved && Saved.Power == 1);
+        powerButton.SetupCheckBox(!Saved.Saved || Saved.Power == 1);
         supportButton.SetupCheckBox(!Saved.Saved || Saved.Support);
         zAbilityButton.SetupCheckBox(!Saved.Saved || Saved.ZAbility == 1);
         SetCondition(!Saved.Saved || Saved.ConditionType == ByTasks);
@@ -99,7 +95,6 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         elementCheckButton.SetupCheckBox(!isTasks);
         elementSelectButton.Owner.Active = !isTasks;
         elementText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, option)}";
-        levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, minLevel)}";
         Fit();
     }
 
@@ -109,17 +104,12 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         SetCondition(isTasks: false);
     }
 
-    private IEnumerator ChooseLevel()
-    {
-        yield return MinLevels.Ask(Root, minLevel, level => minLevel = level);
-        SetCondition(challengeCheckButton.Checked);
-    }
-
     private IEnumerator OnOkButtonTaped()
     {
         if (landing == null)
             yield break;
         var (isTasks, element) = (challengeCheckButton.Checked, TagSelectDialog.ElementOf(option));
+        var minLevel = LevelFields.LevelOf(levelField, 1);
         Saved.SetConditionData(
             isTasks ? ByTasks : ByElement,
             element,
@@ -132,7 +122,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         {
             MinLevel = minLevel,
             IsWeakestFirst = !powerButton.Checked,
-            IsReserveForBonus = zAbilityButton.Checked,
+            IsLeastHelpFirst = !zAbilityButton.Checked,
             Filter = isTasks || element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
         }.For(tower, landing, entryedCharacterList);
         var (outcome, team) = TeamMaker.Make(

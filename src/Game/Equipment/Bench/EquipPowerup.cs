@@ -19,8 +19,8 @@ public enum EquipWork
 /// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells what nobody needs.</summary>
 public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
 {
+    internal const int MostSold = 20;
     private const int MostPowerups = 10,
-        MostSold = 20,
         FRAGMENT_INFORMATION_ID = 11;
     private const float HintWidth = 820,
         CountWidth = 256;
@@ -62,7 +62,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             {
                 MostChosen = MostPowerups,
                 Refuses = piece => screen.Refuses(piece),
-                Refused = _ => screen.Run(screen.Root.Notice(screen.RefusalWords)),
+                Refused = piece => screen.Explain(piece),
                 Mark = (piece, icon) => screen.Mark(piece, icon),
             }
         );
@@ -140,7 +140,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         groups = EquipPiece.All.ToDictionary(
             static piece => piece.Id,
             piece =>
-                Refuses(piece) ? 2
+                IsUnfit(piece) ? 2
                 : work == EquipWork.PowerUp && alone.MissingFor(piece) != null ? 1
                 : 0
         );
@@ -162,15 +162,10 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                         EquipWork.PowerUp => Texts.Cha.HintPowerUp,
                         EquipWork.Sell => Texts.Cha.HintSell,
                         _ => Texts.Cha.HintTakeOut,
-                    }
+                    },
+                    Numbers.Grouped(UserDataRoot.Instance.ItemParameter.GetItemNum(Category.GENERAL, ItemParameter.Remover))
                 )
-            : work == EquipWork.Sell
-                ? Words.Of(
-                    World,
-                    Texts.Cha.ChosenWorth,
-                    Chosen.Count,
-                    Numbers.Grouped(Chosen.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0)))
-                )
+            : work == EquipWork.Sell ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)))
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
         // The price takes the room behind the count.
         price.Owner.Active = work == EquipWork.PowerUp && Chosen.Count > 0;
@@ -195,26 +190,38 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <summary>Says what the player lacks for a piece before he chooses it.</summary>
     private void Mark(EquipPiece piece, FrameIcon icon)
     {
-        if (work == EquipWork.PowerUp && !Refuses(piece) && !Chosen.Contains(piece) && funds.MissingFor(piece) is { } missing)
+        if (work == EquipWork.PowerUp && !IsUnfit(piece) && !Chosen.Contains(piece) && funds.MissingFor(piece) is { } missing)
             icon.Label(Words.Of(World, missing.ItemType == Category.QUIB ? Texts.Cha.NeedsCoins : Texts.Cha.NeedsJars), Tint.Mist);
     }
 
-    /// <summary>Whatever the player locked or somebody wears is never sold.</summary>
-    private bool Refuses(EquipPiece piece) =>
+    /// <summary>Nothing can be done with the piece here, whatever the player has.</summary>
+    private bool IsUnfit(EquipPiece piece) =>
         work switch
         {
             EquipWork.PowerUp => piece.NextSlot == EquipmentCosts.NoSlot,
-            EquipWork.Sell => piece.Item.favorite || EquipListWindow.WornPieces.Contains(piece.Id),
+            EquipWork.Sell => piece.Item.favorite,
             _ => RemovableSlots(piece).Length == 0,
         };
 
-    private string RefusalWords =>
-        work switch
-        {
-            EquipWork.PowerUp => Words.Of(World, Kind.CHA, 4420),
-            EquipWork.Sell => Words.Of(World, Kind.CHA, 4605),
-            _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
-        };
+    private bool Refuses(EquipPiece piece) =>
+        IsUnfit(piece) || work == EquipWork.PowerUp && !Chosen.Contains(piece) && funds.MissingFor(piece) != null;
+
+    private void Explain(EquipPiece piece)
+    {
+        if (!IsUnfit(piece))
+            Root.OpenCosts(SlotFunds.CostsOf([.. Chosen, piece]));
+        else
+            Run(
+                Root.Notice(
+                    work switch
+                    {
+                        EquipWork.PowerUp => Words.Of(World, Kind.CHA, 4420),
+                        EquipWork.Sell => Words.Of(World, Kind.CHA, 4605),
+                        _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
+                    }
+                )
+            );
+    }
 
     private void OnInformationFragment() => Run(Root.OpenInformationDetail(FRAGMENT_INFORMATION_ID));
 
@@ -232,7 +239,15 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         work switch
         {
             EquipWork.PowerUp => PowerUp(),
-            EquipWork.Sell => Sell(),
+            EquipWork.Sell => Root.Sell(
+                Chosen,
+                () =>
+                {
+                    General.UIHeader.Refresh();
+                    equipment.Refresh();
+                    Clear();
+                }
+            ),
             _ => Remove(Chosen[0]),
         };
 
@@ -245,7 +260,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
         while (true)
         {
-            var price = Root.SpendOrCover<EquipPowerupConfirmationDialog>(question, SlotFunds.CostsOf(pieces));
+            var price = Root.Spend<EquipPowerupConfirmationDialog>(question, SlotFunds.CostsOf(pieces));
             yield return price;
             if (!price.IsYes)
                 break;
@@ -256,7 +271,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             ];
             var isDone = false;
             yield return ClientRequest.Instance.UnlockEquipment(
-                new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], price.PrismFlag, TimeFunction.NowUnixTime),
+                new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], 0, TimeFunction.NowUnixTime),
                 _ => isDone = true
             );
             General.UIHeader.Refresh();
@@ -280,40 +295,12 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             question = Words.Of(World, Texts.Cha.AskPowerUpAgain);
         }
         equipment.Refresh();
-        // Whoever wants to go on finds the same pieces chosen, as far as they have slots left.
-        equipment.Model.Choose(pieces.Where(piece => !Refuses(piece)));
-    }
-
-    private IEnumerator Sell()
-    {
-        EquipPiece[] pieces = [.. Chosen.Where(piece => !Refuses(piece))];
-        var worth = pieces.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0));
-        var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.QUIB, 0);
-        var question = Root.ConfirmUse(
-            Words.Of(
-                World,
-                Kind.CHA,
-                4604,
-                Numbers.Grouped(worth),
-                Numbers.Grouped(Held.quib),
-                Numbers.Grouped(Math.Min(limit, Held.quib + worth))
-            )
-        );
-        yield return question;
-        if (!question.IsYes)
-            yield break;
-        var (isSold, isFull) = (false, false);
-        yield return ClientRequest.Instance.SellEquipment(
-            new SellEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], TimeFunction.NowUnixTime),
-            answer => (isSold, isFull) = (true, answer.BeforeQuib + answer.TotalQuib > limit)
-        );
-        if (!isSold)
-            yield break;
-        General.UIHeader.Refresh();
-        equipment.Refresh();
-        Clear();
-        if (isFull)
-            yield return Root.Notice(Words.Of(World, Texts.Cha.PurseIsFull, Numbers.Grouped(limit)));
+        // The same pieces stay chosen, as far as the player can open another slot of each.
+        equipment.Model.Choose([]);
+        foreach (var piece in pieces.Where(piece => !Refuses(piece)))
+            equipment.Model.Choose(piece);
+        if (Chosen.Count < pieces.Length && pieces.Length > 1)
+            yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
     }
 
     private IEnumerator Remove(EquipPiece piece)

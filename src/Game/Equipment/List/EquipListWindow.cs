@@ -26,6 +26,9 @@ public sealed class EquipPiece(EquipItem item)
             : EquipmentCosts.NextSlot(Kind, [.. item.ability.Select(static ability => ability.ability_id)]);
     public int Slots => Kind is { } kind ? EquipFunction.SlotStates(kind).Count(static slot => slot != -1) : 0;
 
+    /// <summary>What all of them bring when they are sold.</summary>
+    public static long WorthOf(IEnumerable<EquipPiece> pieces) => pieces.Sum(static piece => (long)(piece.Kind?.exchange_quib ?? 0));
+
     public override bool Equals(object? other) => other is EquipPiece piece && piece.Id == Id;
 
     public override int GetHashCode() => Id.GetHashCode();

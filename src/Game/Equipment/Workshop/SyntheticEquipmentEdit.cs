@@ -180,9 +180,10 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             if (!question.IsYes)
                 yield break;
         }
+        var worn = EquipListWindow.WornPieces;
         Pick(
             EquipPiece
-                .All.Where(static piece => piece.Kind != null && !PlaceWords.IsKept(piece))
+                .All.Where(piece => piece is { Kind: not null, Item.favorite: false } && !worn.Contains(piece.Id))
                 .OrderBy(static piece => piece.Rarity)
                 .ThenBy(static piece => piece.Item.score)
                 .ThenBy(static piece => piece.Id)
@@ -259,7 +260,4 @@ public static class PlaceWords
         else
             icon.ShowEmpty();
     }
-
-    /// <summary>What the player locked or somebody wears is no material.</summary>
-    public static bool IsKept(EquipPiece piece) => piece.Item.favorite || EquipListWindow.WornPieces.Contains(piece.Id);
 }

@@ -100,7 +100,7 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
     private int Refusal(EquipPiece piece) =>
         selector.Places.Count == 0 || !Wanted.Accepts(piece.Kind!, piece.Item.rank) ? 9007
         : selector.IsElsewhere(place, piece.Id) ? 9006
-        : PlaceWords.IsKept(piece) ? 9005
+        : piece.Item.favorite ? 9005
         : 0;
 
     private void SyncSelectNum()

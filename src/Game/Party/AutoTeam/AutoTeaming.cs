@@ -36,13 +36,14 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     /// <summary>The party as it is, for what the player does not want to change.</summary>
     public IReadOnlyList<PartyMember> Current { get; init; } = [];
 
-    /// <summary>Wishes that the player has to turn on himself.</summary>
-    public TeamSwitch[] OffAtFirst { get; init; } = [];
     public bool HasTag { get; init; }
     public bool HasLevel { get; init; }
 
     /// <summary>Whether reserves can also be chosen by their strength.</summary>
     public bool HasPriority { get; init; }
+
+    /// <summary>Asks before the new team takes the party's place.</summary>
+    public bool IsConfirmed { get; init; }
 
     /// <summary>Where reserves have no switch of their own, they come with the ring.</summary>
     public TeamSwitch ReserveSwitch =>
@@ -60,25 +61,19 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         {
             Current = current,
             HasTag = true,
-            HasPriority = true,
+            IsConfirmed = true,
         };
     }
 
-    /// <summary>Whoever has not wished for anything wants to be stronger.</summary>
-    public Setting Strongest() =>
-        new LocalSaveData.StoryAutoTeamSettings
-        {
-            flag = Offered
-                .Except(OffAtFirst)
-                .Except(CommonAutoTeamingDialog.Preferences.Select(static taste => taste.Wish))
-                .Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
-            attributeID = new SettingOption().attribute,
-        };
-
-    /// <summary>The wishes of the last time.</summary>
+    /// <summary>The wishes of the last time. At first every switch is on.</summary>
     public Setting CopyOfSaved()
     {
-        var copy = Strongest();
+        Setting copy = new LocalSaveData.StoryAutoTeamSettings
+        {
+            flag = Enum.GetValues<TeamSwitch>().Aggregate(0, static (flags, wish) => flags | 1 << (int)wish),
+            attributeID = new SettingOption().attribute,
+            minLevel = 1,
+        };
         if (Saved.saved)
             copy.SetConditionData(Saved);
         return copy;
@@ -107,12 +102,11 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
         var wish = Terms(
             new TeamWish
             {
-                Present = Current,
                 MinLevel = HasLevel ? setting.minLevel : 0,
                 IsWeakestFirst = !On(TeamSwitch.DeCombatPower),
-                IsReserveForBonus = setting.prioritizeBonus == 0 && On(TeamSwitch.DeAbilityBonus),
+                IsReserveForBonus = setting.prioritizeBonus == 0,
+                IsLeastHelpFirst = !On(TeamSwitch.DeAbilityBonus),
                 Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
-                WithEquipment = On(TeamSwitch.EditEquip),
             }
         );
         return TeamMaker.Make(
@@ -124,8 +118,9 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
                     : Current,
                 InReserve = withReserve ? wish.InReserve : 0,
                 Favour = On(TeamSwitch.FeautureCharacter) || On(TeamSwitch.FeautureTag) ? wish.Favour : null,
-                Opponents = On(TeamSwitch.AdantageAttribute) ? wish.Opponents : [],
+                IsAgainstWinds = On(TeamSwitch.AdantageAttribute),
                 Tasks = On(TeamSwitch.Challenge) ? wish.Tasks : null,
+                Dressed = On(TeamSwitch.EditEquip) ? wish.Dressed : 0,
             }
         );
     }

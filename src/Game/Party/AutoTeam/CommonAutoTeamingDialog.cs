@@ -25,17 +25,14 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         (TeamSwitch.EditEquip, Texts.Cha.AlsoEquip),
     ];
 
-    /// <summary>Wishes for which somebody weaker may come.</summary>
-    internal static IEnumerable<(TeamSwitch Wish, TextId Words)> Preferences => ring.Skip(2);
-
     private AutoTeaming? teaming;
     private Action<IReadOnlyList<PartyMember>> onMade = static _ => { };
     private Setting setting = new Data.Save.LocalSaveData.StoryAutoTeamSettings();
 
     public required Text tagText { get; init; }
-    public required Text levelText { get; init; }
     public required ButtonExpansion tagButton { get; init; }
-    public required ButtonExpansion levelButton { get; init; }
+    public required InputField levelField { get; init; }
+    public required SceneObject levelRow { get; init; }
     public required IReadOnlyDictionary<TeamSwitch, CheckBoxExpansion> switches { get; init; }
     public required ToggleGroup priority { get; init; }
     public required ButtonExpansion buildButton { get; init; }
@@ -44,12 +41,9 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         CommonAutoTeamingDialog dialog = null!;
-        var (tag, level) = (
-            ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92),
-            ui.Button("", out var levelText, ButtonLook.Light, BoxDialogs.Inner, 92)
-        );
+        var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
         tag.onClick += () => dialog.Run(dialog.ChooseTag());
-        level.onClick += () => dialog.Run(dialog.ChooseLevel());
+        var level = ui.LevelRow(out var levelField);
         var switches = ring.Concat(others).ToDictionary(static line => line.Wish, line => ui.CheckLine(line.Words));
         foreach (var (wish, check) in switches)
             check.CheckBoxChanged += isOn => dialog.Set(wish, isOn);
@@ -75,9 +69,9 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
                 {
                     buttons = [cancel],
                     tagText = tagText,
-                    levelText = levelText,
                     tagButton = tag,
-                    levelButton = level,
+                    levelRow = level,
+                    levelField = levelField,
                     switches = switches,
                     priority = priority,
                     buildButton = build,
@@ -95,6 +89,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var (wish, check) in switches)
             check.SetupCheckBox(teaming.IsOn(setting, wish));
         priority.SetupChange(setting.prioritizeBonus != 0);
+        levelField.Text = $"{setting.minLevel}";
     }
 
     /// <summary>Only what counts here can be seen, and only what is turned on has more to choose.</summary>
@@ -109,10 +104,9 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
             check.Owner.Active = teaming.Offered.Contains(wish) && (isPart || (wish == TeamSwitch.DeAbilityBonus ? hasReserve : hasRing));
         }
         tagButton.Owner.Active = teaming.HasTag && hasRing;
-        levelButton.Owner.Active = teaming.HasLevel && hasRing;
+        levelRow.Active = teaming.HasLevel && hasRing;
         priority.Owner.Active = teaming.HasPriority && hasReserve;
         tagText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting))}";
-        levelText.Content = $"{Words.Of(World, Texts.Cha.LowestLevel)}: {MinLevels.NameOf(World, setting.minLevel)}";
         buildButton.Enable(hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip));
     }
 
@@ -133,23 +127,28 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         Show();
     }
 
-    private IEnumerator ChooseLevel()
-    {
-        yield return MinLevels.Ask(Root, setting.minLevel, level => setting.minLevel = level);
-        Show();
-    }
-
     private IEnumerator Build()
     {
         if (teaming == null)
             yield break;
         setting.prioritizeBonus = teaming.HasPriority && priority.isOn ? 1 : 0;
+        setting.minLevel = LevelFields.LevelOf(levelField, setting.minLevel);
         teaming.Saved.SetConditionData(setting);
         var (outcome, team) = teaming.Make(setting);
-        if (outcome == TeamOutcome.Done)
-            Close(() => onMade(team));
-        else
+        if (outcome != TeamOutcome.Done)
+        {
             yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
+            Close();
+            yield break;
+        }
+        if (teaming.IsConfirmed && teaming.IsOn(setting, TeamSwitch.EditBattleMember))
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.CHA, 6025));
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
+        Close(() => onMade(team));
     }
 }
 
@@ -167,22 +166,25 @@ public static class TeamOutcomes
         };
 }
 
-/// <summary>The lowest level of those who come along.</summary>
-public static class MinLevels
+/// <summary>The lowest level of those who come along, typed with digits of either width.</summary>
+public static class LevelFields
 {
-    private static readonly int[] levels = [0, 50, 100, 200, 300, 500, 700, 1000];
-
-    public static string NameOf(World world, int level) => level <= 1 ? Words.Of(world, Texts.Cha.Any) : $"{level}";
-
-    public static IEnumerator Ask(SceneRoot root, int level, Action<int> decide)
+    public static SceneObject LevelRow(this UiKit ui, out InputField field)
     {
-        var pick = root.Choose(
-            Words.Of(root.World, Texts.Cha.LowestLevel),
-            [.. levels.Select(level => NameOf(root.World, level))],
-            Math.Max(0, Array.IndexOf(levels, level))
+        const int Width = 220,
+            Height = 84;
+        field = ui.Field("", Width, Height, mostCharacters: $"{CharacterParameterGenerator.LevelMax}".Length);
+        field.Accepts = static letter => char.IsAsciiDigit(letter) || letter is >= '０' and <= '９';
+        return ui.Node(
+            "level",
+            BoxDialogs.Inner,
+            Height,
+            UiKit.At(ui.Label(Texts.Cha.LowestLevel, Style.Cell, Tint.Text, 500), 0, .5f, 250),
+            UiKit.At(field, 1, .5f, -Width / 2f)
         );
-        yield return pick;
-        if (pick.Index is { } index)
-            decide(levels[index]);
     }
+
+    /// <param name="usual">Counts while nothing stands there.</param>
+    public static int LevelOf(InputField field, int usual) =>
+        field.Text == "" ? usual : field.Text.Aggregate(0, static (level, digit) => level * 10 + (int)char.GetNumericValue(digit));
 }

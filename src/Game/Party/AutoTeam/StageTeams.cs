@@ -34,12 +34,10 @@ public static class StageTeams
         return wish with
         {
             // Where others may not fight, one who may is not enough.
-            Filter = admitted.Count == 0 ? wish.Filter : unit => admitted.Contains(unit.id) && wish.Filter?.Invoke(unit) != false,
+            IsAdmitted = admitted.Count == 0 ? null : unit => admitted.Contains(unit.id),
             InRing = ring,
             InReserve = party - ring,
-            IsForAnyPlace = false,
-            // Whoever is away does not come back for it.
-            IsFree = unit => unit is { isDispatch: false, isTraining: false } || wish.Present.Any(member => member.Fighter == unit.id),
+            IsFree = static unit => unit is { isDispatch: false, isTraining: false },
             Opponents = [.. StoryBattle.OpponentsOf(stage).Take(PartyDraft.InRing).Select(static row => (int)row.attribute_id)],
             Favour = FavourOf(StageFavour.OfStory(stage.story_master_id)),
             Tasks = new(Master, eBattleContentsMode.Story, OpenTasks(stories.GetChallengeProgress(stage.story_master_id))),

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Equipment;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Party;
@@ -7,46 +8,41 @@ namespace Vortan.Game.Party;
 /// <summary>What a team is needed for.</summary>
 public sealed record TeamWish
 {
-    public int InRing { get; init; } = 3;
-    public int InReserve { get; init; } = 3;
+    public int InRing { get; init; } = PartyDraft.InRing;
+    public int InReserve { get; init; } = PartyDraft.Places - PartyDraft.InRing;
+
+    /// <summary>How many members get new equipment, from the first.</summary>
+    public int Dressed { get; init; } = PartyDraft.Places;
 
     /// <summary>The ring as it is, where the player does not want another one.</summary>
     public IReadOnlyList<PartyMember>? Ring { get; init; }
 
-    /// <summary>The party so far. Whoever stays in it keeps what he wears, unless the player wants something else for him too.</summary>
-    public IReadOnlyList<PartyMember> Present { get; init; } = [];
-
     /// <summary>Who can come at all; others are away or tired.</summary>
     public Func<Unit, bool>? IsFree { get; init; }
 
-    /// <summary>Tags or winds that the fighters in the ring must have.</summary>
+    /// <summary>The player's own choice of tag or wind for the ring.</summary>
     public Func<Unit, bool>? Filter { get; init; }
     public int MinLevel { get; init; }
-
-    /// <summary>Nobody else completes the ring: the player spares those whom he has not wished for.</summary>
-    public bool IsExact { get; init; }
-
-    /// <summary>For an easy battle that somebody shall learn from.</summary>
     public bool IsWeakestFirst { get; init; }
-
-    /// <summary>The strength that each one in the ring needs. Whoever has less comes only when nobody else is there.</summary>
-    public int Needed { get; init; }
 
     /// <summary>How much the place helps somebody. Those come first.</summary>
     public Func<Unit, int>? Favour { get; init; }
 
-    /// <summary>The winds of the opponents, against whom others are strong.</summary>
+    /// <summary>The winds of the opponents. Fighters who are strong against them stand ahead.</summary>
     public IReadOnlyList<int> Opponents { get; init; } = [];
+
+    /// <summary>Fighters who are strong against the opponents are chosen before stronger ones.</summary>
+    public bool IsAgainstWinds { get; init; } = true;
 
     /// <summary>The tasks of the place, of which the ring has to serve one.</summary>
     public AutoTeamingChallengeInfo? Tasks { get; init; }
 
     /// <summary>Reserves help the ring by their abilities; otherwise the strongest stand there.</summary>
     public bool IsReserveForBonus { get; init; } = true;
-    public bool WithEquipment { get; init; } = true;
+    public bool IsLeastHelpFirst { get; init; }
 
-    /// <summary>Nobody knows yet where they will fight, so pieces that do nothing in some places come last.</summary>
-    public bool IsForAnyPlace { get; init; } = true;
+    /// <summary>Who may fight at this place.</summary>
+    public Func<Unit, bool>? IsAdmitted { get; init; }
 
     /// <summary>Lists of fighters of whom one each has to come.</summary>
     public IReadOnlyList<int[]> OneEachOf { get; init; } = [];
@@ -62,10 +58,10 @@ public enum TeamOutcome
 {
     Done,
 
-    /// <summary>Nobody of his meets what the stage asks for.</summary>
+    /// <summary>None of the player's fighters meets what the stage asks for.</summary>
     NobodyAllowed,
 
-    /// <summary>The player's own wishes leave nobody.</summary>
+    /// <summary>The player's own wishes leave nobody, or nothing to wear.</summary>
     NobodyFits,
     TasksUnmet,
     NobodyFree,
@@ -83,50 +79,51 @@ public static class TeamMaker
     /// <summary>The members in the party's order: the ring first, then the reserve.</summary>
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
-        Unit[] free = [.. UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true))];
-        free =
-        [
-            .. free.OrderByDescending(static unit => unit.totalPower)
-                .ThenByDescending(static unit => unit.level)
-                .ThenBy(static unit => unit.id),
-        ];
+        var free = ByPower(UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true)));
         List<int> team = [.. (wish.Ring ?? []).Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
         if (wish.Ring == null && MakeRing(team, free, wish) is var outcome and not TeamOutcome.Done)
             return (outcome, []);
-
-        var fighting = team.ToDictionary(static id => id, PartyFighters.ElementsOf);
-        var reserve = wish.IsReserveForBonus ? free.OrderByDescending(unit => PartyPower.BonusOf(unit.id, fighting)) : free.AsEnumerable();
-        var most = team.Count + wish.InReserve;
-        foreach (var choice in wish.OneEachInTeam.Where(choice => choice.Length > 0 && !team.Exists(choice.Contains)))
-            if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most)
-                team.Add(needed.id);
-        Fill(team, reserve, most, wish);
-        PartyMember[] members = [.. team.Select(static id => new PartyMember(id))];
-        // A new team is worth having without equipment too.
-        var isAsked = wish.Ring != null && wish.InReserve == 0;
-        return (
-            wish.WithEquipment && !MakeEquip(members, wish.IsForAnyPlace) && isAsked ? TeamOutcome.NoEquipment : TeamOutcome.Done,
-            members
-        );
+        AddReserve(team, free, wish);
+        PartyMember[] members =
+        [
+            .. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id)),
+        ];
+        var dressed = wish.Dressed > 0 ? MakeEquip([.. members.Take(wish.Dressed)]) : TeamOutcome.Done;
+        return (dressed, dressed == TeamOutcome.Done ? members : []);
     }
 
-    /// <summary>Gives each member in turn the best pieces that he can wear. Says whether there were any.</summary>
-    public static bool MakeEquip(IReadOnlyList<PartyMember> members, bool isForAnyPlace = true)
+    /// <summary>The strongest three with a tag or wind, and reserves who help them. With too few of that kind others join.</summary>
+    /// <param name="element">-1 for any.</param>
+    public static IReadOnlyList<PartyMember> MakeQuick(int element)
     {
-        var pieces = UserData
-            .Item.equipItems.Select(static piece =>
-                (piece.id, Kind: Master.item_equipment.GetData(piece.equipId), Value: EquipFunction.GetEquipBuff(piece))
-            )
-            .Where(static piece => piece.Kind != null)
-            .OrderBy(piece => isForAnyPlace && EquipmentModes.DisabledModes(Master, piece.Kind!.item_id).Any())
-            .ThenByDescending(static piece => piece.Value)
+        var wish = new TeamWish();
+        var all = ByPower(UserData.unit.unitInfo);
+        List<int> team =
+        [
+            .. all.OrderByDescending(unit => PartyFighters.ElementsOf(unit.id).Contains(element))
+                .Take(wish.InRing)
+                .Select(static unit => (int)unit.id),
+        ];
+        AddReserve(team, all, wish);
+        return [.. team.Select(static id => new PartyMember(id))];
+    }
+
+    /// <summary>Gives each member in turn the pieces that add most and that fit. The members lose what they wore.</summary>
+    public static TeamOutcome MakeEquip(IReadOnlyList<PartyMember> members)
+    {
+        foreach (var member in members)
+            Array.Fill(member.Pieces, PartyMember.Nothing);
+        var pieces = EquipPiece
+            .All.Where(static piece => piece.Kind != null)
+            .OrderByDescending(static piece => EquipFunction.GetEquipBuff(piece.Item))
             .ToList();
-        var isAny = false;
+        if (pieces.Count == 0)
+            return TeamOutcome.NobodyFits;
+        var outcome = TeamOutcome.NoEquipment;
         foreach (var member in members.Where(static member => !member.IsEmpty))
         {
             var wearer = PartyFighters.WearerOf(member.Fighter);
             var worn = new List<item_equipment.Data>();
-            Array.Fill(member.Pieces, PartyMember.Nothing);
             for (var slot = 0; slot < Math.Min(wearer.Slots, PartyMember.Slots); slot++)
             {
                 var best = pieces.FindIndex(piece =>
@@ -134,33 +131,38 @@ public static class TeamMaker
                 );
                 if (best < 0)
                     break;
-                member.Pieces[slot] = pieces[best].id;
+                member.Pieces[slot] = pieces[best].Id;
                 worn.Add(pieces[best].Kind!);
                 pieces.RemoveAt(best);
-                isAny = true;
+                outcome = TeamOutcome.Done;
             }
         }
-        return isAny;
+        return outcome;
     }
+
+    private static Unit[] ByPower(IEnumerable<Unit> units, bool isWeakestFirst = false) =>
+        [
+            .. units
+                .OrderBy(unit => isWeakestFirst ? unit.totalPower : -unit.totalPower)
+                .ThenByDescending(static unit => unit.level)
+                .ThenBy(static unit => unit.id),
+        ];
 
     private static TeamOutcome MakeRing(List<int> team, Unit[] free, TeamWish wish)
     {
         if (free.Length == 0)
             return TeamOutcome.NobodyFree;
-        var fitting = free.Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false).ToLookup(IsAble);
-        // Whose wind is only in his way comes last.
-        var able = (wish.IsWeakestFirst ? fitting[true].Reverse() : fitting[true])
-            .OrderBy(unit => Standing(unit.attribute, wish.Opponents) is (Good: 0, Weak: > 0, _))
-            .ThenByDescending(Favour)
+        var candidates = ByPower(free, wish.IsWeakestFirst)
+            .Where(unit => unit.level >= wish.MinLevel && wish.Filter?.Invoke(unit) != false)
             .ToList();
-        List<Unit> candidates = [.. able, .. fitting[false]];
         if (candidates.Count == 0)
             return TeamOutcome.NobodyFits;
+        candidates.RemoveAll(unit => wish.IsAdmitted?.Invoke(unit) == false);
+        if (candidates.Count == 0)
+            return TeamOutcome.NobodyAllowed;
 
-        foreach (var choice in wish.OneEachOf.Where(static choice => choice.Length > 0 && choice[0] >= 0))
+        foreach (var choice in wish.OneEachOf.Where(choice => choice.Length > 0 && choice[0] >= 0 && !team.Exists(choice.Contains)))
         {
-            if (team.Exists(choice.Contains))
-                continue;
             if (candidates.Find(unit => choice.Contains(unit.id)) is not { } forced)
                 return TeamOutcome.NobodyAllowed;
             team.Add(forced.id);
@@ -169,25 +171,34 @@ public static class TeamMaker
         if (wish.Tasks is { } tasks)
         {
             tasks.ChallengeSucessCheck([.. team], static _ => true);
-            tasks.ChallengeSucessCheck(candidates.Select(static unit => (int)unit.id), id => team.Count < size && Join(team, id, wish));
+            tasks.ChallengeSucessCheck(
+                ByPower(candidates.Where(unit => tasks.IsHit(unit.id))).Select(static unit => (int)unit.id),
+                id => team.Count < size && Join(team, id, wish)
+            );
             if (!tasks.IsSucess)
                 return TeamOutcome.TasksUnmet;
         }
-        // For each opponent somebody who is strong against him, as far as there are some.
-        var wanted = ThreeOf(Advantages(wish.Opponents));
+
+        // Whoever can serve a task comes first, then those whom the place helps.
+        var pool = candidates
+            .Where(unit => !team.Contains(unit.id))
+            .OrderByDescending(unit => wish.Tasks?.IsHit(unit.id) == true)
+            .ThenByDescending(unit => wish.Favour?.Invoke(unit) ?? 0)
+            .ToList();
+        var winds = wish.IsAgainstWinds ? ThreeOf(Advantages(wish.Opponents)) : [];
         foreach (var id in team)
-            wanted.Remove(WindOf(id));
-        foreach (var wind in wanted)
-            if (team.Count < size)
-                able.Find(unit => unit.attribute == wind && Join(team, unit.id, wish));
-        Fill(team, candidates, size, wish);
-        // Where too few are as the player wishes, others complete the ring.
-        if (team.Count > 0 && !wish.IsExact)
-            Fill(team, free, size, wish);
+            winds.Remove(WindOf(id));
+        while (team.Count < size && pool.Count > 0)
+        {
+            var next = pool.Find(unit => winds.Contains(unit.attribute)) ?? pool[0];
+            pool.Remove(next);
+            if (Join(team, next.id, wish))
+                winds.Remove(next.attribute);
+        }
         if (team.Count == 0 && size > 0)
             return TeamOutcome.NobodyAllowed;
 
-        // They also stand ahead.
+        // Those who are strong against the opponents stand ahead.
         List<int> others = [.. team];
         team.Clear();
         foreach (var wind in ThreeOf(Advantages(wish.Opponents)))
@@ -199,21 +210,23 @@ public static class TeamMaker
         }
         team.AddRange(others);
         return TeamOutcome.Done;
-
-        bool IsAble(Unit unit) => unit.totalPower >= wish.Needed;
-
-        // Where the strongest are spared, it is enough that the place helps somebody at all.
-        int Favour(Unit unit) => Math.Min(wish.Favour?.Invoke(unit) ?? 0, wish.IsWeakestFirst ? 1 : int.MaxValue);
     }
 
-    private static void Fill(List<int> team, IEnumerable<Unit> candidates, int most, TeamWish wish)
+    /// <summary>First those whose abilities reach somebody in the ring, then the strongest.</summary>
+    private static void AddReserve(List<int> team, Unit[] free, TeamWish wish)
     {
-        foreach (var unit in candidates)
-        {
-            if (team.Count >= most)
-                return;
-            Join(team, unit.id, wish);
-        }
+        var most = team.Count + wish.InReserve;
+        var ring = team.ToDictionary(static id => id, PartyFighters.ElementsOf);
+        foreach (var choice in wish.OneEachInTeam.Where(choice => choice.Length > 0 && !team.Exists(choice.Contains)))
+            if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most)
+                team.Add(needed.id);
+        var helpers = free.Select(unit => (Unit: unit, Bonus: wish.IsReserveForBonus ? PartyPower.BonusOf(unit.id, ring) : 0))
+            .Where(static helper => helper.Bonus > 0)
+            .OrderBy(helper => wish.IsLeastHelpFirst ? helper.Bonus : -helper.Bonus)
+            .Select(static helper => helper.Unit);
+        foreach (var unit in helpers.Concat(free))
+            if (team.Count < most)
+                Join(team, unit.id, wish);
     }
 
     private static bool Join(List<int> team, int fighter, TeamWish wish)

@@ -67,23 +67,13 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
     /// <param name="party">Whoever only changes equipment keeps these members.</param>
     public static IReadOnlyList<PartyMember> Make(Result result, IReadOnlyList<PartyMember> party)
     {
-        if (result.TargetType == TeamingTargetType.Equip)
-        {
-            PartyMember[] members = [.. party.Select(static member => member.Copy())];
+        var members =
+            result.TargetType == TeamingTargetType.Equip
+                ? [.. party.Select(static member => member.Copy())]
+                : TeamMaker.MakeQuick(TagSelectDialog.ElementOf(result.Tag));
+        if (result.TargetType != TeamingTargetType.Character)
             TeamMaker.MakeEquip(members);
-            return members;
-        }
-        var element = TagSelectDialog.ElementOf(result.Tag);
-        var isParty = result.TargetType == TeamingTargetType.Party;
-        // With few of that tag others join them.
-        var wish = new TeamWish { Present = party, WithEquipment = isParty };
-        var (outcome, team) = TeamMaker.Make(
-            wish with
-            {
-                Filter = element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
-            }
-        );
-        return outcome == TeamOutcome.Done ? team : TeamMaker.Make(wish).Team;
+        return members;
     }
 
     protected override void Show()
