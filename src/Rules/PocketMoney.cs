@@ -21,10 +21,6 @@ public static class PocketMoney
         return (int)Math.Max(0, OfAMonth(master, age) - spent);
     }
 
-    /// <summary>False when all ages get the same, so that no birthday is needed.</summary>
-    public static bool DependsOnAge(OriginalMasterData master) =>
-        new[] { 0, Older, Grown }.Select(age => OfAMonth(master, age)).Distinct().Count() > 1;
-
     private static int OfAMonth(OriginalMasterData master, int age) =>
         master.common_setting.Number(
             age switch

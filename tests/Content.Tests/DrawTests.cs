@@ -39,63 +39,6 @@ public class DrawTests
         }
     }
 
-    private static int RarityOf(int fighter) => master.character_property_master.GetData(fighter)!.character_rarity;
-
-    /// <summary>
-    /// In his first hour a player draws the gift, a free one, one for a ticket, and ten for prisms; ten more follow in his first days. Each time
-    /// some are new, and somebody is left to meet.
-    /// </summary>
-    [Fact]
-    public void TheFirstWeekLeavesWishes()
-    {
-        const int Players = 2000,
-            Rarest = 2;
-        int[] packs = [10, 102, 1001, 111, 112];
-        var random = new Random(1);
-        var (afterAnHour, friends, rarest, newInSecond) = (0, 0, 0, 0);
-        var everybody = master.gasha_table_item.Rows(1021).Select(static choice => choice.item_id).ToArray();
-        for (var player = 0; player < Players; player++)
-        {
-            var met = new HashSet<int>();
-            foreach (var pack in packs.Select(pack => master.gasha_pack.GetData(pack)!))
-            {
-                var drawn = new List<gasha_table_item.Data>();
-                foreach (var table in master.gasha_table.Rows(static table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
-                    for (var i = 0; i < table.lottery_num; i++)
-                        drawn.Add(
-                            DrawOdds.Pick(
-                                pack,
-                                table,
-                                master.gasha_table_item.Rows(table.gasha_table_id),
-                                drawn,
-                                RarityOf,
-                                met.Contains,
-                                random,
-                                isNewcomer: true
-                            )!
-                        );
-                // Nobody comes again while somebody as rare has not come at all.
-                foreach (var again in drawn.GroupBy(static choice => choice.item_id).Where(static same => same.Count() > 1))
-                    Assert.Superset(
-                        everybody.Where(fighter => RarityOf(fighter) == RarityOf(again.Key)).ToHashSet(),
-                        drawn.Select(static choice => choice.item_id).ToHashSet()
-                    );
-                var faces = drawn.Count(choice => !met.Contains(choice.item_id));
-                Assert.True(drawn.Count == 1 || faces >= DrawOdds.NewFaces);
-                met.UnionWith(drawn.Select(static choice => choice.item_id));
-                if (pack.gasha_pack_id == packs[3])
-                    (afterAnHour, newInSecond) = (afterAnHour + met.Count, newInSecond + faces);
-            }
-            friends += met.Count;
-            rarest += met.Count(fighter => RarityOf(fighter) == Rarest);
-        }
-        // The hero is with him from the beginning.
-        Assert.InRange((double)afterAnHour / Players, 13, 16);
-        Assert.InRange((double)newInSecond / Players, 4, 5);
-        Assert.InRange((double)friends / Players, 18, 21);
-        Assert.InRange((double)rarest / Players, 1, 3);
-    }
-
     [Theory]
     [InlineData(1, 3, "33.333%")]
     [InlineData(2, 3, "66.667%")]
@@ -104,6 +47,29 @@ public class DrawTests
     [InlineData(0, 0, "0.000%")]
     public void RatesHaveThreeDecimals(int weight, int all, string text) =>
         Assert.Equal(text, DrawOdds.GetRateText(DrawOdds.GetRate(weight, all)));
+
+    [Theory]
+    [InlineData(-1, 0, 0, false, 8)]
+    [InlineData(3, 0, 0, false, 1)]
+    [InlineData(7, 0, 0, false, 8)]
+    [InlineData(-1, 3, 1, false, 2)]
+    [InlineData(-1, 3, 3, false, 0)]
+    [InlineData(-1, 0, 0, true, 0)]
+    public void AButtonCountsDrawsThatCanBePaid(int detail, short limit, int drawn, bool isStep, int count) =>
+        Assert.Equal(
+            count,
+            DrawTerms.CountAffordable(
+                new()
+                {
+                    gasha_pack_detail_id = detail,
+                    draw_limit = limit,
+                    consume_item_num = 300,
+                },
+                isStep,
+                held: 2500,
+                drawn
+            )
+        );
 
     [Fact]
     public void FeaturedDrawsTakeTurns()

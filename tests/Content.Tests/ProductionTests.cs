@@ -33,6 +33,16 @@ public class ProductionTests
     }
 
     [Theory]
+    [InlineData("Form=3 Text=1 SecondBattle=7", 4, 5)]
+    [InlineData("Form=3 Text=1 SecondBattle=3", 4, 3)]
+    [InlineData("Form=2 Text=1 SecondBattle=3", 4, 16)]
+    [InlineData("Form=1 Text=1", 2, 2)]
+    [InlineData("FirstBattle=6", 4, 8)]
+    [InlineData("Torvik=1", 1, 9)]
+    public void TheOutcomeMovesTheMusic(string values, int block, int played) =>
+        Assert.Equal(played, GachaProductionFunction.BlockOf(block, Values(values)));
+
+    [Theory]
     [InlineData("Form=3 Torvik=2", "Form=0 Torvik=2")]
     [InlineData(
         "Form=3 FirstBattle=5 Text=0 SecondBattle=1 SecondBattleOverride=6",

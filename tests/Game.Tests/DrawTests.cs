@@ -40,13 +40,12 @@ public sealed class DrawTests : IDisposable
     private static long Prisms => UserDataRoot.Instance.UserData.Item.Stones;
     private static GachaTop Top => (GachaTop)SceneRoot.Instance.activeScene!;
 
-    /// <summary>A thumb that swings over the picture pulls as well as one that goes all the way, and so do three taps.</summary>
+    /// <summary>A fifth of the picture's height is a full pull; letting go before that begins anew.</summary>
     [Theory]
-    [InlineData(.07f, 1 / 60f, 1, true)]
-    [InlineData(.07f, .2f, 1, true)]
-    [InlineData(0, 1 / 60f, 2, false)]
-    [InlineData(0, 1 / 60f, 3, true)]
-    public void AQuickSwingPullsTheLine(float way, float frame, int times, bool isPulled)
+    [InlineData(.1f, 1, false)]
+    [InlineData(.1f, 3, false)]
+    [InlineData(.21f, 1, true)]
+    public void TheLineTakesAFullPull(float way, int times, bool isPulled)
     {
         var (hand, input) = (new ProductionHand(game.World), InputQueue.Of(game.World));
         var middle = input.ScreenSize / 2;
@@ -56,9 +55,9 @@ public sealed class DrawTests : IDisposable
         {
             input.Touch(0, phase, middle - new Vector2(0, place * input.ScreenSize.Y));
             input.NextFrame();
-            hand.Update(frame);
+            hand.Update(1 / 60f);
         }
-        Assert.Equal(isPulled, hand.pullRate >= 1);
+        Assert.Equal((isPulled, 0), (hand.isPulled, hand.pullRate));
     }
 
     /// <summary>Five steps with a free one in their middle, each from the result of the one before, and then the first again.</summary>
@@ -73,7 +72,6 @@ public sealed class DrawTests : IDisposable
             var before = Prisms;
             Agree(price);
             game.Reach("GachaProduction");
-            // Once to the cards, once to each of the best, and once over the rest.
             while (SceneRoot.Instance is { activeScene: GachaProduction, isChange: false })
                 game.Press<GachaProduction>(static production => production.skipButton);
             game.Wait(static () => SceneRoot.Instance.activeScene is GachaResult { isSceneEnable: true }, "the result");
@@ -98,9 +96,9 @@ public sealed class DrawTests : IDisposable
             SceneRoot.Instance.ChangeScene("GachaTop", static () => Top.SetSeriesId(Festival));
             game.Wait(static () => SceneRoot.Instance.activeScene is GachaTop { isSceneEnable: true, page.Shown.Id: Festival }, "the draw");
             var button = Top.page.context.gachaButtonList[^1];
-            var isPromised = button.attentionText.Content.EndsWith("this ten!");
+            var isPromised = button.attentionText.Content != "";
             Assert.Equal(ten == 3, isPromised);
-            Assert.All(pictured, name => Assert.Contains(name, button.attentionText.Content));
+            Assert.Equal(isPromised, pictured.All(button.attentionText.Content.Contains));
             List<string> came = [];
             var draw = ClientRequest.Instance.ExecuteGasha(
                 new ExecuteGashaRequest(0, Festival * 100 + 10 + ten, 0, ten),
@@ -114,7 +112,7 @@ public sealed class DrawTests : IDisposable
 
     /// <summary>Another device was faster. The player is told, pays nothing, and sees the draw as it is now instead of an old result.</summary>
     [Fact]
-    public void ARefusedDrawLeadsToTheTitleAndCostsNothing()
+    public void ARefusedDrawLeadsBackAndCostsNothing()
     {
         Top.SetSeriesId(CourierDraw);
         Top.GashaSetting(GachaTop.GashaCategory.All);
@@ -126,7 +124,10 @@ public sealed class DrawTests : IDisposable
         game.Reach("CommonErrorDialog");
         Assert.Equal(before, Prisms);
         game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
-        game.Reach("Title");
+        game.Wait(
+            static () => SceneRoot.Instance.activeScene is GachaTop { isSceneEnable: true } top && top.page.Shown?.Main.StepNumber == 2,
+            "the draw's present step"
+        );
     }
 
     /// <summary>Whoever looks at the featured fighters comes back to their draw, not to the first one.</summary>
@@ -143,20 +144,16 @@ public sealed class DrawTests : IDisposable
         Assert.Equal(name, Top.page.nameText.Content);
     }
 
-    /// <summary>The button promises something new, so that is the first page. On the next visit it is known.</summary>
+    /// <summary>The page opens on the first of all draws, and then nothing is new any more.</summary>
     [Fact]
-    public void TheFirstPageIsWhatHasComeSinceTheLastVisit()
+    public void TheFirstPageIsTheCheapestDraw()
     {
-        game.Dispose();
-        using var next = new RunningGame(servers, Path.Combine(folder.FullName, "another"), open: "Home");
-        next.ArriveHome();
-        var series = DataBaseRoot.Original.gasha_series.data.First(static series => series.new_gasha_flag == 1);
-        UserDataRoot.Instance.localSaveData.gasha.AddSeriesId(series.gasha_series_id, long.MaxValue);
-        var news = NewDraws.Since.ToArray();
+        UserDataRoot.Instance.localSaveData.gasha.Delete();
+        Assert.True(NewDraws.Exist);
+        Top.GashaSetting(GachaTop.GashaCategory.Event);
         SceneRoot.Instance.ChangeScene("GachaTop");
-        next.Reach("GachaTop");
-        Assert.Contains(Top.page.Shown!.Id, news);
-        Assert.Empty(NewDraws.Since);
+        game.Wait(static () => !NewDraws.Exist && Top.isSceneEnable, "the page of draws");
+        Assert.Equal((CourierDraw, (int)GachaTop.GashaCategory.All), (Top.page.Shown!.Id, Top.tabGroup.currentIndex));
     }
 
     /// <summary>The cards end with what the player holds, and count nothing twice.</summary>
@@ -211,28 +208,24 @@ public sealed class DrawTests : IDisposable
         Assert.IsType<GachaResult>(SceneRoot.Instance.activeScene);
     }
 
-    /// <summary>Skip leaves out cards and old friends, but nobody's greeting; skipping those too leads to the result at once.</summary>
+    /// <summary>Fighters come in the order of the draw. Each waits for a touch, and Skip leads to the results.</summary>
     [Theory]
-    [InlineData(false, "Neri", "Bram", "Sela")]
+    [InlineData(false, "Neri", "Kesh", "Bram")]
     [InlineData(true, "Neri")]
-    public void WhoeverIsNewGreetsAlsoInAHurry(bool isSkippedTwice, params string[] expected)
+    public void EachFighterWaitsForATouch(bool isSkipped, params string[] expected)
     {
         const int Neri = 10,
-            Kesh = 5,
-            Sela = 7;
-        Drawn[] things =
-        [
-            .. new[] { (Neri, true), (Kesh, false), (RunningGame.Bram, true), (Neri, false), (Sela, true) }.Select(static one => new Drawn(
-                new Item(3, one.Item1, 100),
-                one.Item1,
-                IsGold: false,
-                IsNew: one.Item2,
-                0,
-                100,
-                0
-            )),
-        ];
-        GachaFunction.Present(SceneRoot.Instance, new DrawResult(new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 }, things));
+            Kesh = 5;
+        var things = new[] { Neri, Kesh, RunningGame.Bram }.Select(static id => new Drawn(
+            new Item(3, id, 100),
+            id,
+            IsGold: false,
+            IsNew: id != Kesh,
+            0,
+            100,
+            0
+        ));
+        GachaFunction.Present(SceneRoot.Instance, new DrawResult(new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 }, [.. things]));
         game.Reach("GachaProduction");
         game.Press<GachaProduction>(static production => production.skipButton);
         var entrance = ((GachaProduction)SceneRoot.Instance.activeScene!).entrance;
@@ -245,14 +238,12 @@ public sealed class DrawTests : IDisposable
                 foreach (var words in new[] { entrance.plain, entrance.grand })
                     if (words.nameText.Content is not "" and var name && !greeted.Contains(name))
                         greeted.Add(name);
-                if (isSkippedTwice && greeted.Count > 0)
+                if (!production.tapText.Enabled)
+                    return false;
+                if (isSkipped)
                     production.OnSkip();
-                // Only the rarest wait to be looked at.
-                else if (production.tapText.Enabled)
-                {
-                    Assert.Equal("Bram", greeted[^1]);
+                else
                     InputQueue.Of(game.World).PressKey(Key.Enter);
-                }
                 return false;
             },
             "the result"

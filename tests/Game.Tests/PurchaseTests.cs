@@ -92,6 +92,8 @@ public sealed class PurchaseTests : IDisposable
                 Late
             ),
         ];
+        BeGrown();
+        game = Visit();
         foreach (var (moment, store, ends, told, toldLater) in cases)
         {
             var (before, bought) = (Held, Bought());
@@ -147,7 +149,13 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void OnlyTheBuyerIsCreditedAndOnlyForAReceipt()
     {
-        // Young players need their parents' consent, and whoever says no has bought nothing.
+        // Nobody buys before they have told their age.
+        Buy();
+        game.Reach("ShopAgeVerificationDialog");
+        game.Press<ShopAgeVerificationDialog>(static dialog => dialog.buttons[0]);
+        Assert.Equal(Cancelled, Hear(Cancelled));
+
+        // Young players need their parents' consent, and a no buys nothing.
         Finish(
             Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, DateTime.Now.AddYears(-15).Year * 10_000 + 101)))
         );
@@ -193,7 +201,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void AnEmptyPurseBuysNothing()
     {
-        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
+        BeGrown();
         game = Visit();
         Buy(Chest);
         Assert.Equal(Thanks, Hear(Thanks));
@@ -238,7 +246,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void APassBoughtOnTheWayLeadsBack()
     {
-        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
+        BeGrown();
         game = Visit();
         SceneRoot.Instance.Over<Game.Shop.Shop>(static shop => shop.FocusVipItemOnSetup(1));
         game.Wait(static () => SceneRoot.Instance.piledScene is Game.Shop.Shop { isSceneEnable: true }, "the shop above");
@@ -278,7 +286,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void FirstClassOpensBeforeTheTravellersEyes()
     {
-        Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
+        BeGrown();
         var voyage = DataBaseRoot.Original.missionplan_master.data.Find(static plan => plan.missionplan_unlock_type == 2)!;
         Finish(Ask(ClientRequest.Instance.SetMissionPlan(new SetMissionPlanRequest(0, voyage.missionplan_id, TimeFunction.NowUnixTime))));
         Finish(Ask(ClientRequest.Instance.GetMissionPlanStatus()));
@@ -300,6 +308,8 @@ public sealed class PurchaseTests : IDisposable
         Stop(servers);
         folder.Delete(true);
     }
+
+    private void BeGrown() => Finish(Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, 19900401))));
 
     private static int Held => UserDataRoot.Instance.UserData.Item.Stones;
 

@@ -174,7 +174,7 @@ internal static class DrawStops
                                 Meet(v, i == 0 ? 3 : 11);
                                 v.Reach("GachaProduction");
                                 PassLetter(v);
-                                v.Frames(100);
+                                v.Frames(30);
                             }
                         ),
                         new Stop($"meet-{name}-2", static v => v.Frames(30)),
@@ -194,21 +194,10 @@ internal static class DrawStops
                         Meet(v, member.Id);
                         v.Reach("GachaProduction");
                         PassLetter(v);
-                        // His card is turned.
-                        v.Frames(72);
+                        v.Frames(4);
                     }
                 )),
             .. Ten,
-            // All ten greet in turn by themselves: for films.
-            new(
-                "draw-hurried",
-                static v =>
-                {
-                    Meet(v, ten);
-                    v.Reach("GachaProduction");
-                    Press(v, "Skip");
-                }
-            ),
             new("draw-dealt", SkipAll),
             new("draw-result", v => v.Wait(8)),
             new(
@@ -224,14 +213,14 @@ internal static class DrawStops
             ),
         ];
 
-    /// <summary>To the cards and whoever comes with them: Skip would leave only greetings.</summary>
+    /// <summary>To the fighters.</summary>
     private static void PassLetter(Visitor v)
     {
         using var _ = v.Host.World.Enter();
         ((GachaProduction)SceneRoot.Instance.activeScene!).manager.RequestGachaEnd();
     }
 
-    /// <summary>Past everybody who comes in person.</summary>
+    /// <summary>Past the letter and all fighters.</summary>
     internal static void SkipAll(Visitor v)
     {
         while (SceneRoot.Instance is { activeScene: GachaProduction, isChange: false })
@@ -275,7 +264,7 @@ internal static class DrawStops
 
     private static readonly int[] ten = [12, 2, 4, 11, 18, 19, 8, 16, 24, 10];
 
-    /// <summary>A first draw: nobody is known yet, so all ten come in person. Each stop is the moment after a tap.</summary>
+    /// <summary>Ten fighters. Each stop is the moment after a tap.</summary>
     private static IEnumerable<Stop> Ten
     {
         get

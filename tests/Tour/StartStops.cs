@@ -169,6 +169,8 @@ public static class StartStops
                 v =>
                 {
                     v.Tap(.5f, .85f);
+                    v.Reach("CommonDialog");
+                    Press(v, "Yes");
                     v.Reach("GachaProduction");
                     v.Frames(60);
                 }

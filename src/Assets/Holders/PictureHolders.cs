@@ -74,6 +74,9 @@ public static class TutorialHolder
 public static class GashaBannerHolder
 {
     public static PictureKey GetAsset(int creativeId) => Large($"gasha_{creativeId}");
+
+    /// <summary>The banner on the button of a single pack.</summary>
+    public static PictureKey GetExAsset(gasha_pack.Data pack) => Large(pack.gasha_pack_ex);
 }
 
 public static class EventBannerHolder

@@ -73,11 +73,6 @@ static class GashaRules
     static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn) =>
         (answer.PageSize, answer.GashaItemHistoryList) = (DrawsPerPage, [.. turn.Player.Draws.History]);
 
-    /// <summary>He has not drawn ten at once often enough to know most of those who come.</summary>
-    static bool IsNewcomer(Turn turn) =>
-        turn.Player.Draws.Counts.Where(count => turn.Master.gasha_pack.GetData(count.Key) is { gasha_pack_type: DrawOdds.OfSeveral })
-            .Sum(static count => count.Value) < DrawOdds.TensOfNewFaces;
-
     static void Answer(ExecuteGashaRequest request, ExecuteGashaResponse answer, Turn turn)
     {
         var draws = turn.Player.Draws;
@@ -93,25 +88,12 @@ static class GashaRules
         if (cost > 0)
             turn.Pay(category, pack.consume_item_id, cost);
 
-        var isNewcomer = IsNewcomer(turn);
-        var choices = new List<gasha_table_item.Data>();
-        // Whoever is promised is drawn first and shown last, or he could be among the others already.
-        foreach (var table in turn.Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id).Reverse())
-            for (var i = 0; i < table.lottery_num; i++)
-                choices.Add(
-                    DrawOdds.Pick(
-                        pack,
-                        table,
-                        turn.Master.gasha_table_item.Rows(table.gasha_table_id),
-                        choices,
-                        id => turn.Master.character_property_master.GetData(id)?.character_rarity ?? 0,
-                        id => turn.Player.Fighters.Find(id) != null,
-                        turn.Random,
-                        isNewcomer
-                    ) ?? throw new Refusal(Status.DrawClosed)
-                );
-        choices.Reverse();
-        var items = choices.ConvertAll(static choice => new Item(choice.item_type, choice.item_id, choice.item_num));
+        var items = turn
+            .Master.gasha_table.Rows(table => table.gasha_pack_id, pack.gasha_pack_id)
+            .SelectMany(table => Enumerable.Repeat(turn.Master.gasha_table_item.Rows(table.gasha_table_id), table.lottery_num))
+            .Select(choices => DrawOdds.Pick(choices, turn.Random) ?? throw new Refusal(Status.DrawClosed))
+            .Select(static choice => new Item(choice.item_type, choice.item_id, choice.item_num))
+            .ToList();
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
         answer.BeforeFeverMode = turn.HasGust(series) ? 1 : 0;
         if (turn.HasGust(series))

@@ -71,7 +71,7 @@ static class ShopRules
 
     static void Answer(CheckBeforePurchaseRequest request, CheckBeforePurchaseResponse answer, Turn turn)
     {
-        Refusal.Unless(turn.Player.Purchases.Birthday != 0 || !PocketMoney.DependsOnAge(turn.Master), Status.NoBirthday);
+        Refusal.Unless(turn.Player.Purchases.Birthday != 0, Status.NoBirthday);
         var product =
             turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != TypeInfoUnlockStatus.Locked, Status.SoldOut);

@@ -15,25 +15,29 @@ internal static class Draws
         TenthIsGold = 2,
         TenthIsFeatured = 3;
 
-    /// <summary>Texts of the slats on buttons.</summary>
-    private const int OneIsGold = 10,
-        OneIsFeatured = 11,
-        FirstOfThree = 12,
-        SecondOfThree = 13,
+    /// <summary>What a draw brings, as the question before it says.</summary>
+    private const int OneFighter = 1,
+        TenFighters = 2,
+        FirstOfThree = 3,
+        SecondOfThree = 4,
+        TenWithFeatured = 5,
+        OneBundle = 6,
+        TenBundles = 7;
+
+    /// <summary>Texts of the slats on buttons. Only draws that are better than usual have one.</summary>
+    private const int OneIsFeatured = 11,
         FeaturedNow = 14,
         FirstStep = 21,
         OnlySoManyHours = 1024;
     private const int GiftOfTen = 1,
         GiftsOfLastStep = 2;
 
-    /// <summary>Every third time ten draws bring somebody from the picture. Whoever wishes for them knows how long he has to save.</summary>
+    /// <summary>Every third time, ten draws bring somebody from the picture.</summary>
     private const short Promised = 3;
 
     /// <summary>What the disclaimers say.</summary>
-    private const int OfRibbons = 1,
-        NobodyTwice = 2,
-        WithGusts = 3,
-        NobodyThrice = 4;
+    private const int EachDraw = 1,
+        WithGusts = 2;
 
     /// <summary>Nobody chooses between draws that he cannot have.</summary>
     private const short ShownOnceOpen = 0,
@@ -50,10 +54,7 @@ internal static class Draws
     /// <summary>Weights are this much finer than the rates of rarities, so that shares of many fighters add up.</summary>
     private const float Fine = 10_000;
 
-    /// <summary>
-    /// Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each. The first ten leave half of the Silver ones for the
-    /// second: those who come most often shall be new there. A player's first hour leaves most Aurora ones to wish for.
-    /// </summary>
+    /// <summary>Weights of Silver, Gold and Aurora fighters, and the ribbons that come with each.</summary>
     private static readonly int[] odds = [8200, 1600, 200],
         firstOdds = [4800, 5000, 200],
         odds10 = [0, 9000, 1000],
@@ -151,13 +152,10 @@ internal static class Draws
                 {
                     gasha_series_id = draw.Id,
                     gasha_series_name_id = draw.Id,
-                    gasha_series_disclame_id =
-                        draw.Kind == Kind.GoldRibbons ? OfRibbons
-                        : draw.Kind == Kind.First ? NobodyTwice
-                        : draw.IsWindy ? WithGusts
-                        : NobodyThrice,
+                    gasha_series_disclame_id = draw.IsWindy ? WithGusts : EachDraw,
                     gasha_type_id = (short)draw.Tab,
-                    display_order = (short)(100 - draw.Id),
+                    // Steps are the cheapest way to ten fighters, and come first.
+                    display_order = (short)((draw.Steps.Length > 0 ? 200 : 100) - draw.Id),
                     gasha_demo_type = 1,
                     fever_shard_rate = draw.IsWindy ? GustRibbons : 0,
                     fever_duration = draw.IsWindy ? GustMinutes : 0,
@@ -263,19 +261,26 @@ internal static class Draws
             : count == 1 ? GustAfterOne
             : GustAfterTen;
         var promise =
-            count == 1 || draw.Kind == Kind.GoldRibbons ? None
-            : isFeatured ? (step == None ? OneIsFeatured : FeaturedNow)
-            : !draw.IsWindy ? OneIsGold
-            : step == Promised - 1 ? SecondOfThree
-            : FirstOfThree;
+            !isFeatured ? None
+            : step == None ? OneIsFeatured
+            : FeaturedNow;
+        var contents = (draw.Kind, count, step) switch
+        {
+            (Kind.GoldRibbons, _, _) => count == 1 ? OneBundle : TenBundles,
+            (_, 1, _) => OneFighter,
+            _ when isFeatured => TenWithFeatured,
+            _ when !draw.IsWindy => TenFighters,
+            (_, _, Promised - 1) => SecondOfThree,
+            _ => FirstOfThree,
+        };
         master.gasha_pack.data.Add(
             new()
             {
                 gasha_pack_id = id,
                 gasha_pack_type = (short)(count == 1 ? 0 : 1),
-                gasha_pack_name_id = count,
+                gasha_pack_name_id = contents,
                 gasha_pack_detail_id = promise,
-                gasha_pack_ex = "-1",
+                gasha_pack_ex = promise == FeaturedNow ? $"gasha_{100 + draw.Id}" : "-1",
                 gasha_series_id = draw.Id,
                 step_number = step,
                 step_detail_id = draw.Steps.Length > 0 ? FirstStep - 1 + step : promise,

@@ -57,7 +57,18 @@ public static partial class TitlePlateUtility
                 .OrderByDescending(static grade => grade.title_status_rank),
         ];
 
-    /// <summary>Every group by one grade: the best that the player has, or the first to earn.</summary>
+    /// <summary>The player has the highest grade of the title's group.</summary>
+    public static bool IsBestGrade(item_title_param.Data title) => IsPossession(BestOf(title));
+
+    /// <summary>All grades are listed where the best one belongs.</summary>
+    public static int CategoryOf(item_title_param.Data title) => BestOf(title).title_category;
+
+    private static item_title_param.Data BestOf(item_title_param.Data title) =>
+        DataBaseRoot
+            .Original.item_title_param.data.Where(grade => grade.title_group_id == title.title_group_id)
+            .MaxBy(static grade => grade.title_status_rank)!;
+
+    /// <summary>Every group by one grade, the rarest first: the best that the player has, or the first to earn.</summary>
     public static item_title_param.Data[] GetCatalog() =>
         [
             .. DataBaseRoot
@@ -65,6 +76,8 @@ public static partial class TitlePlateUtility
                 .Distinct()
                 .Select(GetGroupParams)
                 .Where(static grades => grades.Length > 0)
-                .Select(static grades => Array.Find(grades, IsPossession) ?? grades[^1]),
+                .Select(static grades => Array.Find(grades, IsPossession) ?? grades[^1])
+                .OrderByDescending(static title => title.title_rarity)
+                .ThenByDescending(static title => title.title_status_rank),
         ];
 }

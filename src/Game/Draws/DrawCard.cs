@@ -13,10 +13,14 @@ public sealed class DrawCard : Component
     private const int Corner = 44;
     private const float FillTime = .22f,
         Pause = .1f;
+
+    /// <summary>Stars above these are counted from 1 again, with a plus.</summary>
+    private const int PlainStars = 7;
     private const int FillSound = 1300,
         RankSound = 1301;
 
     private Drawn? shown;
+    private bool isLast;
     private RibbonGauge before,
         after;
     private Routine? filling;
@@ -37,6 +41,9 @@ public sealed class DrawCard : Component
     public required SceneObject newTag { get; init; }
     public required CommonGage gage { get; init; }
     public required Text rankText { get; init; }
+
+    /// <summary>The way to the next rank in numbers. It takes the gauge's place when that has come to rest.</summary>
+    public required Text nextText { get; init; }
     public required AnimationContller limitBreakAnimation { get; init; }
     public required ButtonExpansion button { get; init; }
 
@@ -66,6 +73,7 @@ public sealed class DrawCard : Component
         count.Overflow = Overflow.Fit;
         var gage = ui.GaugeBar(Width - 150, 18, (Tint.GoldHigh, Tint.Gold), 0);
         var rank = ui.Label("", new TextStyle(34, 900) { Outline = 4 }, Tint.GoldHigh, Width - 40, Align.Center);
+        var next = ui.Label("", new TextStyle(30, 900) { Outline = 4 }, Tint.White, Width - 150, Align.Center);
         var limit = ui.States(rank.Owner, ("up", Move.Scale(2.2f, 1, .34f, Eases.OutBack)), ("none", Move.Scale(1, 1, 0)));
         var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 46);
         var flash = ui.Node("flash", Width, Height)
@@ -99,6 +107,7 @@ public sealed class DrawCard : Component
             UiKit.At(name, .5f, 0, 0, 108),
             UiKit.At(count, .5f, 0, 0, 64),
             UiKit.At(gage, .5f, 0, 32, 24),
+            UiKit.At(next, .5f, 0, 32, 26),
             UiKit.At(rank, 0, 0, 62, 26),
             UiKit.At(isNew, 1, 1, -56, -6),
             flash
@@ -115,6 +124,7 @@ public sealed class DrawCard : Component
                     button = ui.Pressable(touch),
                     gage = gage,
                     rankText = rank,
+                    nextText = next,
                     limitBreakAnimation = limit,
                     animation = ui.States(
                         body,
@@ -137,10 +147,12 @@ public sealed class DrawCard : Component
             );
     }
 
-    public void Show(Drawn drawn)
+    /// <param name="isLast">No later card of the same draw brings the fighter more.</param>
+    public void Show(Drawn drawn, bool isLast = true)
     {
         Stop(filling);
-        shown = drawn;
+        (shown, this.isLast) = (drawn, isLast);
+        nextText.Content = "";
         var (item, isFighter) = (drawn.Item, drawn.Fighter != 0);
         var (category, row) = (
             (ItemCategory.Type)item.CategoryId,
@@ -211,36 +223,28 @@ public sealed class DrawCard : Component
             if (rank == after.Rank)
                 break;
             sounds?.Play(RankSound);
-            ShowRank(new(rank + 1, 0));
+            ShowRank(after with { Rank = rank + 1, Gained = 0 });
             limitBreakAnimation.Play("up");
             yield return Wait.Seconds(Pause);
         }
         ShowEnd();
     }
 
-    /// <summary>Ribbons are counted, and stars are felt: whoever has gained one is seen to be stronger.</summary>
     private void ShowEnd()
     {
         ShowRank(after);
-        if (
-            shown is not { IsGold: false, Fighter: var fighter }
-            || after.Rank == before.Rank
-            || UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit
-        )
-            return;
-        var gain = Rise.Fighter(unit, rank: after.Rank).combat_power - Rise.Fighter(unit, rank: before.Rank).combat_power;
-        // Some stars teach instead.
-        countText.Content =
-            gain > 0 ? Words.Of(World, Texts.Btl.StrengthGained, Numbers.Grouped(gain))
-            : SkillWords.IsAbilityRank(before.Rank, after.Rank) ? Words.Of(World, Texts.Gas.BetterAbility)
-            : "";
+        gage.Owner.Active = false;
+        nextText.Content =
+            isLast && shown is { Pins: 0 }
+                ? Words.Of(World, Texts.Gas.HaveOfNeeded, Numbers.Grouped(after.Gained), Numbers.Grouped(after.Needed))
+                : "";
     }
 
     private void ShowRank(RibbonGauge gauge)
     {
         gage.Setup(gauge.Share);
         rankText.Content =
-            shown is not { IsGold: true } ? $"★{gauge.Rank}"
+            shown is not { IsGold: true } ? (gauge.Rank > PlainStars ? $"★{gauge.Rank - PlainStars}+" : $"★{gauge.Rank}")
             : gauge.Rank == 0 ? Words.Of(World, Kind.GAS, 5093)
             : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
     }

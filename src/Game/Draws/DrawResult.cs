@@ -24,7 +24,8 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
 {
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    public bool HasFighters => Things.Any(static thing => thing.Fighter != 0 && !thing.IsGold);
+    /// <summary>Those who arrive one after the other. Gold ribbons and things are only listed.</summary>
+    public IEnumerable<Drawn> Fighters => Things.Where(static thing => thing.Fighter != 0 && !thing.IsGold);
     public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();
 
     /// <param name="before">What the player held when the answer came.</param>

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Rules.Draws;
@@ -10,7 +11,9 @@ public sealed class GachaButton : Component
 {
     public const int Height = 136;
     private const int GiftSize = 70,
-        PriceIcon = 44;
+        PriceIcon = 44,
+        BannerWidth = 100,
+        BannerHeight = 55;
 
     public required ButtonExpansion button { get; init; }
     public required Text buttonName { get; init; }
@@ -21,6 +24,12 @@ public sealed class GachaButton : Component
     public required Image attentionPlate { get; init; }
     public required Text attentionText { get; init; }
     public required FrameIcon gift { get; init; }
+
+    /// <summary>How many of these draws the player can pay for.</summary>
+    public required Badge badge { get; init; }
+
+    /// <summary>A banner of its own, which only some draws have.</summary>
+    public required ArtView bannerImg { get; init; }
 
     public event Action? Pressed,
         GiftPressed;
@@ -40,7 +49,7 @@ public sealed class GachaButton : Component
         var words = ui.Label("", new TextStyle(28, 900), Tint.Ink, width - 36, Align.Center);
         words.Overflow = Overflow.Fit;
         var plate = ui.Surface(Surfaces.Slat("draw promise", 44, (Tint.GoldHigh, Tint.Gold), shadow: .36f), width - 8, 44, words);
-        var gift = ui.FrameIcon(GiftSize);
+        var (gift, badge, banner) = (ui.FrameIcon(GiftSize), ui.Badge("0", 40), ui.Art(BannerWidth, BannerHeight, 12));
         foreach (
             var part in new[]
             {
@@ -48,6 +57,8 @@ public sealed class GachaButton : Component
                 UiKit.At(price, .5f, .5f, 0, -28),
                 UiKit.At(plate.Owner, .5f, 1, 0, 20),
                 UiKit.At(gift.Owner, 0, 0, 40, 34),
+                UiKit.At(banner.Owner, 1, 0, -BannerWidth / 2f - 6, 36),
+                UiKit.At(badge.Owner, 1, 1, -22, -30),
             }
         )
             part.SetParent(button.Owner, keepWorld: false);
@@ -62,6 +73,8 @@ public sealed class GachaButton : Component
                 attentionPlate = plate,
                 attentionText = words,
                 gift = gift,
+                badge = badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! }),
+                bannerImg = banner,
             }
         );
         button.onClick += () => made.Pressed?.Invoke();
@@ -71,14 +84,16 @@ public sealed class GachaButton : Component
 
     public void Setup(GashaInfo info)
     {
-        var (pack, cost, count) = (
-            DataBaseRoot.Original.gasha_pack.GetData(info.GashaPackId),
+        if (DataBaseRoot.Original.gasha_pack.GetData(info.GashaPackId) is not { } pack)
+            return;
+        var (cost, count, isStep) = (
             GachaFunction.PriceOf(info),
-            GachaFunction.CountOf(info)
+            GachaFunction.CountOf(info),
+            DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id) is { stepup_gasha_flag: 1 }
         );
         var held = Items.GetItemNum(cost.ItemType, cost.ItemId);
+        var (isFree, isSale) = (cost.Count < 1, DrawTerms.IsOnSale(pack, isStep));
         buttonName.Content = Words.Of(World, Kind.GAS, count == 1 ? 1015 : 1016, count);
-        var isFree = cost.Count < 1;
         priceIcon.Owner.Active = !isFree;
         // Prisms stand in the header all the time, tickets do not.
         priceText.Content =
@@ -87,7 +102,7 @@ public sealed class GachaButton : Component
             : Words.Of(World, Texts.Gas.HaveOfNeeded, Numbers.Grouped(held), Numbers.Grouped(cost.Count));
         priceText.Color = Style.Color(
             held < cost.Count ? Tint.CoralDeep
-            : isFree ? Tint.LimeText
+            : isFree || isSale ? Tint.LimeText
             : Tint.Ink
         );
         if (!isFree)
@@ -96,12 +111,15 @@ public sealed class GachaButton : Component
         UiKit.At(priceIcon, .5f, .5f, -width / 2 - 4);
         UiKit.At(priceText, .5f, .5f, isFree ? 0 : PriceIcon / 2f + 4);
 
-        var attention =
-            info.LimitDrawCount > 1 ? Words.Of(World, Kind.GAS, 1006, info.LimitDrawCount - info.CurrentDrawCount)
-            : (info.StepNumber == DrawTerms.NoStep ? pack?.gasha_pack_detail_id : pack?.step_detail_id) is > 0 and var promise
-                ? Words.Of(World, Kind.GASHA_BALLOON, promise, GachaFunction.FeaturedNames(World, info.GashaPackId))
+        badge.SetNumber(DrawTerms.CountAffordable(pack, isStep, held, info.CurrentDrawCount));
+        attentionText.Content =
+            isSale ? Words.Of(World, Kind.GASHA_BALLOON, pack.gasha_pack_detail_id, GachaFunction.FeaturedNames(World, info.GashaPackId))
+            : pack.draw_limit > 0 ? Words.Of(World, Kind.GAS, 1006, pack.draw_limit - info.CurrentDrawCount)
             : "";
-        (attentionPlate.Owner.Active, attentionText.Content) = (attention != "", attention);
+        attentionPlate.Owner.Active = attentionText.Content != "";
+        bannerImg.Owner.Active = pack.gasha_pack_ex != DrawTerms.NoBanner;
+        if (bannerImg.Owner.Active)
+            bannerImg.Show(GashaBannerHolder.GetExAsset(pack));
 
         var gifts = info.BonusItemList;
         gift.Owner.Active = gifts.Count > 0;
@@ -118,6 +136,6 @@ public sealed class GachaButton : Component
         else
             button.Active(isForce: true);
         if (isLocked)
-            attentionPlate.Owner.Active = false;
+            badge.SetNumber(0);
     }
 }

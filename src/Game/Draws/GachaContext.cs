@@ -112,9 +112,9 @@ public sealed class GachaContext : Component
 
     /// <summary>Either all of them come, or one of each group.</summary>
     public static string GiftWords(World world, IReadOnlyList<gasha_reward.Data> rows) =>
-        rows.DistinctBy(static row => row.reward_group_id).Count() == rows.Count
+        rows.DistinctBy(static row => row.reward_group_id).Count() is var groups && groups == rows.Count
             ? Words.Of(world, Kind.GAS, 4004)
-            : Words.Of(world, Kind.GAS, 4003, rows.Count);
+            : Words.Of(world, Kind.GAS, 4003, groups);
 
     private IEnumerator PlayGasha(GashaInfo info)
     {

@@ -19,6 +19,9 @@ public static class GachaFunction
     public const int TutorialSeries = 0,
         NoProduction = -1;
 
+    /// <summary>Refusals after which the player sees the draws again, and not the title.</summary>
+    private static readonly int[] refusals = [.. Enumerable.Range(18001, 10), 18098, 18099];
+
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     /// <summary>Everything that is offered now. Nothing is called when a part of it did not come; the player knows why.</summary>
@@ -62,6 +65,14 @@ public static class GachaFunction
 
     public static int CountOf(GashaInfo pack) => DrawTerms.CountOf(Master, pack.GashaPackId);
 
+    public static string NameOf(World world, GashaInfo pack)
+    {
+        var table = Master.gasha_table.Rows(static row => row.gasha_pack_id, pack.GashaPackId);
+        return table is [{ gasha_table_name_id: not -1 and var name }]
+            ? Words.Of(world, Kind.GASHA_BALLOON, name)
+            : Words.Of(world, Kind.GASHA_SERIES_NAME, Master.gasha_series.GetData(pack.GashaSeriesId)?.gasha_series_name_id ?? -1);
+    }
+
     /// <summary>Those on the picture of a draw, one of whom it may promise.</summary>
     public static string FeaturedNames(World world, int pack) =>
         string.Join(
@@ -78,31 +89,51 @@ public static class GachaFunction
     public static ItemParamData PriceOf(GashaInfo pack) =>
         new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId, pack.ConsumeItemNum);
 
-    /// <summary>Asks first where it costs something, as nothing can be given back. Who says no, or cannot pay, has drawn nothing.</summary>
+    /// <summary>Asks first, as nothing can be given back, and says what is missing.</summary>
     /// <param name="onDrawn">Called only for what this draw brought.</param>
     public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
     {
-        var (count, price, items) = (CountOf(pack), PriceOf(pack), UserDataRoot.Instance.ItemParameter);
-        var name = Words.Of(
-            root.World,
-            Kind.GASHA_SERIES_NAME,
-            Master.gasha_series.GetData(pack.GashaSeriesId)?.gasha_series_name_id ?? -1
-        );
-        var question = $"{name}\n{Words.Of(root.World, Texts.Gas.DrawQuestion, count)}";
-        if (price.Count > 0)
+        var (world, price, items, count) = (root.World, PriceOf(pack), UserDataRoot.Instance.ItemParameter, CountOf(pack));
+        var (name, item) = (NameOf(world, pack), items.GetItemName(price.ItemType, price.ItemId));
+        var detail = Words.Of(world, Kind.GASHA_PACK_DETAIL, pack.GashaPackNameId);
+        if (price.Count < 1)
         {
-            var paying = root.Spend(question, price);
+            var question = root.Confirm($"{detail}\n\n{Words.Of(world, Kind.GAS, 2001, count)}", name);
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
+        else if (price.ItemType != ItemCategory.Type.STONE && items.GetItemNum(price.ItemType, price.ItemId) < price.Count)
+        {
+            yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.GAS, 9001, item)));
+            yield break;
+        }
+        else
+        {
+            var paying = root.Spend($"{name}\n{detail}\n\n{Words.Of(world, Kind.GAS, 2000, item, count)}", price);
             yield return paying;
             if (!paying.IsYes)
                 yield break;
         }
-        DrawResult? result = null;
-        yield return ClientRequest.Instance.ExecuteGasha(
+        var (result, refusal) = (default(DrawResult), 0);
+        yield return ClientRequest.Instance.Request(
             new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
-            answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD))
+            answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
+            answer =>
+            {
+                var isOfDraws = refusals.Contains(answer.ResultStatus);
+                if (isOfDraws)
+                    refusal = answer.ResultStatus;
+                return !isOfDraws;
+            }
         );
         if (result != null)
             onDrawn(result);
+        if (refusal == 0)
+            yield break;
+        yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.ERR, refusal)));
+        // It shows the draws as they are now.
+        root.ChangeScene("GachaTop");
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>

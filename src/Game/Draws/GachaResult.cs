@@ -12,15 +12,16 @@ public sealed class GachaResult : SceneBase
     private const int MostCards = 12;
     private const float Step = .13f,
         Gap = 24,
+        Top = 226,
         DeckWidth = 1036,
         AboveClose = 1690,
         AboveDraws = 1500,
-        AboveSteps = 1380;
+        AboveSteps = 1334;
 
     private DrawResult? param;
     private Routine? coming;
 
-    /// <summary>The player has looked at his first friends, and goes on.</summary>
+    /// <summary>The player has seen the fighters of the first draw, and goes on.</summary>
     private bool hasMetAll;
 
     public required DrawCard[] icons { get; init; }
@@ -29,11 +30,6 @@ public sealed class GachaResult : SceneBase
     public required SceneObject deck { get; init; }
     public required Text nameText { get; init; }
 
-    /// <summary>What came with the fighters: nobody has to close a window for it.</summary>
-    public required Text giftText { get; init; }
-
-    /// <summary>What somebody is good for who is here already.</summary>
-    public required Text doublesText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
 
     /// <summary>The same beside the next draw, which is the one thing to do there.</summary>
@@ -52,14 +48,9 @@ public sealed class GachaResult : SceneBase
 
     public IReadOnlyList<Drawn> Things => param?.Things ?? [];
 
-    /// <summary>Below the words above the cards.</summary>
-    private float Top => giftText.Content + doublesText.Content == "" ? 226 : 268;
-
     private IEnumerable<DrawCard> Shown => icons.Take(param?.Things.Count ?? 0);
 
-    /// <summary>The rarest come first, where the cards are largest.</summary>
-    public void Setting(DrawResult param) =>
-        this.param = param with { Things = [.. param.Things.OrderByDescending(static thing => thing.Rarity)] };
+    public void Setting(DrawResult param) => this.param = param;
 
     [Screen("GachaResult", Header = Header.Type.Stone)]
     private static SceneObject View(UiKit ui)
@@ -75,9 +66,6 @@ public sealed class GachaResult : SceneBase
         var deck = ui.Node("deck");
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center), ui.Confetti(60));
         name.Overflow = Overflow.Fit;
-        var gifts = ui.Label("", Style.Caption, Tint.GoldHigh, 1000, Align.Center);
-        var doubles = ui.Label("", Style.Caption, Tint.White, 1000, Align.Center);
-        gifts.Overflow = doubles.Overflow = Overflow.Fit;
         var (close, done) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.Button(Texts.Com.Ok, ButtonLook.Light, 480, 120));
         var (back, rates) = (ui.WayBack(), ui.IconButton("info", size: 96));
         var notices = ui.IconButton("shield", size: 96);
@@ -91,7 +79,7 @@ public sealed class GachaResult : SceneBase
             back,
             UiKit.TopLeft(rates, 956, 44),
             UiKit.TopLeft(notices, 840, 44),
-            UiKit.TopLeft(steps, 28, 1400),
+            UiKit.TopLeft(steps, 28, 1346),
             // Where they were before the letter. Below, where a hasty finger looks for other pages, nothing is for sale.
             UiKit.TopLeft(context, 22, 1560),
             UiKit.At(close, .5f, 0, 0, 110),
@@ -104,8 +92,6 @@ public sealed class GachaResult : SceneBase
             [
                 UiKit.TopLeft(ui.Label(Texts.Com.DrawResults, Style.Name, width: 760, align: Align.Center), 160, 40),
                 UiKit.TopLeft(name, 40, 146),
-                UiKit.TopLeft(gifts, 40, 196),
-                UiKit.TopLeft(doubles, 40, 146),
                 deck,
                 .. cards.Select(static card => (Element)card),
                 UiKit.At(confetti, .5f, .6f),
@@ -122,8 +108,6 @@ public sealed class GachaResult : SceneBase
                     icons = cards,
                     deck = deck,
                     nameText = name,
-                    giftText = gifts,
-                    doublesText = doubles,
                     closeButton = close,
                     doneButton = done,
                     backButton = back,
@@ -151,7 +135,15 @@ public sealed class GachaResult : SceneBase
         if (tutorial.tutorialFlag)
             hasMetAll = true;
         else
-            Root.ChangeScene("GachaTop", () => ((GachaTop)Root.activeScene!).SetSeriesId(param?.Pack.GashaSeriesId ?? -1));
+            Root.ChangeScene(
+                "GachaTop",
+                () =>
+                {
+                    var top = (GachaTop)Root.activeScene!;
+                    top.CashSetting();
+                    top.SetSeriesId(param?.Pack.GashaSeriesId ?? -1);
+                }
+            );
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -184,10 +176,9 @@ public sealed class GachaResult : SceneBase
             coming = Run(FlowPopup());
     }
 
-    /// <summary>The first draw leads on to the party in which the new friends want to be.</summary>
+    /// <summary>The first draw leads on to the party.</summary>
     protected override IEnumerator TutorialProc()
     {
-        // He looks at them as long as he likes.
         yield return coming;
         ways.Play("button_in");
         yield return Wait.Until(() => hasMetAll);
@@ -255,7 +246,7 @@ public sealed class GachaResult : SceneBase
     private IEnumerator Tell()
     {
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
-        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE, isShown: true);
+        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
     }
 
     private void OpenFighter(int place)
@@ -272,26 +263,12 @@ public sealed class GachaResult : SceneBase
         Root.Over<CharacterDetailed>(page => page.Setting(fighter, all));
     }
 
-    /// <summary>Two lines at most stand above the cards, the most important first.</summary>
-    /// <param name="gust">What a lucky draw has brought, or brings next.</param>
+    /// <param name="gust">What a lucky draw has brought, or brings next. It takes the place of the draw's name.</param>
     private void Fill(string gust)
     {
         if (param == null)
             return;
-        var items = UserDataRoot.Instance.ItemParameter;
-        var gifts = (items.GetItemInsAdd(ItemParameter.TAG_GASHA_OMAKE)?.addItemList ?? [])
-            .Select(gift => $"{items.GetItemName(gift.category, gift.itemId)} ×{Numbers.Grouped(gift.addItemNum)}")
-            .ToArray();
-        giftText.Content = gifts.Length == 0 ? "" : $"{Words.Of(World, Texts.Gas.CameWithDraw)}  {string.Join("  ", gifts)}";
-        var hasDoubles = param.Things.Any(static thing => thing is { Fighter: > 0, IsGold: false, IsNew: false });
-        doublesText.Content =
-            gust == "" && hasDoubles && UserDataRoot.Instance.localSaveData.toldTips.Count(Texts.Gas.DoublesBringRibbons.Id, most: 5)
-                ? Words.Of(World, Texts.Gas.DoublesBringRibbons)
-                : "";
-        nameText.Content =
-            gust != "" ? gust
-            : doublesText.Content != "" ? ""
-            : Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
+        nameText.Content = gust != "" ? gust : Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
         nameText.Color = Style.Color(gust != "" ? Tint.LimeHigh : Tint.Mist);
         ways.Play("away");
         foreach (var (i, card) in icons.Index())
@@ -299,7 +276,11 @@ public sealed class GachaResult : SceneBase
             card.Owner.Active = i < param.Things.Count;
             if (!card.Owner.Active)
                 continue;
-            card.Show(param.Things[i]);
+            var thing = param.Things[i];
+            card.Show(
+                thing,
+                isLast: !param.Things.Skip(i + 1).Any(later => (later.Fighter, later.IsGold) == (thing.Fighter, thing.IsGold))
+            );
             // The page opens empty, and they are dealt onto it.
             card.animation.Play("away");
         }

@@ -20,9 +20,8 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public bool HasSteps => Row.stepup_gasha_flag == 1;
     public bool IsPlenty => GachaFunction.IsPlentyGasha(Id);
 
-    /// <summary>A way to make it is better than usual at the moment. What every draw promises does not count, and steps have words of their own.</summary>
     public bool IsOnSale =>
-        !HasSteps && Infos.Any(static info => GachaFunction.IsOpen(info) && info is { LimitDrawCount: > 0, ConsumeItemNum: 0 });
+        Infos.Any(info => Master.gasha_pack.GetData(info.GashaPackId) is { } pack && DrawTerms.IsOnSale(pack, HasSteps));
 
     public bool HasGust => GachaFunction.HasGust(Main);
 

@@ -19,17 +19,13 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     private GashaCategory selectCategory = GashaCategory.All;
     private int selectSeriesId = -1,
         shown;
+    private bool isCash;
 
     public required TabButtonGroup tabGroup { get; init; }
-
-    /// <summary>Draws that have come since the player was here last and that he has not looked at yet.</summary>
-    private HashSet<int> news = [];
 
     /// <summary>How many draws of each category are better than usual now.</summary>
     public required Badge[] saleObjs { get; init; }
 
-    /// <summary>In these categories something new waits.</summary>
-    public required SceneObject[] newMarks { get; init; }
     public required GachaTopPage page { get; init; }
     public required Text emptyText { get; init; }
     public required SceneObject arrows { get; init; }
@@ -37,6 +33,9 @@ public sealed class GachaTop : SceneBase, IBannerTarget
 
     /// <summary>The page with which the screen begins.</summary>
     public void SetSeriesId(int id) => selectSeriesId = id;
+
+    /// <summary>The player comes back: the screen opens on the category where they were.</summary>
+    public void CashSetting() => isCash = true;
 
     void IBannerTarget.Setting(string[] place)
     {
@@ -68,17 +67,6 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                     return badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! });
                 }),
         ];
-        SceneObject[] marks =
-        [
-            .. tabs
-                .tabButtons.Take((int)GashaCategory.All)
-                .Select(tab =>
-                {
-                    var mark = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 34).Owner;
-                    UiKit.At(mark, 0, 1, 48, 0).SetParent(tab.Owner, keepWorld: false);
-                    return mark;
-                }),
-        ];
         var (empty, dots) = (ui.Label(Texts.Com.NoDrawOpen, Style.Cell, Tint.Mist, 900, Align.Center), ui.Dots());
         return ui.Screen(
             animation =>
@@ -89,7 +77,6 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                     animationContller = animation,
                     tabGroup = tabs,
                     saleObjs = sales,
-                    newMarks = marks,
                     page = page,
                     emptyText = empty,
                     arrows = arrows,
@@ -116,18 +103,17 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         IEnumerator Steps()
         {
             var isTutorial = !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
-            // A first player draws the one thing that he can pay for.
+            // A beginner sees only the draw that belongs to the lessons.
             if (isTutorial)
                 SetTutorial(true, true);
             yield return GachaFunction.GetGashaInfo(infos => gashaSeriesList = GachaSeries.Of(infos, isTutorial));
             page.context.isTutorial = isTutorial;
             tabGroup.SetVisible(!isTutorial);
             NameTabs();
-            news = isTutorial ? [] : [.. NewDraws.Since];
-            var tickets = FindTickets();
-            if (selectSeriesId < 0)
-                selectSeriesId = FindFirst(tickets)?.Id ?? -1;
+            if (!isCash)
+                (selectCategory, shown) = (GashaCategory.All, 0);
             GashaSetting(selectCategory);
+            isCash = false;
             NewDraws.MarkSeen();
             PlayerEvents.Current.Raise(new FooterStale());
             base.BeforeLoad(loadEvent);
@@ -156,48 +142,17 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         ShowPage();
     }
 
-    /// <summary>The draw that takes tickets, if the player has got some since he was here last.</summary>
-    private GachaSeries? FindTickets()
-    {
-        var (seen, items) = (UserDataRoot.Instance.localSaveData.gasha, UserDataRoot.Instance.ItemParameter);
-        var draws = gashaSeriesList
-            .Where(series => series.LockIn(World) == null)
-            .Select(static series => (Series: series, Price: GachaFunction.PriceOf(series.Infos[0])))
-            .Where(static draw => draw.Price.ItemType == ItemCategory.Type.GASHA_TICKET)
-            .Select(draw => (draw.Series, draw.Price, Held: items.GetItemNum(draw.Price.ItemType, draw.Price.ItemId)))
-            .ToArray();
-        var (known, held) = (seen.KnownTickets, draws.Sum(static draw => draw.Held));
-        seen.KnownTickets = held;
-        return known >= 0 && held > known ? draws.FirstOrDefault(static draw => draw.Held >= draw.Price.Count).Series : null;
-    }
-
-    /// <summary>Whoever comes because of something new, or of tickets that he has got, finds it at once.</summary>
-    private GachaSeries? FindFirst(GachaSeries? tickets) =>
-        gashaSeriesList.Find(series => IsNew(series) && BringsSomebody(series))
-        ?? gashaSeriesList.Find(IsNew)
-        ?? tickets
-        // Whoever has turned the pages himself finds the one where he was.
-        ?? (shown == 0 ? gashaSeriesList.Find(BringsSomebody) : null);
-
-    private bool IsNew(GachaSeries series) => news.Contains(series.Id);
-
-    /// <summary>It features a fighter whom the player does not have yet.</summary>
-    private bool BringsSomebody(GachaSeries series) =>
-        series.LockIn(World) == null
-        && series.Featured.Any(static item => UserDataRoot.Instance.UserData.unit.GetUnit(item.item_id) == null);
-
-    /// <summary>Shows the draws of a category, beginning with what its mark has promised, or else with the page where the player was.</summary>
+    /// <summary>Shows the draws of a category, beginning with the one that was asked for, or else with the first.</summary>
     public void GashaSetting(GashaCategory category)
     {
-        var here = shown < nowSeriesList.Count ? nowSeriesList[shown].Id : -1;
+        var before = nowSeriesList.Count;
         selectCategory = category;
         nowSeriesList = [.. gashaSeriesList.Where(series => IsIn(series, category))];
-        var wanted =
-            selectSeriesId >= 0 ? selectSeriesId
-            : category != GashaCategory.All && nowSeriesList.Find(IsNew) is { } promised ? promised.Id
-            : here;
+        if (nowSeriesList.FindIndex(series => series.Id == selectSeriesId) is >= 0 and var wanted)
+            shown = wanted;
+        else if (!isCash || before != nowSeriesList.Count)
+            shown = 0;
         selectSeriesId = -1;
-        shown = Math.Max(0, nowSeriesList.FindIndex(series => series.Id == wanted));
         tabGroup.Setup((int)category);
         ShowPage();
     }
@@ -213,7 +168,9 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         {
             var category = (GashaCategory)index;
             var name = category == GashaCategory.All ? Words.Of(World, Texts.Gas.AllDraws) : Words.Of(World, Kind.GAS, 100 + index);
-            tab.words.Content = Words.Of(World, Texts.Com.NameAndCount, name, gashaSeriesList.Count(series => IsIn(series, category)));
+            var count = gashaSeriesList.Count(series => IsIn(series, category));
+            tab.words.Content = Words.Of(World, Texts.Com.NameAndCount, name, count);
+            tab.Enable(count > 0 || category == GashaCategory.All);
         }
     }
 
@@ -228,16 +185,19 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     private void ShowPage()
     {
         var hasPages = nowSeriesList.Count > 0;
-        if (hasPages)
-            news.Remove(nowSeriesList[shown].Id);
-        foreach (var (index, mark) in newMarks.Index())
-            mark.Active = gashaSeriesList.Exists(series => IsNew(series) && IsIn(series, (GashaCategory)index));
         (page.Owner.Active, emptyText.Enabled, arrows.Active) = (hasPages, !hasPages, nowSeriesList.Count > 1);
         dots.Setup(shown, nowSeriesList.Count > 1 ? nowSeriesList.Count : 0);
         if (!hasPages)
             return;
         var series = nowSeriesList[shown];
         page.UpdateItem(series);
-        Root.RememberSetup(this, top => top.SetSeriesId(series.Id));
+        Root.RememberSetup(
+            this,
+            top =>
+            {
+                (top.isCash, top.selectCategory) = (true, selectCategory);
+                top.SetSeriesId(series.Id);
+            }
+        );
     }
 }

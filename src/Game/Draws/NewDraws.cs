@@ -1,6 +1,6 @@
 namespace Vortan.Game.Draws;
 
-/// <summary>Draws that have come since the player looked at them last.</summary>
+/// <summary>Draws that have come since the player last opened the page of draws.</summary>
 public static class NewDraws
 {
     private static IEnumerable<gasha_series.Data> Series =>
@@ -12,10 +12,6 @@ public static class NewDraws
             && HasReached(series)
             && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id))
         );
-
-    /// <summary>For whoever has been there before; to a newcomer nothing is newer than the rest.</summary>
-    public static IEnumerable<int> Since =>
-        UserDataRoot.Instance.localSaveData.gasha.GashaDataList.Count > 0 ? Series.Select(static series => series.gasha_series_id) : [];
 
     public static bool Exist => UserDataRoot.Instance is { UserData.Tutorial.isEndFirstTutorial: true } && Series.Any();
 

@@ -3,9 +3,13 @@ using Vortan.Rules;
 namespace Vortan.Game.Draws;
 
 /// <summary>How far ribbons have brought a fighter: his rank, or how often he has awakened, and the way to the next.</summary>
-/// <param name="Share">Of the way to the next rank; 1 at the last one.</param>
-public readonly record struct RibbonGauge(int Rank, float Share)
+/// <param name="Gained">Ribbons since the last rank; all of them at the highest one.</param>
+/// <param name="Needed">Ribbons from the last rank to the next.</param>
+public readonly record struct RibbonGauge(int Rank, int Gained, int Needed)
 {
+    /// <summary>Of the way to the next rank; 1 at the last one.</summary>
+    public float Share => Needed > 0 ? Gained / (float)Needed : 0;
+
     public static RibbonGauge Of(OriginalMasterData master, int fighter, bool isGold, int ribbons)
     {
         int[] steps = isGold
@@ -16,10 +20,12 @@ public readonly record struct RibbonGauge(int Rank, float Share)
                     .StepsOf(master, master.character_property_master.GetData(fighter)?.character_rarity ?? 0)
                     .Select(static step => step.shard_num),
             ];
-        var reached = steps.TakeWhile(step => step <= ribbons).Count();
-        if (reached == steps.Length)
-            return new(Math.Max(0, reached - 1), 1);
-        var from = reached == 0 ? 0 : steps[reached - 1];
-        return new(Math.Max(0, reached - 1), reached == 0 ? 0 : (ribbons - from) / (float)Math.Max(1, steps[reached] - from));
+        if (steps.Length < 2)
+            return default;
+        var reached = Math.Max(1, steps.TakeWhile(step => step <= ribbons).Count());
+        // The highest rank keeps the numbers of the way that led to it.
+        var next = Math.Min(reached, steps.Length - 1);
+        var (from, to) = (steps[next - 1], steps[next]);
+        return new(reached - 1, Math.Clamp(ribbons, from, to) - from, to - from);
     }
 }

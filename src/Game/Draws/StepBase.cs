@@ -6,8 +6,8 @@ namespace Vortan.Game.Draws;
 /// <summary>Where the player stands among the steps of a draw, and what the next ones bring.</summary>
 public sealed class StepBase : Component
 {
-    public const int Panels = 4,
-        Height = 132;
+    public const int Panels = 3,
+        Height = 168;
     private const int Gap = 10;
 
     public required StepPanel[] stepPanels { get; init; }
@@ -27,7 +27,7 @@ public sealed class StepBase : Component
         {
             panel.Owner.Active = index != null;
             if (index is { } at)
-                panel.Setup(steps[at], isFinal: series.return_to_head_flag == 0 && at == steps.Count - 1);
+                panel.Setup(steps[at], steps.Count, isFinal: series.return_to_head_flag == 0 && at == steps.Count - 1);
         }
     }
 
@@ -47,58 +47,70 @@ public sealed class StepBase : Component
     }
 }
 
-/// <summary>One step: its number, its price, its gift.</summary>
+/// <summary>One step: its number, how many come, its price, what is special about it, and its gift.</summary>
 public sealed class StepPanel : Component
 {
+    private const int Body = StepBase.Height - 12;
+
     public required Text stepText { get; init; }
+    public required Text stepDetailText { get; init; }
     public required Text costText { get; init; }
+    public required Text balloonText { get; init; }
     public required FrameIcon gift { get; init; }
 
     /// <summary>Only special steps have it.</summary>
     public required SceneObject effectObj { get; init; }
-    public required float width { get; init; }
 
     public static StepPanel Make(UiKit ui, float width, bool isNow)
     {
         const int GiftSize = 66;
         var color = isNow ? Tint.Ink : Tint.White;
-        var (step, cost) = (
-            ui.Label("", new TextStyle(29, 900), color, width - 34),
-            ui.Label("", new TextStyle(34, 900) { Lean = .12f }, isNow ? Tint.LimeText : Tint.LimeHigh, width - 40)
+        var (step, detail, cost, balloon) = (
+            ui.Label("", new TextStyle(29, 900), color, width - 60),
+            ui.Label("", new TextStyle(26, 700), color, width - 110),
+            ui.Label("", new TextStyle(34, 900) { Lean = .12f }, isNow ? Tint.LimeText : Tint.LimeHigh, width - 110),
+            ui.Label("", new TextStyle(25, 700), color, width - 40)
         );
-        foreach (var text in new[] { step, cost })
+        foreach (var text in new[] { step, detail, cost, balloon })
             text.Overflow = Overflow.Fit;
         var gift = ui.FrameIcon(GiftSize);
         var effect = ui.Picture(Surfaces.Icon("star", 52, Tint.GoldHigh, Tint.Gold));
         var field = ui.Surface(
             isNow
-                ? Surfaces.Slat("step now", StepBase.Height - 12, (Tint.LimeHigh, Tint.Lime), shadow: .3f)
-                : Surfaces.Slat("step", StepBase.Height - 12, (Tint.Night600, Tint.Night800), .92f, edge: .28f),
+                ? Surfaces.Slat("step now", Body, (Tint.LimeHigh, Tint.Lime), shadow: .3f)
+                : Surfaces.Slat("step", Body, (Tint.Night600, Tint.Night800), .92f, edge: .28f),
             width,
-            StepBase.Height - 12,
-            UiKit.TopLeft(step, 28, 14),
-            UiKit.TopLeft(cost, 20, 66),
-            UiKit.At(gift, 1, 0, -46, 42),
-            UiKit.At(effect, 1, 1, -24, -8)
+            Body,
+            UiKit.TopLeft(step, 30, 8),
+            UiKit.TopLeft(detail, 26, 44),
+            UiKit.TopLeft(cost, 22, 74),
+            UiKit.TopLeft(balloon, 18, 118),
+            UiKit.At(gift, 1, .5f, -48, 4),
+            UiKit.At(effect, 1, 1, -24, -4)
         );
         return field.Owner.Add(
             new StepPanel
             {
                 stepText = step,
+                stepDetailText = detail,
                 costText = cost,
+                balloonText = balloon,
                 gift = gift,
                 effectObj = effect.Owner,
-                width = width,
             }
         );
     }
 
-    public void Setup(gasha_pack.Data pack, bool isFinal)
+    public void Setup(gasha_pack.Data pack, int steps, bool isFinal)
     {
-        stepText.Content = Words.Of(World, Kind.GAS, isFinal ? 6004 : 6000, pack.step_number);
+        var master = DataBaseRoot.Original;
+        var count = DrawTerms.CountOf(master, pack.gasha_pack_id);
+        stepText.Content = isFinal ? Words.Of(World, Kind.GAS, 6004) : Words.Of(World, Texts.Gas.StepOf, pack.step_number, steps);
+        stepDetailText.Content = Words.Of(World, Kind.GAS, count > 1 ? 6001 : 1015, count);
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
+        balloonText.Content = pack.step_detail_id < 0 ? "" : Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id);
         effectObj.Active = pack.step_type == 1;
-        var gifts = DataBaseRoot.Original.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
+        var gifts = master.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
         gift.Owner.Active = gifts.Count > 0;
         if (gifts.Count > 0)
             gift.ShowThing((ItemCategory.Type)gifts[0].item_type, gifts[0].item_id, words: gifts.Count > 1 ? "?" : "");

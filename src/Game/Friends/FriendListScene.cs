@@ -1,3 +1,4 @@
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Game.Home;
 using Vortan.Game.Party;
@@ -9,10 +10,25 @@ namespace Vortan.Game.Friends;
 /// <summary>Friends, requests, and a search by code.</summary>
 public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int Requests = 1,
-        CodeLength = 8;
+    private enum Type
+    {
+        Friends,
+        Waiting,
+        Search,
+    }
+
+    private const int CodeLength = 8;
+
+    /// <summary>Refusals that are told here, and don't lead to the title.</summary>
+    public static readonly IReadOnlySet<int> FRIEND_ERROR_CODE_LIST = new HashSet<int>([
+        .. Enumerable.Range(18200, 7),
+        .. Enumerable.Range(18210, 9),
+        18298,
+        18299,
+    ]);
 
     private List<UserInfo> requests = [];
+    private UserInfo? searchFriendData;
 
     public required TabButtonGroup tabs { get; init; }
 
@@ -22,26 +38,31 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     public required Badge waiting { get; init; }
     public required TextCopyComponent ownCode { get; init; }
     public required InputField codeField { get; init; }
+    public required ButtonExpansion searchButton { get; init; }
+
+    /// <summary>The field for a code and its button.</summary>
+    public required SceneObject searchRow { get; init; }
 
     private static ClientRequest Server => ClientRequest.Instance;
     private static UserDataRoot Root_ => UserDataRoot.Instance;
-    private bool IsRequests => tabs.currentIndex == Requests;
+    private Type Shown => (Type)Math.Max(0, tabs.currentIndex);
 
     [Screen("FriendListScene")]
     private static SceneObject View(UiKit ui)
     {
         FriendListScene page = null!;
-        var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests);
-        var waiting = ui.CountBadge(tabs.tabButtons[Requests].Owner);
+        var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests, Texts.Frl.Find);
+        var waiting = ui.CountBadge(tabs.tabButtons[(int)Type.Waiting].Owner);
         var code = ui.CopyText("", 480, 100, Texts.Frl.YourCode);
-        var field = ui.Field(Texts.Frl.TheirCode, 480, 100, mostCharacters: CodeLength);
+        var field = ui.Field(Texts.Frl.TheirCode, 740, 100, mostCharacters: CodeLength);
         var (find, scan) = (
-            ui.Button(Texts.Frl.Find, ButtonLook.Light, 248, 100, "search"),
-            ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 248, 100, "film")
+            ui.Button(Texts.Frl.Find, ButtonLook.Primary, 260, 100, "search"),
+            ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 156, 100)
         );
+        var search = ui.Row(24, field, find);
         var (show, invite) = (
-            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 248, 100),
-            ui.Button(Texts.Inv.InviteShort, ButtonLook.Primary, 248, 100)
+            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 156, 100),
+            ui.Button(Texts.Inv.InviteShort, ButtonLook.Light, 156, 100)
         );
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
@@ -49,15 +70,11 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         var list = ui.Rows<UserInfo>(
             (player, row) => page.Fill(player, row),
             player => page.Run(page.Press(player)),
-            player => page.Run(page.Accept(player)),
+            player => page.Run(page.Answer(player)),
             height: 166
         );
-        tabs.SetOnTabChangeEvent(_ =>
-        {
-            page.Show();
-            // A request may have been accepted since.
-            page.Run(page.Reload());
-        });
+        tabs.SetOnTabChangeEvent(_ => page.Show());
+        field.Changed += text => find.Enable(text.Length == CodeLength);
         find.onClick += () => page.Run(page.Find());
         return ui.Page(
             Host.OfFriends,
@@ -71,10 +88,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                     waiting = waiting,
                     ownCode = code,
                     codeField = field,
+                    searchButton = find,
+                    searchRow = search,
                 },
-            ui.Row(24, code, show, invite),
-            ui.Row(24, field, find, scan),
+            ui.Row(16, code, show, scan, invite),
             tabs,
+            search,
             list
         );
     }
@@ -97,8 +116,24 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")
         );
         waiting.SetNumber(requests.Count);
-        var players = IsRequests ? requests : Root_.UserData.friend.friendList;
-        list.Show(players, Texts.Frl.NoRequests);
+        searchRow.Active = Shown == Type.Search;
+        Arrange();
+        if (Shown != Type.Search)
+            searchFriendData = null;
+        codeField.Text = "";
+        searchButton.Enable(false);
+        switch (Shown)
+        {
+            case Type.Friends:
+                list.Show(Root_.UserData.friend.friendList, Texts.Frl.NobodyYet);
+                break;
+            case Type.Waiting:
+                list.Show(requests, Texts.Frl.NoRequests);
+                break;
+            default:
+                list.Show(searchFriendData is { } found ? [found] : [], Texts.Frl.TypeCode);
+                break;
+        }
     }
 
     private void Fill(UserInfo player, RowCell row)
@@ -109,56 +144,86 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             )
             .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
             .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
-        if (IsRequests)
+        if (Shown == Type.Waiting)
             row.Action(Words.Of(World, Texts.Frl.Accept));
+        else if (Shown == Type.Search)
+            row.Action(Words.Of(World, Texts.Frl.AskFriend));
     }
 
     private IEnumerator Press(UserInfo player)
     {
-        if (!IsRequests)
+        if (Shown != Type.Waiting)
         {
-            yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(player, isFriend: true));
+            yield return Root.Open<FriendConfirmationDialog>(dialog =>
+                dialog.Setting(player, Root_.UserData.friend.IsFrined(player.UserId))
+            );
             yield return Reload();
             yield break;
         }
         var answer = Root.Choose($"{player.PlayerName}", [Words.Of(World, Texts.Frl.Accept), Words.Of(World, Texts.Frl.TurnDown)]);
         yield return answer;
-        if (answer.Index is not { } index)
-            yield break;
-        if (index == 0)
-        {
+        if (answer.Index == 0)
             yield return Accept(player);
-            yield break;
-        }
-        yield return Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId));
-        yield return Reload();
+        else if (answer.Index == 1)
+            yield return Confirm(3001, tell => Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId), null, tell));
     }
 
-    private IEnumerator Accept(UserInfo player)
+    /// <summary>The button in the player's row.</summary>
+    private IEnumerator Answer(UserInfo player) => Shown == Type.Waiting ? Accept(player) : Request(player);
+
+    private IEnumerator Accept(UserInfo player) =>
+        Confirm(3000, tell => Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), null, tell));
+
+    private IEnumerator Request(UserInfo player)
     {
-        var isDone = false;
-        yield return Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), _ => isDone = true);
-        if (isDone)
-            yield return Root.Notice(Words.Of(World, Texts.Frl.FriendsNow));
+        searchFriendData = null;
+        return Confirm(2000, tell => Server.SendFriendRequest(new SendFriendRequestRequest(0, player.UserId), null, tell));
+    }
+
+    /// <param name="send">Takes what hears of a refusal.</param>
+    private IEnumerator Confirm(int question, Func<Func<Response, bool>, ICommand> send)
+    {
+        var answer = Root.Confirm(Words.Of(World, Kind.FRL, question));
+        yield return answer;
+        if (!answer.IsYes)
+            yield break;
+        var refusal = 0;
+        yield return send(response => !IsToldHere(response, out refusal));
+        yield return Tell(refusal);
         yield return Reload();
     }
 
     private IEnumerator Find()
     {
         var code = codeField.Text.Trim().ToLowerInvariant();
-        if (code.Length == 0)
-            yield break;
         if (code == Root_.localSaveData.userData.friendCode)
         {
             yield return Root.Notice(Words.Of(World, Texts.Frl.ThatIsYou));
             yield break;
         }
-        UserInfo? found = null;
-        yield return Server.SearchUser(new SearchUserRequest(0, new String8(code)), answer => found = answer.UserInfo);
-        if (found == null)
-            yield break;
-        yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(found, Root_.UserData.friend.IsFrined(found.UserId)));
-        yield return Reload();
+        var refusal = 0;
+        searchFriendData = null;
+        yield return Server.SearchUser(
+            new SearchUserRequest(0, new String8(code)),
+            answer => searchFriendData = answer.UserInfo,
+            answer => !IsToldHere(answer, out refusal)
+        );
+        Show();
+        yield return Tell(refusal);
+    }
+
+    /// <summary>For requests whose refusals belong on the page that asked.</summary>
+    public static bool IsToldHere(Response answer, out int status)
+    {
+        var isHere = FRIEND_ERROR_CODE_LIST.Contains(answer.ResultStatus);
+        status = isHere ? answer.ResultStatus : 0;
+        return isHere;
+    }
+
+    private IEnumerator Tell(int refusal)
+    {
+        if (refusal != 0)
+            yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
     }
 
     private IEnumerator Reload()
@@ -278,11 +343,28 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             if (!question.IsYes)
                 yield break;
         }
-        var isDone = false;
-        if (isFriend)
-            yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, player!.UserId), _ => isDone = true);
         else
-            yield return ClientRequest.Instance.SendFriendRequest(new SendFriendRequestRequest(0, player!.UserId), _ => isDone = true);
+        {
+            var question = Root.Confirm(Words.Of(World, Kind.FRL, 2000));
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
+        var (isDone, refusal) = (false, 0);
+        if (isFriend)
+            yield return ClientRequest.Instance.DissolveFriend(
+                new DissolveFriendRequest(0, player!.UserId),
+                _ => isDone = true,
+                answer => !FriendListScene.IsToldHere(answer, out refusal)
+            );
+        else
+            yield return ClientRequest.Instance.SendFriendRequest(
+                new SendFriendRequestRequest(0, player!.UserId),
+                _ => isDone = true,
+                answer => !FriendListScene.IsToldHere(answer, out refusal)
+            );
+        if (refusal != 0)
+            yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
         if (!isDone)
             yield break;
         IsAsked = true;

@@ -36,6 +36,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public required ThingList<object> facts { get; init; }
     public required CheckBoxExpansion bonusSwitch { get; init; }
     public required Text bonusWords { get; init; }
+    public required ButtonExpansion titlePlateBonusInfoButton { get; init; }
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
@@ -112,10 +113,11 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                     facts = facts,
                     bonusSwitch = bonus,
                     bonusWords = bonusWords,
+                    titlePlateBonusInfoButton = details,
                 },
             card,
             ui.Row(16, bonus, bonusWords, details, catalog),
-            ui.Heading(Texts.Frl.YourCode, 1024),
+            ui.Heading(Texts.Pls.PlayerId, 1024),
             code,
             cards,
             rewards,
@@ -157,7 +159,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             if (icon.Owner.Active)
                 icon.ShowItem(new ItemParamData((ItemCategory.Type)rewards[i].CategoryId, rewards[i].ItemId, rewards[i].ItemCount));
         }
-        code.textExpansion.Content = User.localSaveData.userData.friendCode;
+        code.textExpansion.Content = User.localSaveData.userData.GetAddedRegionCodePlayerId();
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
         if (status == null)
             return;
@@ -264,14 +266,16 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         Show();
     }
 
-    /// <summary>Some prefer to win without what titles give.</summary>
     private void ShowBonus()
     {
         var (isOn, total) = (User.localSaveData.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
-        bonusSwitch.SetupCheckBox(isOn && total > 0);
-        bonusWords.Content =
-            isOn && total == 0
-                ? Words.Of(World, Kind.PLS, 221)
-                : $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(isOn && total > 0 ? "+" : "")}{Numbers.Grouped(isOn ? total : 0)}";
+        bonusSwitch.SetupCheckBox(isOn);
+        bonusWords.Content = $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(total > 0 ? "+" : "")}{Numbers.Grouped(total)}";
+        bonusWords.Color = Style.Color(
+            total > 0 ? Tint.LimeHigh
+            : total == 0 ? Tint.Mist
+            : Tint.Coral
+        );
+        titlePlateBonusInfoButton.Enable(total > 0);
     }
 }

@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Title = Vortan.Data.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
@@ -36,27 +37,38 @@ public sealed class Cmn_TitlePlate : Component
 /// <summary>A title in a list: its plate, what wearing it adds or how it is earned, and whether it is worn or new.</summary>
 public sealed class TitlePlateItem : IconSelectableBase
 {
-    private const float Width = 1024,
-        Height = 176,
-        PlateWidth = 580,
-        Right = 340;
+    private const float PlateWidth = 580,
+        Right = 340,
+        Line = 36;
 
     public required Cmn_TitlePlate cmnTitlePlate { get; init; }
     public required Text detail { get; init; }
     public required Text note { get; init; }
     public required ButtonExpansion action { get; init; }
     public required Image next { get; init; }
+
+    /// <summary>The player has the best grade of this title.</summary>
+    public required Image maximunIcon { get; init; }
     private Action<int, TitlePlateItem> Filling { get; init; } = null!;
 
     /// <param name="explain">A button of the row's own; without it there is none.</param>
-    public static TitlePlateItem Make(UiKit ui, Action<int, TitlePlateItem> fill, Action<int>? explain = null)
+    /// <param name="lines">Room for the words below the plate.</param>
+    public static TitlePlateItem Make(
+        UiKit ui,
+        Action<int, TitlePlateItem> fill,
+        Action<int>? explain = null,
+        float width = 1024,
+        int lines = 1
+    )
     {
         var plate = Cmn_TitlePlate.Make(ui, PlateWidth);
         var (detail, note) = (
-            ui.Label("", new TextStyle(29, 700), Tint.Soft, explain == null ? Width - 100 : PlateWidth),
+            ui.Label("", new TextStyle(29, 700), Tint.Soft, explain == null ? width - 100 : PlateWidth, height: lines * Line),
             ui.Label("", new TextStyle(28, 800), Tint.CoralDeep, Right, Align.Center)
         );
         detail.Overflow = note.Overflow = Overflow.Fit;
+        note.Owner.Rect.Width = Math.Min(Right, width - PlateWidth - 44);
+        var best = ui.Picture(Surfaces.Icon("crown", 52, Tint.GoldHigh, Tint.Gold));
         var action = ui.Button(Texts.Com.Details, ButtonLook.Night, 240, 84);
         var next = ui.Picture(ListCell.Sign(Surfaces.Cell.Normal));
         (action.Owner.Active, next.Owner.Active) = (explain != null, explain == null);
@@ -68,14 +80,16 @@ public sealed class TitlePlateItem : IconSelectableBase
                 note = note,
                 action = action,
                 next = next,
+                maximunIcon = best,
                 Filling = fill,
             },
-            Width,
-            Height,
+            width,
+            140 + lines * Line,
             UiKit.TopLeft(plate, 18, 14),
+            UiKit.TopLeft(best, 8, 4),
             UiKit.TopLeft(detail, 36, 126),
-            UiKit.TopLeft(note, Width - Right - 24, explain == null ? 48 : 122),
-            UiKit.TopLeft(action, Width - 240 - 74, 30),
+            UiKit.TopLeft(note, width - note.Owner.Rect.Width - 24, explain == null ? 48 : 122),
+            UiKit.TopLeft(action, width - 240 - 74, 30),
             UiKit.At(next, 1, .5f, -48)
         );
         action.onClick += () => explain?.Invoke(cell.m_count);
@@ -86,6 +100,7 @@ public sealed class TitlePlateItem : IconSelectableBase
     {
         cmnTitlePlate.Setup(title.title_id);
         cmnTitlePlate.plateImage.Image.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
+        maximunIcon.Owner.Active = look != Surfaces.Cell.Locked && TitlePlateUtility.IsBestGrade(title);
         (detail.Content, note.Content, this.look) = (words, state, look);
         // The one that is worn is no news.
         note.Color = Style.Color(look == Surfaces.Cell.Selected ? Tint.LimeText : Tint.CoralDeep);

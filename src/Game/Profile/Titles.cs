@@ -52,6 +52,17 @@ internal static class TitleWords
             before.FirstOrDefault(other => other.statusId == status.statusId) is var other && other.value < status.value;
     }
 
+    /// <summary>What limits a bonus, in few words: the rest of its time, or that the title must be worn.</summary>
+    public static string LimitOf(World world, Title title) =>
+        title.title_status_event_flag != 1
+            ? (title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219) : "")
+        : !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 212)
+        : GeneralFunction.MakeTimeSpanText(
+            world,
+            TimeFunction.GetUnixDateDateTime(title.title_status_end_date, isJSTString: true) - TimeFunction.NowDateTime,
+            GeneralFunction.TimeSpanTextOption.Limit
+        );
+
     /// <summary>When the bonus counts: always, as long as the title is worn, or in its time.</summary>
     public static string TermsOf(World world, Title title)
     {
@@ -73,80 +84,20 @@ internal static class TitleWords
     }
 }
 
-/// <summary>The player's titles, each group by its best grade. One is worn.</summary>
-public sealed class TitlePlateSetup(PageFrame frame) : OverPage(frame)
-{
-    public required ThingList<Title> titles { get; init; }
-
-    private static UserData.Common Common => UserDataRoot.Instance.UserData.common;
-
-    [Screen("TitlePlateSetup")]
-    private static SceneObject View(UiKit ui)
-    {
-        TitlePlateSetup page = null!;
-        var list = ui.Things<Title>(
-            () => TitlePlateItem.Make(ui, (i, row) => page.Fill(page.titles[i], row), i => page.Run(page.Explain(page.titles[i]))),
-            title => page.Run(page.Wear(title.title_id))
-        );
-        return ui.Page(PageKind.Over, Texts.Com.AllTitles, frame => page = new TitlePlateSetup(frame) { titles = list }, list);
-    }
-
-    protected override void Show()
-    {
-        if (!UserDataRoot.IsExist)
-            return;
-        var held = TitlePlateUtility.GetCatalog().Where(TitlePlateUtility.IsPossession).OrderByDescending(IsWorn).ToArray();
-        titles.Show(held, Texts.Com.NoTitlesYet);
-        Count = held.Any(static title => title.title_status_config_flag == 1) ? Words.Of(World, Texts.Pls.OnlyWornCounts) : "";
-    }
-
-    private static bool IsWorn(Title title) => title.title_id == Common.titleItemId;
-
-    private void Fill(Title title, TitlePlateItem row) =>
-        row.Show(
-            title,
-            TitleWords.BonusOf(World, title),
-            IsWorn(title) ? Words.Of(World, Texts.Com.Worn)
-                : UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id) ? Words.Of(World, Texts.Com.NewMark)
-                : "",
-            IsWorn(title) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-        );
-
-    private IEnumerator Wear(int title)
-    {
-        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title);
-        yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, title));
-        titles.Refresh();
-    }
-
-    private IEnumerator Explain(Title title)
-    {
-        yield return Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id));
-        titles.Refresh();
-    }
-}
-
-/// <summary>Every title that can be earned, and what it would bring.</summary>
-public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
+/// <summary>Titles by category, each group by one grade. The player's last category is kept.</summary>
+public abstract class TitlePlateBase(PageFrame frame) : OverPage(frame)
 {
     private const int AllKinds = 9999;
 
-    public required TabButtonGroup tabs { get; init; }
-
-    /// <summary>What the titles are for; the first tab takes all.</summary>
+    /// <summary>The first tab takes all categories.</summary>
     public required TabButtonGroup kinds { get; init; }
     public required ThingList<Title> titles { get; init; }
 
     private static List<item_title_category.Data> Categories => DataBaseRoot.IsExist ? DataBaseRoot.Original.item_title_category.data : [];
-
     private static Data.Save.LocalSaveData.TitlePlateCash Saved => UserDataRoot.Instance.localSaveData.titlePlateCash;
 
-    [Screen("TitlePlateCatalog")]
-    private static SceneObject View(UiKit ui)
-    {
-        TitlePlateCatalog page = null!;
-        var tabs = ui.TabGroup(1024, 84, Texts.Com.All, Texts.Pls.Held, Texts.Pls.ToEarn);
-        var kinds = ui.TabGroup(
+    protected static TabButtonGroup MakeKinds(UiKit ui) =>
+        ui.TabGroup(
             1024,
             84,
             [
@@ -156,73 +107,165 @@ public sealed class TitlePlateCatalog(PageFrame frame) : OverPage(frame)
                     .Select(static name => (Phrase)new TextId(Kind.ITEM_TITLE_CATEGORY, name)),
             ]
         );
-        var list = ui.Things<Title>(
-            () => TitlePlateItem.Make(ui, (i, row) => page.Fill(page.titles[i], row)),
-            title => page.Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id))
-        );
-        tabs.SetOnTabChangeEvent(_ => page.Show());
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
         kinds.SetOnTabChangeEvent(kind =>
         {
             Saved.SetSelectedCategoryId(kind);
-            page.Show();
+            Show();
         });
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (UserDataRoot.IsExist)
+            kinds.Setup(Saved.SelectedCategoryId <= Categories.Count ? Saved.SelectedCategoryId : 0);
+        yield break;
+    }
+
+    /// <summary>All groups of the chosen category.</summary>
+    protected IEnumerable<Title> Listed =>
+        TitlePlateUtility
+            .GetCatalog()
+            .Where(title =>
+                kinds.currentIndex <= 0 || TitlePlateUtility.CategoryOf(title) == Categories[kinds.currentIndex - 1].title_category_id
+            );
+
+    protected IEnumerator Explain(Title title)
+    {
+        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title.title_id);
+        yield return Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id));
+        titles.Refresh();
+    }
+
+    protected static bool IsNew(Title title) => UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id);
+}
+
+/// <summary>The player selects one of the titles they have, and wears it after pressing the button.</summary>
+public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
+{
+    private int selectedItemId;
+
+    public required ButtonExpansion decideTitleButton { get; init; }
+
+    private static int Worn => UserDataRoot.Instance.UserData.common.titleItemId;
+
+    [Screen("TitlePlateSetup")]
+    private static SceneObject View(UiKit ui)
+    {
+        TitlePlateSetup page = null!;
+        var list = ui.Things<Title>(
+            () => TitlePlateItem.Make(ui, (i, row) => page.Fill(page.titles[i], row), i => page.Run(page.Explain(page.titles[i]))),
+            title => page.Select(title)
+        );
+        var (kinds, decide) = (MakeKinds(ui), ui.Button(Texts.Com.Choose, ButtonLook.Primary, 560, 112));
+        decide.onClick += () => page.Run(page.Decide());
+        return ui.Page(
+            PageKind.Over,
+            Texts.Com.AllTitles,
+            frame =>
+                page = new TitlePlateSetup(frame)
+                {
+                    kinds = kinds,
+                    titles = list,
+                    decideTitleButton = decide,
+                },
+            kinds,
+            list,
+            decide
+        );
+    }
+
+    protected override IEnumerator Load()
+    {
+        if (UserDataRoot.IsExist)
+            selectedItemId = Worn;
+        return base.Load();
+    }
+
+    protected override void Show()
+    {
+        if (UserDataRoot.IsExist)
+            titles.Show(Listed.Where(TitlePlateUtility.IsPossession), Texts.Com.NoTitlesYet);
+    }
+
+    private void Fill(Title title, TitlePlateItem row)
+    {
+        var isSelected = title.title_id == selectedItemId;
+        row.Show(
+            title,
+            TitleWords.BonusOf(World, title),
+            title.title_id == Worn ? Words.Of(World, Texts.Com.Worn)
+                : IsNew(title) ? Words.Of(World, Texts.Com.NewMark)
+                : "",
+            isSelected ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+        );
+    }
+
+    private void Select(Title title)
+    {
+        selectedItemId = title.title_id;
+        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title.title_id);
+        titles.Refresh();
+    }
+
+    private IEnumerator Decide()
+    {
+        if (selectedItemId != Worn)
+            yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, selectedItemId));
+        if (selectedItemId == Worn)
+            GoBack();
+    }
+
+    public override IEnumerator ChangeSceneCheckProc()
+    {
+        if (!UserDataRoot.IsExist || selectedItemId == Worn)
+            yield break;
+        var question = Root.Confirm(Words.Of(World, Kind.PLS, 9000));
+        yield return question;
+        isChangeSceneEnable = question.IsYes;
+    }
+}
+
+/// <summary>Every title that can be earned, and what it would bring.</summary>
+public sealed class TitlePlateCatalog(PageFrame frame) : TitlePlateBase(frame)
+{
+    [Screen("TitlePlateCatalog")]
+    private static SceneObject View(UiKit ui)
+    {
+        TitlePlateCatalog page = null!;
+        var kinds = MakeKinds(ui);
+        var list = ui.Things<Title>(
+            () => TitlePlateItem.Make(ui, (i, row) => page.Fill(page.titles[i], row)),
+            title => page.Run(page.Explain(title))
+        );
         return ui.Page(
             PageKind.Over,
             Texts.Pls.Catalog,
-            frame =>
-                page = new TitlePlateCatalog(frame)
-                {
-                    tabs = tabs,
-                    kinds = kinds,
-                    titles = list,
-                },
-            tabs,
+            frame => page = new TitlePlateCatalog(frame) { kinds = kinds, titles = list },
             kinds,
             list
         );
     }
 
-    /// <summary>The kind that the player looked at last.</summary>
-    protected override IEnumerator Load()
-    {
-        if (UserDataRoot.IsExist)
-            kinds.Setup(Saved.SelectedCategoryId);
-        yield break;
-    }
-
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist)
-            return;
-        var all = TitlePlateUtility
-            .GetCatalog()
-            .Where(title => kinds.currentIndex <= 0 || title.title_category == Categories[kinds.currentIndex - 1].title_category_id)
-            .ToLookup(TitlePlateUtility.IsPossession);
-        Count = $"{all[true].Count()}/{all[true].Count() + all[false].Count()}";
-        titles.Show(
-            tabs.currentIndex switch
-            {
-                0 => all[true].Concat(all[false]),
-                1 => all[true],
-                _ => all[false],
-            },
-            Texts.Com.NoTitlesYet
-        );
+        if (UserDataRoot.IsExist)
+            titles.Show(Listed, Texts.Com.NoTitlesYet);
     }
 
-    private void Fill(Title title, TitlePlateItem row)
-    {
-        var isHeld = TitlePlateUtility.IsPossession(title);
+    private void Fill(Title title, TitlePlateItem row) =>
         row.Show(
             title,
-            isHeld ? TitleWords.BonusOf(World, title) : TitleWords.DetailOf(title.title_id),
-            title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(World, Kind.PLS, 212) : "",
-            isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+            TitleWords.BonusOf(World, title),
+            IsNew(title) ? Words.Of(World, Texts.Com.NewMark) : TitleWords.LimitOf(World, title),
+            TitlePlateUtility.IsPossession(title) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
-    }
 }
 
-/// <summary>One title grade by grade: how each is earned, and what it adds.</summary>
+/// <summary>One title grade by grade: how each is earned, what it adds, which one counts, and which is next.</summary>
 public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
 {
     private int itemId;
@@ -233,8 +276,12 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
     [Screen("TitlePlateDetail")]
     private static SceneObject View(UiKit ui)
     {
+        const float Width = BoxDialogs.Inner - 56;
         TitlePlateDetail dialog = null!;
-        var list = ui.Rows<Title>((title, row) => dialog.Fill(title, row), height: 210, width: BoxDialogs.Inner - 56);
+        var list = ui.Things<Title>(
+            () => TitlePlateItem.Make(ui, (i, row) => dialog.Fill(dialog.elements[i], row), width: Width, lines: 2),
+            width: Width
+        );
         var (terms, close) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.CloseButton());
         return ui.Box(
             "",
@@ -264,63 +311,51 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
         elements.ScrollTo(title);
     }
 
-    private void Fill(Title grade, RowCell row)
+    private void Fill(Title grade, TitlePlateItem row)
     {
-        var isHeld = TitlePlateUtility.IsPossession(grade);
+        var grades = elements.Model.All;
+        var best = grades.FirstOrDefault(TitlePlateUtility.IsPossession);
+        var next = best == null ? null : grades.LastOrDefault(other => other.title_status_rank > best.title_status_rank);
         row.Show(
-            TitleWords.NameOf(grade.title_id),
-            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, elements.Model.All)}",
-            isHeld ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+            grade,
+            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, grades)}",
+            grade == next ? Words.Of(World, Texts.Pls.NextGrade)
+                : grade == best && TitlePlateUtility.IsValid(grade) ? Words.Of(World, Texts.Pls.CountsNow)
+                : TitleWords.LimitOf(World, grade),
+            TitlePlateUtility.IsPossession(grade) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
-        if (isHeld)
-            row.Tag(Words.Of(World, Texts.Pls.Held), isGood: true);
     }
 }
 
-/// <summary>What the player's titles add together, and which others would add something.</summary>
+/// <summary>What the player's titles add together, stat by stat.</summary>
 public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <param name="Of">The title that would bring it; null for what counts already.</param>
-    private sealed record Line(string Title, string Words, string Count, Title? Of = null);
-
     public required Text totalValue { get; init; }
-    public required Text hint { get; init; }
-    private ThingList<Line> lines = null!;
+    private ThingList<object> lines = null!;
 
     [Screen("TitlePlateBonusDetail")]
     private static SceneObject View(UiKit ui)
     {
         var total = ui.Label("", new TextStyle(88, 900) { Lean = .2f }, Tint.LimeText, BoxDialogs.Inner, Align.Center);
-        var hint = ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center);
-        TitlePlateBonusDetail dialog = null!;
-        var list = ui.Rows<Line>(
+        var list = ui.Rows<object>(
             static (line, row) =>
-                row.Show(line.Title, line.Words, line.Of == null ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
-                    .Count(line.Count)
-                    .OnlyRead(line.Of == null),
-            line =>
             {
-                if (line.Of is { } held && TitlePlateUtility.IsPossession(held))
-                    dialog.Close(static () => SceneRoot.Instance.Open<TitlePlateSetup>());
-                else if (line.Of is { } title)
-                    dialog.Root.Open<TitlePlateDetail>(detail => detail.Setup(title.title_id));
+                var (stat, value) = (TitlePlateUtility.Status)line;
+                row.Show(TitleWords.StatName(row.World, stat)).Count($"+{Numbers.Grouped(value)}").OnlyRead(true);
             },
-            height: 150,
+            height: 116,
             width: BoxDialogs.Inner - 56
         );
         var close = ui.CloseButton();
         return ui.Box(
             Texts.Pls.Bonuses,
-            frame =>
-                dialog = new TitlePlateBonusDetail(frame)
-                {
-                    totalValue = total,
-                    hint = hint,
-                    lines = list,
-                    buttons = [close],
-                },
+            frame => new TitlePlateBonusDetail(frame)
+            {
+                totalValue = total,
+                lines = list,
+                buttons = [close],
+            },
             total,
-            hint,
             list,
             ui.Row(0, close)
         );
@@ -331,26 +366,7 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
         if (!UserDataRoot.IsExist)
             return;
         totalValue.Content = $"+{Numbers.Grouped(TitlePlateUtility.GetBonusTotalValue())}";
-        hint.Content = Words.Of(World, Texts.Pls.WhereBonusesComeFrom);
-        lines.Show(
-            TitlePlateUtility
-                .GetBonusTotalStatus()
-                .Select(status => new Line(TitleWords.StatName(World, status.statusId), "", $"+{Numbers.Grouped(status.value)}"))
-                .Concat(
-                    TitlePlateUtility
-                        .GetCatalog()
-                        .Where(static title => TitlePlateUtility.TotalOf(title) > 0 && !TitlePlateUtility.IsValid(title))
-                        .OrderByDescending(TitlePlateUtility.IsPossession)
-                        .Select(title => new Line(
-                            TitleWords.NameOf(title.title_id),
-                            TitlePlateUtility.IsPossession(title)
-                                ? Words.Of(World, Texts.Pls.WearItForThis)
-                                : TitleWords.DetailOf(title.title_id),
-                            $"+{Numbers.Grouped(TitlePlateUtility.TotalOf(title))}",
-                            title
-                        ))
-                )
-        );
+        lines.Show(TitlePlateUtility.GetBonusTotalStatus().Cast<object>());
     }
 }
 

@@ -34,7 +34,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ExchangeShop page = null!;
-        var keeper = Shopkeeper.Make(ui);
+        var keeper = Shopkeeper.Make(ui, Shopkeeper.Okka);
         var tabs = ui.TabGroup(1024, 84, "", "", "");
         var list = ui.Goods<ExchangeOffer>(
             (offer, card) => page.Fill(offer, card),
@@ -87,7 +87,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
         var stall = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
-        keeper.Show(stall is { event_flag: not 0 } ? Seller.AtEvents : Seller.AtPinStall, ExchangeOffer.PicturesOf(offers));
+        keeper.Show(ExchangeOffer.PicturesOf(offers));
         var rest = stall is { event_flag: not 0 } ? StoryWords.RestOf(World, ExchangeOffer.EndOf(stall)) : "";
         isLeaving = rest != "";
         Count = string.Join(

@@ -16,7 +16,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
             () => StallItem.Build(ui, i => page.list[i]),
             stall => page.Root.Open<ExchangeShop>(shop => shop.Setting(stall.medal_group_id))
         );
-        var keeper = Shopkeeper.Make(ui);
+        var keeper = Shopkeeper.Make(ui, Shopkeeper.Okka);
         return ui.Stall(Texts.Com.PinStall, keeper, frame => page = new ExchangeShopTop(frame) { keeper = keeper, list = list }, list);
     }
 
@@ -25,21 +25,11 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         list.Show(
-            DataBaseRoot
-                .Original.medal_group_master.data.Where(IsOpen)
-                .OrderByDescending(HasPins)
-                .ThenByDescending(static stall => stall.display_order),
+            DataBaseRoot.Original.medal_group_master.data.Where(IsOpen).OrderByDescending(static stall => stall.display_order),
             Texts.Exc.NothingHere
         );
-        keeper.Show(
-            Seller.AtPinStall,
-            ExchangeOffer.PicturesOf(list.Model.All.SelectMany(static stall => ExchangeOffer.Of(stall.medal_group_id)))
-        );
+        keeper.Show(ExchangeOffer.PicturesOf(list.Model.All.SelectMany(static stall => ExchangeOffer.Of(stall.medal_group_id))));
     }
-
-    /// <summary>Where the player can buy something comes first.</summary>
-    private static bool HasPins(medal_group_master.Data stall) =>
-        ExchangeOffer.Currencies(ExchangeOffer.Of(stall.medal_group_id)).Any(static pin => Items.Purse.Holds(pin) > 0);
 
     private static bool IsOpen(medal_group_master.Data stall) =>
         stall.list_show_flag == 1

@@ -21,6 +21,15 @@ public sealed class IAPManager2(World world)
         StillNotRegisterBirthday,
     }
 
+    /// <summary>Refusals before a purchase, with the texts that explain them.</summary>
+    private static readonly Dictionary<int, int> refusals = new()
+    {
+        [22007] = 9001,
+        [22008] = 9000,
+        [22010] = 9004,
+        [SoldOut] = 100,
+    };
+
     private const int NoBirthday = 22005,
         NotFound = 1003,
         AlreadyCredited = 22016,
@@ -34,6 +43,7 @@ public sealed class IAPManager2(World world)
     private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
 
     private static ClientRequest Server => ClientRequest.Instance;
+    private static int MostPrisms => DataBaseRoot.Original.common_setting.Number("purchasable_stone_limit", 0);
 
     /// <summary>In whole years, as the servers know it; below zero until the player has told it.</summary>
     public int Age { get; set; } = -1;
@@ -83,19 +93,22 @@ public sealed class IAPManager2(World world)
     /// <summary>Whatever the servers refuse has been told when it ends.</summary>
     public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onEnd)
     {
-        var (result, isAllowed) = (PurchaseResult.Failed, false);
+        var (result, isAllowed, explanation) = (PurchaseResult.Failed, false, 0);
         yield return Server.CheckBeforePurchase(
             new CheckBeforePurchaseRequest(0, PocketMoney.Currency, product.ShopItemId, 0, 0),
             _ => isAllowed = true,
             refusal =>
             {
-                if (refusal.ResultStatus != NoBirthday)
+                if (refusal.ResultStatus == NoBirthday)
+                    result = PurchaseResult.StillNotRegisterBirthday;
+                else if (!refusals.TryGetValue(refusal.ResultStatus, out explanation))
                     return true;
-                result = PurchaseResult.StillNotRegisterBirthday;
                 return false;
             }
         );
-        if (isAllowed && Age is >= 0 and < GrownUp)
+        if (explanation != 0)
+            yield return SceneRoot.Instance.Notice(Words.Of(world, Kind.SHP, explanation, Numbers.Grouped(MostPrisms)));
+        if (isAllowed && Age < GrownUp)
         {
             var consent = SceneRoot.Instance.Confirm(Words.Of(world, Kind.SHP, 3000));
             yield return consent;

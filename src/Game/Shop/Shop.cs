@@ -40,7 +40,10 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         Shop page = null!;
         void Choose(ShopProduct product) => page.Run(page.Buy(product));
-        var (keeper, list) = (Shopkeeper.Make(ui), ui.Goods<ShopProduct>((product, card) => page.Fill(product, card), Choose));
+        var (keeper, list) = (
+            Shopkeeper.Make(ui, Shopkeeper.Brill),
+            ui.Goods<ShopProduct>((product, card) => page.Fill(product, card), Choose)
+        );
         var best = GoodsCard.MakeLarge(ui, card => page.Fill(page.best!, card));
         best.SetOnBuyEvent(_ => Choose(page.best!));
         best.SetOnButtonPressEvent(_ => Choose(page.best!));
@@ -57,6 +60,17 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             Way(Texts.Com.PinStall, () => page.Root.Open<ExchangeShopTop>()),
             Way(Texts.Shp.History, () => page.Root.Open<ShopHistoryDialog>())
         );
+        ButtonExpansion Law(int titleId, Action open)
+        {
+            var button = ui.Button(ui.Of(Kind.COM, titleId), ButtonLook.Light, 499, 84);
+            button.onClick += open;
+            return button;
+        }
+        var laws = ui.Row(
+            26,
+            Law(6022, static () => WebViewPopup.OpenCommercialTransaction()),
+            Law(6023, static () => WebViewPopup.OpenFundSettlement())
+        );
         return ui.Stall(
             Texts.Com.Shop,
             keeper,
@@ -70,7 +84,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
                 },
             best,
             list,
-            ways
+            ways,
+            laws
         );
     }
 
@@ -126,16 +141,12 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
             bestCard.UpdateItem(0);
         Arrange();
         list.Show(onSale.Where(product => product != best), Texts.Exc.NothingHere);
-        keeper.Show(
-            Seller.OfPrisms,
-            onSale.SelectMany(ContentsOf).Select(static thing => PictureBundles.Icon(thing.ItemType, thing.ItemId)).Distinct(),
-            isFirst: !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.SHOP)
-        );
+        keeper.Show(onSale.SelectMany(ContentsOf).Select(static thing => PictureBundles.Icon(thing.ItemType, thing.ItemId)).Distinct());
     }
 
     /// <summary>What is made for this player, and then what costs less than usual.</summary>
     private int WorthOf(ShopProduct product) =>
-        ConditionOf(product) != null ? -1
+        ProductCondition.Of(World, product) != null ? -1
         : product.SaleId == ProductSale.ForBeginners ? 100
         : Store.DiscountOf(product)?.CutPercent ?? 0;
 
@@ -167,8 +178,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
                 yield return Buy(offer);
             else if (isGone)
                 yield return Root.Notice(Words.Of(World, Texts.Shp.OfferOver));
-            else if (UserDataRoot.Instance.UserData.Tutorial is { isEndFirstTutorial: true } learnt && !learnt.isStepClear(Step.SHOP))
-                yield return Root.UpdateTutorialStepProc(Step.SHOP);
+            else
+                yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
         }
 
         IEnumerator Arrived(string product) =>
@@ -188,7 +199,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private void Fill(ShopProduct product, GoodsCard card)
     {
-        var (condition, things) = (ConditionOf(product), ContentsOf(product));
+        var (condition, things) = (ProductCondition.Of(World, product), ContentsOf(product));
         card.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
                 product.RemainingCount > 0 ? Words.Of(World, Kind.SHP, 103, product.RemainingCount) : "",
@@ -197,7 +208,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
                 condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
             .Costs(
-                condition ?? Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)),
+                condition?.Words ?? Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)),
                 product.ProductPrice <= Store.Pebbles
             );
         // A heap of prisms says more than one with a number, and a pass is what it is called.
@@ -217,40 +228,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame), IBannerTarget
         : product.UnlockStatus == (byte)TypeInfoUnlockStatus.Unlocked ? Words.Of(World, Texts.Shp.NowOpen)
         : "";
 
-    /// <summary>What the player has to do before he can buy it; null when nothing is in the way.</summary>
-    private string? ConditionOf(ShopProduct product)
-    {
-        if (
-            product.UnlockStatus != (byte)TypeInfoUnlockStatus.Locked
-            || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key
-        )
-            return null;
-        return (ProductKey)key.condition_id switch
-        {
-            ProductKey.Fighter => Words.Of(World, Kind.SHP, 5011, Words.Of(World, Kind.CHARACTER_NAME, key.condition_param1)),
-            ProductKey.Thing => Words.Of(
-                World,
-                Kind.SHP,
-                5010,
-                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)key.condition_param1, key.condition_param2),
-                Numbers.Grouped(key.condition_param3)
-            ),
-            _ => Words.Of(
-                World,
-                Kind.SHP,
-                126,
-                StoryFunction.Mine.GetNumber(key.condition_param1) is { } stage ? StoryFunction.Mine.GetStoryTitle(stage) : ""
-            ),
-        };
-    }
-
     private IEnumerator Buy(ShopProduct product)
     {
-        if (ConditionOf(product) is { } condition)
-        {
-            yield return Root.Notice(condition);
-            yield break;
-        }
         var isWilling = false;
         yield return Root.Ask<ShopPurchaseConfirmationDialog>(
             dialog => dialog.Setting(product, Store.Pebbles, Store.DiscountOf(product)),

@@ -12,8 +12,12 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
     private ShopProduct product = new();
     private int pebbles;
     private IAPManager2.Discount? discount;
+    private ProductCondition? condition;
 
     public required RowCell thing { get; init; }
+
+    /// <summary>What opens a locked product.</summary>
+    public required RowCell conditionRow { get; init; }
     public required Text purse { get; init; }
     private ThingList<Part> confirmationItemList { get; init; } = null!;
     public bool IsYes { get; private set; }
@@ -23,7 +27,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
     public void Setting(ShopProduct product, int pebbles, IAPManager2.Discount? discount = null)
     {
         (this.product, this.pebbles, this.discount) = (product, pebbles, discount);
-        IsYes = false;
+        (condition, IsYes) = (ProductCondition.Of(World, product), false);
     }
 
     [Screen("ShopPurchaseConfirmationDialog")]
@@ -38,18 +42,8 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
             height: 132
         );
         contents.Least = 0;
+        var conditionRow = ui.RowCell(BoxDialogs.Inner, 132, (_, row) => dialog.FillCondition(row));
         var purse = ui.Paragraph("", BoxDialogs.Inner);
-        ButtonExpansion Law(int titleId, Action open)
-        {
-            var button = ui.Button(ui.Of(Kind.COM, titleId), ButtonLook.Light, 400, 84);
-            button.onClick += open;
-            return button;
-        }
-        var laws = ui.Row(
-            36,
-            Law(6022, static () => WebViewPopup.OpenCommercialTransaction()),
-            Law(6023, static () => WebViewPopup.OpenFundSettlement())
-        );
         var (no, buy) = (ui.CancelButton(), ui.Button(ui.Of(Kind.SHP, 4005), ButtonLook.Primary, 400, 112));
         buy.isPaying = true;
         buy.onClick += () => dialog.IsYes = true;
@@ -60,14 +54,15 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
                 {
                     thing = thing,
                     confirmationItemList = contents,
+                    conditionRow = conditionRow,
                     purse = purse,
                     buttons = [no, buy],
                 },
             thing,
             contents,
+            conditionRow,
             purse,
             ui.Paragraph(Texts.Shp.NoRealMoney, BoxDialogs.Inner),
-            laws,
             ui.Answers(no, buy)
         );
     }
@@ -83,7 +78,10 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
             missing > 0
                 ? Words.Of(World, Texts.Shp.TooFewPebbles, Numbers.Grouped(pebbles), Numbers.Grouped(missing))
                 : Words.Of(World, Texts.Shp.PocketMoney, Numbers.Grouped(pebbles));
-        if (missing > 0)
+        conditionRow.Owner.Active = condition != null;
+        if (condition != null)
+            conditionRow.UpdateItem(0);
+        if (missing > 0 || condition != null)
             buttons[1].Disable(isForce: true);
         else
             buttons[1].Active(isForce: true);
@@ -110,6 +108,15 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         row.Show(items.GetItemName(part.Thing.ItemType, part.Thing.ItemId), items.GetItemInfo(part.Thing.ItemType, part.Thing.ItemId))
             .Picture(icon => icon.ShowItem(part.Thing))
             .Tag(part.Mark);
+    }
+
+    private void FillCondition(RowCell row)
+    {
+        row.Show(condition!.Words, look: Surfaces.Cell.Locked);
+        if (condition.Type is ItemCategory.Type.SHARD)
+            row.Picture(icon => icon.ShowFace(condition.Id));
+        else if (condition.Type is { } type)
+            row.Picture(icon => icon.ShowItem(type, condition.Id));
     }
 
     private void Fill(RowCell row)

@@ -20,7 +20,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         VipRewardReceive page = null!;
-        var keeper = Shopkeeper.Make(ui);
+        var keeper = Shopkeeper.Make(ui, Shopkeeper.Cob);
         var list = ui.Goods<VipRewardData>(
             (pass, card) => page.Fill(pass, card),
             pass => page.Press(pass),
@@ -51,7 +51,6 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         list.Show(VipRewardData.All, Words.Of(World, Kind.SHP, 4007));
         ShowReady();
         keeper.Show(
-            Seller.OfPasses,
             list.Model.All.SelectMany(static pass =>
                     DataBaseRoot.Original.vip_reward.GetData(pass.MasterData.vip_reward_table_id)?.table ?? []
                 )

@@ -7,8 +7,10 @@ public static class DrawTerms
 {
     public const int NoStep = -1,
         Nobody = -1;
+    public const string NoBanner = "-1";
     private const int Featured = 1,
-        DaysPerWeek = 7;
+        DaysPerWeek = 7,
+        LastDetailOfOne = 5;
 
     public static Period PeriodOf(gasha_series.Data series) => Period.Of(series.begin_date, series.end_date);
 
@@ -46,6 +48,18 @@ public static class DrawTerms
 
     public static int CountOf(OriginalMasterData master, int pack) =>
         master.gasha_table.Rows(static row => row.gasha_pack_id, pack).Sum(static row => row.lottery_num);
+
+    /// <summary>Its button says what is special about it. Steps have words of their own.</summary>
+    public static bool IsOnSale(gasha_pack.Data pack, bool isStep) => pack.gasha_pack_detail_id >= 0 && !isStep;
+
+    /// <summary>How often the player could make a draw now, as its button counts it.</summary>
+    public static int CountAffordable(gasha_pack.Data pack, bool isStep, long held, int drawn)
+    {
+        var count = isStep || pack.consume_item_num < 1 ? 0 : (int)Math.Min(held / pack.consume_item_num, int.MaxValue);
+        return IsOnSale(pack, isStep) ? (pack.gasha_pack_detail_id <= LastDetailOfOne ? Math.Min(count, 1) : count)
+            : pack.draw_limit > 0 ? Math.Min(count, pack.draw_limit - drawn)
+            : count;
+    }
 
     /// <summary>The packs of a draw in the order of its steps.</summary>
     public static IReadOnlyList<gasha_pack.Data> StepsOf(OriginalMasterData master, int series) =>

@@ -133,7 +133,6 @@ public sealed partial class LocalSaveData
     public sealed class Gasha : LocalSaveBase
     {
         private List<GashaData> gashaDataList = [];
-        private long knownTickets = -1;
 
         public sealed class GashaData : Shown
         {
@@ -143,13 +142,6 @@ public sealed partial class LocalSaveData
         }
 
         public IReadOnlyList<GashaData> GashaDataList => gashaDataList;
-
-        /// <summary>Number of tickets at the last visit to the draws; below 0 before the first one.</summary>
-        public long KnownTickets
-        {
-            get => knownTickets;
-            set => Set(ref knownTickets, value);
-        }
 
         /// <summary>A series that comes back is new again.</summary>
         public bool isContainSeriesId(int id) =>

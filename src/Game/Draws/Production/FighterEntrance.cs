@@ -159,11 +159,9 @@ public sealed class FighterEntrance : Component
         drawn.Rarity == Best && Winds.Of(drawn.Fighter) is { } wind ? $"Stage/Data/Stage_Realm{wind}" : HomeOf(drawn.Fighter);
 
     /// <summary>Ends when the player has seen enough to go on.</summary>
-    /// <param name="isBrief">The player is in a hurry: one picture, one greeting.</param>
-    public IEnumerator Enter(Drawn drawn, bool isBrief = false)
+    public IEnumerator Enter(Drawn drawn)
     {
         var (rank, isBest) = (ranks[drawn.Rarity], drawn.Rarity == Best);
-        var isStaged = isBest && !isBrief;
         words.Alpha = 0;
         (isBest ? grand : plain).Show(drawn);
         portraitFrame.Sprite = Frame(drawn.Rarity, 250, 348, 34);
@@ -182,7 +180,7 @@ public sealed class FighterEntrance : Component
         }
         if (pier.Sky is { } sky)
             (sky.Hand, sky.ShineColor) = (null, color);
-        if (isStaged)
+        if (isBest)
             yield return Gather(drawn.Fighter, color);
         var way = ways[isBest ? 0 : drawn.Fighter % ways.Length];
         pier.Show(
@@ -197,7 +195,7 @@ public sealed class FighterEntrance : Component
                 Sky = Color.Hex(rank.Sky),
             }
         );
-        if (!isStaged)
+        if (!isBest)
         {
             pier.figure.Clear();
             World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
@@ -211,8 +209,8 @@ public sealed class FighterEntrance : Component
         if (DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter)?.character_asset_name.Split('_') is [_, var voice, ..])
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
         // His name comes with him: a quick finger leads him on as soon as he stands.
-        if (!isStaged)
-            ShowWords(isBest ? grand : plain, isBest ? "comeGrandly" : "come");
+        if (!isBest)
+            ShowWords(plain, "come");
         (fit, middle) = (1, 0);
         var landing = pier.Look;
         var to = landing with { Eye = new(way.Aside, isBest ? .8f : 1.15f, 4.3f), At = new(0, isBest ? .66f : .78f, 0), Lens = 33 };
@@ -221,7 +219,7 @@ public sealed class FighterEntrance : Component
             pier.Show(NightLook.Lerp(landing, to, Eases.OutCubic(time / Landing)));
             yield return null;
         }
-        if (isStaged)
+        if (isBest)
         {
             yield return LookAtHim(to);
             lightBreaksOut?.Invoke();
@@ -229,11 +227,10 @@ public sealed class FighterEntrance : Component
             ShowWords(grand, "comeGrandly");
         }
         (arrived, lived, greets) = (to, 0, GreetsAfter);
-        faceLasts = (drawn.Rarity, isBrief) switch
+        faceLasts = drawn.Rarity switch
         {
-            (Gold, true) => float.PositiveInfinity,
-            (Gold, false) => FaceLasts,
-            (Best, _) or (_, true) => -FaceLeaves,
+            Gold => FaceLasts,
+            Best => -FaceLeaves,
             _ => GlanceLasts,
         };
         pier.Show(FaceFirst(Whole(to, isBest ? 1 : 0)));

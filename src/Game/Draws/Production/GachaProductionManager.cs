@@ -6,14 +6,13 @@ using Vortan.Rules.Draws.Production;
 namespace Vortan.Game.Draws.Production;
 
 /// <summary>
-/// Plays a production: draws its values, finds its phases, and lets the night follow them and the player's hand. It always
-/// ends, also when half of it is missing.
+/// Plays a production: draws its values, finds its phases, and lets the night follow them and the player's hand. It ends also when half of
+/// its files are missing.
 /// </summary>
 public sealed class GachaProductionManager : Component
 {
     private const float HoldTime = .8f,
         Strained = .9f,
-        MostSeconds = 60,
         // Where the sky's words stand.
         ReadingLeft = 40,
         BelowLetter = 1450,
@@ -90,19 +89,19 @@ public sealed class GachaProductionManager : Component
         kites = [.. rarities.Select(rarity => ColorOf(Math.Min(rarity, ShownRarity)))];
         isPlaying = true;
         if (GeneralRoot.IsExist)
-            GeneralRoot.Instance.Sounds.PlayBgm(MusicOf(GachaProductionFunction.GetProdResult(gimicParams)));
+            GeneralRoot.Instance.Sounds.PlayBgm(Music);
         Run(Playing());
-        Run(Limit());
     }
 
     /// <summary>Great nights have music of their own.</summary>
-    private static MenuSounds.BgmState MusicOf(ProductionResult result) =>
-        result switch
+    private MenuSounds.BgmState Music =>
+        GachaProductionFunction.GetProdResult(gimicParams) switch
         {
             ProductionResult.Dorvell => MenuSounds.BgmState.GachaProductionT,
             ProductionResult.Selvane => MenuSounds.BgmState.GachaProductionW,
             ProductionResult.Hallendor => MenuSounds.BgmState.GachaProductionBV,
             ProductionResult.Reversal => MenuSounds.BgmState.GachaProductionVW,
+            _ when GachaProductionFunction.ValueOf(gimicParams, "Form") == 3 => MenuSounds.BgmState.GachaProductionGB,
             _ => MenuSounds.BgmState.GachaProduction,
         };
 
@@ -133,7 +132,7 @@ public sealed class GachaProductionManager : Component
         Run(Play(found, sky));
     }
 
-    /// <summary>Whoever asks first ends it; it is told once.</summary>
+    /// <summary>Ends the production; listeners hear of it once.</summary>
     public void RequestGachaEnd()
     {
         if (!isPlaying)
@@ -146,12 +145,6 @@ public sealed class GachaProductionManager : Component
     }
 
     protected override void OnCreate() => hand = new ProductionHand(World);
-
-    private IEnumerator Limit()
-    {
-        yield return Wait.Seconds(MostSeconds);
-        RequestGachaEnd();
-    }
 
     private IEnumerator Playing()
     {
@@ -168,7 +161,7 @@ public sealed class GachaProductionManager : Component
             foreach (var phase in productionData.PhasesOf(gimicParams))
             {
                 if (GeneralRoot.IsExist)
-                    GeneralRoot.Instance.Sounds.SetNextBlock(phase.block);
+                    GeneralRoot.Instance.Sounds.SetNextBlock(GachaProductionFunction.BlockOf(phase.block, gimicParams));
                 yield return Play(phase, sky);
             }
         }
@@ -204,7 +197,7 @@ public sealed class GachaProductionManager : Component
             if (phase.prompt == HudType.Hold)
             {
                 hand.Update(World.Clock.Delta);
-                if (hand.isTouch || hand.IsAbsent)
+                if (hand.isTouch)
                     held += World.Clock.Delta;
                 sky.Folded = Math.Min(1, held / HoldTime);
                 pier.Pose("FoldLetter", sky.Folded);
@@ -220,12 +213,11 @@ public sealed class GachaProductionManager : Component
     private IEnumerator PullLine(NightLook from, NightLook to, NightSky sky)
     {
         hand.Begin();
-        var (shown, seen, isFull) = (0f, 0f, false);
-        while (!isFull || shown < Strained || (hand.isTouch && !hand.IsAbsent))
+        var (shown, seen) = (0f, 0f);
+        while (!hand.isPulled || shown < Strained || hand.isTouch)
         {
             hand.Update(World.Clock.Delta);
-            isFull |= hand.pullRate >= 1;
-            var wanted = isFull ? 1 : hand.pullRate;
+            var wanted = hand.isPulled ? 1 : hand.pullRate;
             shown += (wanted - shown) * (1 - MathF.Exp(-9 * World.Clock.Delta));
             // The camera makes room for the kite at once, and the kite rises a little by itself, so that there is something to pull at.
             seen += (.8f + .2f * shown - seen) * (1 - MathF.Exp(-6 * World.Clock.Delta));
@@ -234,7 +226,7 @@ public sealed class GachaProductionManager : Component
             (sky.Pull, sky.Folded) = (shown, 1);
             pier.Pose("PullLine", shown);
             hud.Show(
-                !isFull ? HudType.Swipe
+                !hand.isPulled ? HudType.Swipe
                 : hand.isTouch ? HudType.Release
                 : HudType.None
             );

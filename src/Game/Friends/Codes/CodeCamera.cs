@@ -75,11 +75,17 @@ public sealed class CodeCamera : Component
 
     /// <summary>Looks until the screen stops it.</summary>
     /// <param name="follow">What a code leads to; the camera pauses during it.</param>
-    public IEnumerator Watch(Func<string, IEnumerator> follow)
+    /// <param name="onRefused">The player doesn't allow the camera. Without it, codes can still be shown by hand.</param>
+    public IEnumerator Watch(Func<string, IEnumerator> follow, Action? onRefused = null)
     {
         var mayLook = false;
         if (webCamTextureExt.DeviceExists)
             yield return cameraPermissionRequester.RequestPermission(() => mayLook = true, () => { }, isShowPermissionConfirm: true);
+        if (webCamTextureExt.DeviceExists && !mayLook && onRefused != null)
+        {
+            onRefused();
+            yield break;
+        }
         if (mayLook)
             World.FindService<ISystemSound>()?.Play(Looks);
         beam.Active = mayLook;

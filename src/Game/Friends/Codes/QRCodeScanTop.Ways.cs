@@ -21,6 +21,13 @@ public sealed partial class QRCodeScanTop
         var type = (Code.ContentTypeID)code.contentType;
         if (LockOf(type) is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode))
             return Root.OpenUnlockDialog(mode);
+        if (
+            type == Code.ContentTypeID.DopRaidBattle
+            && Code.ParseDopBattle(code) is { } raid
+            && StoryFunction.Mine.GetNumber(raid.dopId) is { } number
+            && ClosedModeOf(number.partId) is { } closed
+        )
+            return Root.OpenUnlockDialog(closed);
         return type switch
         {
             Code.ContentTypeID.QRCodeStory when Code.ParseQRStory(DataBaseRoot.Original, code) is { } story => OpenStory(story),
@@ -41,10 +48,16 @@ public sealed partial class QRCodeScanTop
         type switch
         {
             Code.ContentTypeID.FriendBattle => Unlock.PVP_BATTLE,
-            Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle => Unlock.DOP,
+            Code.ContentTypeID.DopBattle => Unlock.DOP,
             Code.ContentTypeID.FriendRequest => Unlock.FRIEND_LIST,
             _ => null,
         };
+
+    /// <summary>What has to open before events of this kind can be played.</summary>
+    private static Unlock? ClosedModeOf(int eventGroup) =>
+        StoryFunction.Mine.GetEventStoryData(eventGroup) is { } row
+            ? (Unlock?)StoryFunction.Mine.GetClosedEventMode(row.story_event_tab_group_id)
+            : null;
 
     private IEnumerator Unreadable() => Root.Notice(Words.Of(World, Texts.Frl.NoCodeInIt));
 
@@ -59,18 +72,30 @@ public sealed partial class QRCodeScanTop
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
         // The stage is closed until events of its kind are open.
-        else if (stories.GetClosedEventMode(stories.GetEventStoryData(story.groupId)!.story_event_tab_group_id) is { } closed)
-            yield return Root.OpenUnlockDialog((Unlock)closed);
+        else if (ClosedModeOf(story.groupId) is { } closed)
+            yield return Root.OpenUnlockDialog(closed);
         else if (season == Season.Event)
+        {
+            if (stories.GetNumber(story.storyId) is { } number)
+            {
+                var episode = new StoryListEpisodeDataHelper(stories).CreateEpisodeItemData(number, []);
+                // Without a way in, it says why, and the event's list opens.
+                yield return Root.OpenEpisode(
+                    episode with
+                    {
+                        playableCondition = episode.isLock ? stories.GetPlayableConditionName(story.storyId) : "",
+                    }
+                );
+                if (episode is { isLock: false, isLimitOver: false })
+                    yield break;
+            }
             Root.Open<StoryList>(list =>
             {
                 list.Setting(StoryType.Event);
-                var stage =
-                    DataBaseRoot.Original.story_master.GetData(story.storyId)
-                    ?? codes.GetNumberList(story.groupId).Select(stories.NumberToMasterData).FirstOrDefault();
-                if (stage != null)
+                if (codes.GetNumberList(story.groupId).Select(stories.NumberToMasterData).FirstOrDefault() is { } stage)
                     list.Setting(stage);
             });
+        }
         else
         {
             // Returning from the episode opens the list of all.

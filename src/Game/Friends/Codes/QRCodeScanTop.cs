@@ -52,7 +52,7 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
                 UserData.TutorialData.TUTORIAL_STEP_TYPE.QRCODE_SCAN,
                 TutorialFunction.eTutorialCategory.QRCodeScan
             );
-            yield return codeCamera.Watch(Follow);
+            yield return codeCamera.Watch(Follow, GoBack);
         }
     }
 

@@ -58,6 +58,10 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
         CodeText.Owner.Active = shown.Token != "";
     }
 
+    /// <summary>The words end with the whole code: the scan page reads the last word of what is pasted there.</summary>
+    public static string WordsOf(SharedCode code) =>
+        code.Text == code.Token ? $"{code.Invitation} {code.Text}" : $"{code.Invitation} {code.Token}\n{code.Text}";
+
     /// <summary>Computers have no sheet for sharing: the picture lies ready in its folder, and the words wait to be pasted.</summary>
     private IEnumerator Share()
     {
@@ -65,7 +69,7 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
             yield break;
         var isKept = album.Keep(QRCodeManager.Create(shown.Text, 16), shown.FileName) != null;
         if (isKept && World.FindService<IPlatform>() is { } platform)
-            platform.Clipboard = $"{shown.Invitation} {shown.Token}".Trim();
+            platform.Clipboard = WordsOf(shown);
         yield return Root.Notice(Words.Of(World, isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept));
         if (isKept)
             album.Open();

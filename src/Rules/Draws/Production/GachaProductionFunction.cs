@@ -69,6 +69,28 @@ public static class GachaProductionFunction
         };
     }
 
+    /// <summary>The section of the music that a phase asks for, moved by how the production ends.</summary>
+    public static int BlockOf(int block, IReadOnlyList<GachaGimicParam> list)
+    {
+        var (result, form) = (GetProdResult(list), ValueOf(list, "Form"));
+        if (form == 3)
+            return (result, block) switch
+            {
+                (ProductionResult.Hallendor, 4) => block + 1,
+                (ProductionResult.Reversal, 4) => block - 1,
+                _ => block,
+            };
+        var offset = (form == 2 && block >= 1) || (form == 1 && block >= 3) ? 4 : 0;
+        return block
+            + result switch
+            {
+                ProductionResult.Reversal when block >= 3 => offset + 8,
+                ProductionResult.Garrowe when block >= 2 => 4,
+                ProductionResult.Torvik when block >= 1 => offset + 8,
+                _ => offset,
+            };
+    }
+
     /// <summary>The phases that these values lead through.</summary>
     public static IReadOnlyList<string> GetProdRoute(IReadOnlyList<GachaGimicParam> list)
     {
