@@ -9,7 +9,7 @@ public sealed class GachaTopPage : Component
 {
     private const int MostFeatured = 3;
     private const float EachLeads = 6,
-        TitleTop = 1188,
+        TitleTop = 1164,
         TitleAlone = 1322;
 
     private GachaSeries? series;
@@ -116,7 +116,7 @@ public sealed class GachaTopPage : Component
         Put(0, TitleTop, title);
         foreach (var plate in new[] { limitedPlate, gustPlate })
             UiKit.TopLeft(plate, 40, -104).SetParent(title, keepWorld: false);
-        Put(28, 1346, stepBase);
+        Put(28, 1322, stepBase);
         Put(28, 1364, lockPanel);
         Put(22, 1560, context);
         return made = page.Add(

@@ -53,16 +53,16 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         FriendListScene page = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Frl.Friends, Texts.Frl.Requests, Texts.Frl.Find);
         var waiting = ui.CountBadge(tabs.tabButtons[(int)Type.Waiting].Owner);
-        var code = ui.CopyText("", 480, 100, Texts.Frl.YourCode);
+        var code = ui.CopyText("", 388, 100, Texts.Frl.YourCode);
         var field = ui.Field(Texts.Frl.TheirCode, 740, 100, mostCharacters: CodeLength);
         var (find, scan) = (
             ui.Button(Texts.Frl.Find, ButtonLook.Primary, 260, 100, "search"),
-            ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 156, 100)
+            ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 196, 100)
         );
         var search = ui.Row(24, field, find);
         var (show, invite) = (
-            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 156, 100),
-            ui.Button(Texts.Inv.InviteShort, ButtonLook.Light, 156, 100)
+            ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 196, 100),
+            ui.Button(Texts.Inv.InviteShort, ButtonLook.Light, 196, 100)
         );
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();

@@ -256,6 +256,8 @@ public sealed class FighterEntrance : Component
         pier.figure.IsCarried = true;
         yield return pier.figure.Show(fighter, "UltimateOpening");
         pier.figure.IsCarried = false;
+        if (Life == null)
+            yield break;
         pier.Act("UltimateOpening", changeOver: 0);
         Life?.Blinks = false;
         // Silence and a gust; its light comes after as long as he gathers.
@@ -293,6 +295,8 @@ public sealed class FighterEntrance : Component
     {
         const float Rises = 1.3f,
             Face = 1.7f;
+        if (Life == null)
+            yield break;
         var isHasty = false;
         yield return Film(
             Rises,
