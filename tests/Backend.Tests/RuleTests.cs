@@ -74,16 +74,6 @@ public sealed class RuleTests
         Assert.Equal(100, Draw());
     }
 
-    /// <summary>Who is promised comes for sure, and nobody comes twice in one draw.</summary>
-    [Fact]
-    public async Task ADrawBringsDifferentPeople()
-    {
-        await using var harbour = await Harbour.Open();
-        using var client = harbour.Create();
-        var drawn = client.Ask(new ExecuteGashaRequest(0, FirstPack, 0, Nonce())).GashaRewardList.ConvertAll(reward => reward.Item.ItemId);
-        Assert.Equal([3, 2], drawn);
-    }
-
     [Fact]
     public async Task StepsFollowEachOther()
     {

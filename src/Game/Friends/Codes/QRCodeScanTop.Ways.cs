@@ -115,11 +115,14 @@ public sealed partial class QRCodeScanTop
 
     private IEnumerator AskToBeFriends(string friendCode)
     {
-        UserInfo? found = null;
+        var (found, refusal) = (default(UserInfo), 0);
         yield return ClientRequest.Instance.SearchUser(
             new SearchUserRequest(0, new String8(friendCode)),
-            answer => found = answer.UserInfo
+            answer => found = answer.UserInfo,
+            answer => !FriendListScene.IsToldHere(answer, out refusal)
         );
+        if (refusal != 0)
+            yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
         if (found != null)
             yield return Root.AskToBeFriends(found);
     }

@@ -36,16 +36,28 @@ public static class InviteExtensions
                 yield break;
             }
             UserInfo? host = null;
-            yield return Server.SearchUser(new SearchUserRequest(0, new String8(friendCode)), answer => host = answer.UserInfo);
+            var unknown = 0;
+            yield return Server.SearchUser(
+                new SearchUserRequest(0, new String8(friendCode)),
+                answer => host = answer.UserInfo,
+                answer => !FriendListScene.IsToldHere(answer, out unknown)
+            );
+            if (unknown != 0)
+                yield return root.Notice(Words.Of(root.World, Kind.ERR, unknown));
             if (host == null)
                 yield break;
             var (isOk, isAsking) = (false, false);
             yield return root.Ask<InviteCodeConfirmDialog>(
-                dialog => dialog.Setting(host, Player.Tutorial.isGameModeUnlockClear(Unlock.FRIEND_LIST)),
+                dialog => dialog.Setting(host),
                 dialog => (isOk, isAsking) = (dialog.isOk, dialog.isAsking)
             );
             if (!isOk)
                 yield break;
+            if (isAsking && !Player.Tutorial.isGameModeUnlockClear(Unlock.FRIEND_LIST))
+            {
+                yield return root.OpenUnlockDialog(Unlock.FRIEND_LIST);
+                yield break;
+            }
             var (isDone, refusal) = (false, 0);
             yield return Server.InviteNewPlayer(
                 new InviteNewPlayerRequest(0, new String8(friendCode)),

@@ -132,15 +132,14 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
 public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? host;
-    private bool canBeFriends;
 
     public required MemberListItem friendItem { get; init; }
     public required CheckBoxExpansion checkBox { get; init; }
 
     public bool isOk { get; private set; }
 
-    /// <summary>The two shall be friends as well.</summary>
-    public bool isAsking => canBeFriends && checkBox.Checked;
+    /// <summary>A friend request goes with it.</summary>
+    public bool isAsking => checkBox.Checked;
 
     [Screen("InviteCodeConfirmDialog")]
     private static SceneObject View(UiKit ui)
@@ -165,13 +164,11 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="canBeFriends">A newcomer has no list of friends yet.</param>
-    public void Setting(UserInfo host, bool canBeFriends) => (this.host, this.canBeFriends) = (host, canBeFriends);
+    public void Setting(UserInfo host) => this.host = host;
 
     protected override void Show()
     {
         isOk = false;
-        checkBox.Owner.Active = canBeFriends;
         checkBox.SetupCheckBox(true);
         if (host != null)
             friendItem.Show(
