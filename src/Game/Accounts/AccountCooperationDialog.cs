@@ -138,7 +138,7 @@ public sealed class AccountCooperationDialog : DialogBase
 
     private void SetupMode(int index) => (ServiceList.Active, MessageText.Owner.Active) = (index == 0, index == 1);
 
-    /// <summary>Lets the player tie his account to a service.</summary>
+    /// <summary>Links the player's account to a service.</summary>
     public static IEnumerator RegistryOpen()
     {
         Platform? platform = null;
@@ -153,7 +153,7 @@ public sealed class AccountCooperationDialog : DialogBase
         yield return MissionManager.Instance.RequestSNS();
     }
 
-    /// <summary>Lets the player fetch his account from another device. After a success the game has to start anew.</summary>
+    /// <summary>Fetches the player's account from another device. After a success the game must restart.</summary>
     public static IEnumerator RecaptureOpen(Action<STATUS> finish)
     {
         Platform? platform = null;

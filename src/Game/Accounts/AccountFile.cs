@@ -1,6 +1,6 @@
 namespace Vortan.Game.Accounts;
 
-/// <summary>The file that opens the player's account. Whoever lost it would have lost everything, so the game does not go on without it.</summary>
+/// <summary>The file that opens the player's account. Losing it would lose the account, so the game doesn't continue without it.</summary>
 public static class AccountFile
 {
     public static IEnumerator Save(SceneRoot root)

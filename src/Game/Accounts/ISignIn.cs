@@ -1,12 +1,12 @@
 namespace Vortan.Game.Accounts;
 
-/// <summary>What a sign-in service hands over for the servers. Whoever has it can fetch the account: never log or store it.</summary>
+/// <summary>What a sign-in service hands over for the servers. It can fetch the account: never log or store it.</summary>
 public sealed record SNSAccessToken(string token, string tokenSecret = "")
 {
     public override string ToString() => nameof(SNSAccessToken);
 }
 
-/// <summary>Lets the player prove who he is, with whatever the device has for it.</summary>
+/// <summary>Signs the player in, with whatever the device has for it.</summary>
 public interface ISignIn
 {
     /// <param name="isRegistry">True to tie the account to the service, false to fetch an account that was tied to it.</param>

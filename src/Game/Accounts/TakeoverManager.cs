@@ -172,7 +172,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         }
 
         var isWilling = false;
-        // Nobody is frightened about an account that does not exist.
+        // Don't warn about an account that doesn't exist.
         var isReplaced = UserDataRoot.Instance.localSaveData.userData.isCreateUser;
         var found = Word(708, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName);
         yield return Ask(isReplaced ? $"{found}\n\n{Word(709)}" : found, () => isWilling = true);

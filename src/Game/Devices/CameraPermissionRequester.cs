@@ -18,7 +18,7 @@ public sealed class CameraPermissionRequester : Component
         if (World.FindService<IWebCamera>() is { Exists: true } camera)
         {
             WebCamTextureExtension.TurnOn(camera, World);
-            // A question that nobody sees or answers holds nobody up.
+            // Don't wait for ever for an answer to the system's question.
             var until = World.Clock.UnscaledTime + MostSeconds;
             while (camera.IsAllowed == null && World.Clock.UnscaledTime < until)
                 yield return null;

@@ -5,9 +5,7 @@ using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Downloads;
 
-/// <summary>
-/// Brings much at once, behind a gauge with somebody to look at and tips to read: first the bundles, then the tables. One count for both.
-/// </summary>
+/// <summary>Downloads bundles and then tables, behind a gauge with a fighter and tips. One count for both.</summary>
 public abstract class DownloadScene : SceneBase
 {
     public required Image playerGage { get; init; }

@@ -22,7 +22,7 @@ public static class DownloadsExtensions
             (isWilling ? onFinishYes : onFinishNo)?.Invoke();
         }
 
-        /// <summary>The question, and the download for those who want it.</summary>
+        /// <summary>The question, and the download after a yes.</summary>
         public IEnumerator DownloadAll()
         {
             var isWilling = false;

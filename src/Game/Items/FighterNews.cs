@@ -3,16 +3,16 @@ using Vortan.Data.Characters;
 namespace Vortan.Game.Items;
 
 /// <summary>What ribbons did for a fighter.</summary>
-/// <param name="IsNew">He was not with the player before.</param>
+/// <param name="IsNew">The player didn't have the fighter before.</param>
 public sealed record FighterNews(bool IsNew, int OldRank, int NewRank, int OldAwakening, int NewAwakening)
 {
-    /// <summary>Shown by screens that nobody has told about anybody.</summary>
+    /// <summary>Used when no fighter was given.</summary>
     internal const int SomebodyWhoAwakens = 3;
     private static readonly FighterNews nothing = new(false, 0, 0, 0, 0);
 
     public bool IsAwakened => NewAwakening > OldAwakening;
 
-    /// <summary>First those who are new, then those who rose.</summary>
+    /// <summary>New fighters first, then those who rose.</summary>
     public static IEnumerable<(int Fighter, FighterNews News)> Of(ItemInsResult? result) =>
         (result?.resultCharacterList ?? [])
             .Select(static change => (change.id, News: Of(change)))

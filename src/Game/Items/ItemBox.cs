@@ -118,7 +118,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
     private IEnumerator Look(ItemParamData item)
     {
         yield return Root.OpenItem(item.ItemType, item.ItemId);
-        // Some may have been used meanwhile.
+        // Some may have been used since.
         list.Update(Lines());
     }
 }

@@ -1,6 +1,8 @@
 namespace Vortan.Game.Items;
 
-/// <summary>Says what something costs and what the player has of it, and asks whether he pays. Where something is missing it offers the way to more.</summary>
+/// <summary>
+/// Shows a price and what the player has of it, and asks for confirmation. If something is missing, it leads to where it comes from.
+/// </summary>
 public class ItemConfirmationDialog : BoxDialog
 {
     private const int MostCosts = 6;

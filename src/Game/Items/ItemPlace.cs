@@ -9,10 +9,10 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
-/// <summary>Somewhere an item comes from, and the way there. The player finds back by himself.</summary>
+/// <summary>A source of an item, and the way there.</summary>
 public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
 {
-    /// <summary>Nobody gives it there yet: <see cref="Detail"/> tells why.</summary>
+    /// <summary>Still locked: <see cref="Detail"/> tells why.</summary>
     public bool IsLocked { get; init; }
 
     private const string Stage = "0",
@@ -71,7 +71,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         ];
         if (open.Count > 0)
             return open;
-        // Nobody gives it yet, but the player learns who will.
+        // Still locked, but the player learns its source.
         var later = rows.Where(static row => row.mode == Stage)
             .OrderBy(static row => row.story_id)
             .Select(row => StageAt(row.story_id, StoryFunction.StartType.Locked, StoryFunction.StartType.TooEarly));
@@ -121,13 +121,13 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         return new($"{title}   {place}", condition, root => root.Run(root.Notice(condition))) { IsLocked = true };
     }
 
-    /// <summary>Rounds beside a partner stand in no list of stories.</summary>
+    /// <summary>Tandem stages aren't in any list of stories.</summary>
     private static bool IsOpenForTwo(int id) =>
         DopUserData.Rounds.IsInSession(id)
         && DopUserData.Rounds.GetDopTypeByDopId(id) == DopType.Normal
         && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP);
 
-    /// <summary>A stall shows what it has for pins that the player knows. Until then he hears where they come from.</summary>
+    /// <summary>A stall shows items for pins that the player knows. Until then, the source of the pins is listed.</summary>
     private static ItemPlace WithoutPins(World world, int stall)
     {
         if (ClosedEvents(stall) is { } mode)
@@ -151,7 +151,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         return (UserData.TutorialData.UNLOCK_TYPE?)stories.GetClosedEventMode(kind);
     }
 
-    /// <summary>Nobody is sent to a stall that has sold out, or whose pins he cannot win yet.</summary>
+    /// <summary>Leaves out stalls that have sold out, or whose pins can't be won yet.</summary>
     private static ItemPlace? StallAt(World world, int id, Category type, int item) =>
         Master.medal_group_master.GetData(id) == null
         || ExchangeOffer.Of(id).Find(offer => (offer.Goods.ItemType, offer.Goods.ItemId) == (type, item)) is not { } offer

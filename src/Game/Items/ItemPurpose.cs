@@ -2,7 +2,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
-/// <summary>What a thing is for, in two or three words, so that nobody saves up for something that he doesn't know.</summary>
+/// <summary>What an item is for, in two or three words.</summary>
 public static class ItemPurpose
 {
     private static readonly Dictionary<Category, TextId> uses = new()

@@ -103,7 +103,7 @@ public static class ItemsExtensions
                 _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
             };
 
-        /// <summary>The same, but of the player's own piece of equipment what this one can do.</summary>
+        /// <summary>The same, but with the abilities of this piece of the player's equipment.</summary>
         public SceneRequest OpenItem(ItemParamData item) =>
             item.Count == 1 && PartyFighters.PieceOf(item.InstanseId) is { } piece
                 ? root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece, canWork: false))

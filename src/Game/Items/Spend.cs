@@ -87,7 +87,7 @@ public sealed class StoneUseFlow : PayFlow
     private static SceneObject View(UiKit ui) => Build(ui, new StoneUseFlow());
 }
 
-/// <summary>Asks whether the player pays coins, or prisms for those that he lacks.</summary>
+/// <summary>Asks whether to pay coins, or prisms for missing coins.</summary>
 public sealed class QuibUseFlow : PayFlow
 {
     [Screen("QuibUseFlow")]

@@ -3,7 +3,7 @@ using Change = Vortan.Data.Player.ItemInsAdd.ChangeItem;
 
 namespace Vortan.Game.Items;
 
-/// <summary>Ribbons that nobody needs any more have become pins: whose they were, and how many pins came together.</summary>
+/// <summary>Ribbons without use have become pins: lists the fighters and the number of pins.</summary>
 public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private IReadOnlyList<Change> zmedalList = [];

@@ -17,7 +17,7 @@ public static class DayNotices
 
     private static UserDataRoot User => UserDataRoot.Instance;
 
-    /// <summary>Call it when the player's data has come, and when he has changed his mind about reminders.</summary>
+    /// <summary>Call it when the player's data has arrived, and when the options for reminders have changed.</summary>
     public static void Renew()
     {
         TrainingFieldSelect.Remind();

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Menus;
 
-/// <summary>What others may learn of the player: nothing, until he allows it. Each wish has a page that explains it.</summary>
+/// <summary>Consent to data sharing, off by default. Each choice has a page that explains it.</summary>
 public sealed class GDPRDialog : DialogBase
 {
     public enum TAB
@@ -117,7 +117,7 @@ public sealed class GDPRDialog : DialogBase
             mValueMap[flag] = value;
     }
 
-    /// <summary>Each wish says how it stands, also while another one is read.</summary>
+    /// <summary>Each tab shows its own state, also while another one is read.</summary>
     private void ShowNames()
     {
         foreach (var (tab, (name, _, flag)) in TabNode.tabButtons.Zip(contents))

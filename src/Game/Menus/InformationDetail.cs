@@ -3,7 +3,7 @@ using Vortan.Game.Home;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>One notice in full. Whoever opened it hears how it was left: back, on to another notice, or to a screen.</summary>
+/// <summary>One notice in full. Its opener learns how it was left: back, on to another notice, or to a screen.</summary>
 public sealed class InformationDetail : PiledPage
 {
     private const int NoId = -1;
@@ -99,7 +99,7 @@ public sealed class InformationDetail : PiledPage
         }
     }
 
-    /// <summary>Nobody is left before an empty sheet.</summary>
+    /// <summary>Leaves a page without content.</summary>
     public override void DoneStart()
     {
         base.DoneStart();
@@ -144,7 +144,7 @@ public sealed class InformationDetail : PiledPage
             case [var id] when int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out _):
                 Leave(isClose: false, id);
                 break;
-            // Nobody is in the game yet at the title.
+            // On the title, the player isn't in the game yet.
             case [var sceneTag] when Root.activeScene?.sceneTag != "Title":
                 if (Root.WhyShut(sceneTag) is { } shut)
                     Run(shut);

@@ -2,7 +2,7 @@ using Vortan.Data.Device;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>Tells the player's number, by which the people at the help desk find him, and leads to their page.</summary>
+/// <summary>Shows the player's number for support, and leads to the support page.</summary>
 public sealed class InquiryDialog : DialogBase
 {
     public required Text playerIdText { get; init; }

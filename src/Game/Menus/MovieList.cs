@@ -9,7 +9,7 @@ public sealed class MovieList : SceneBase
     private const int NewFilms = -1;
     private const int Once = 1;
 
-    /// <summary>The kind of film that home shows once a day, until the player says that he has seen enough of it.</summary>
+    /// <summary>The kind of film that home shows once a day, until the player turns it off.</summary>
     internal const int UntilTicked = 2;
 
     private List<movie_content_master.Data> movies = [];
@@ -135,7 +135,7 @@ public sealed class MovieList : SceneBase
             yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
     }
 
-    /// <summary>The fighter who shows in this film what he can do, if it is one of that kind.</summary>
+    /// <summary>The fighter whom this film introduces, if it is of that kind.</summary>
     internal static battleprevieworder_master.Data? IntroductionIn(int movieId) =>
         DataBaseRoot.Original.movie_content_master.GetData(movieId)?.movie_url.Split('_') is [nameof(HomeDirectionFlow), var number]
         && short.TryParse(number, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)

@@ -153,7 +153,7 @@ public sealed partial class OptionScene : PiledPage
         };
     }
 
-    /// <summary>Only fights and scenes have surroundings. Here nobody could hear how loud he makes them.</summary>
+    /// <summary>Only fights and scenes have ambient sound: play some here, so that its volume can be heard.</summary>
     private IEnumerator LetWindBlow()
     {
         if (!Samples.IsPlaying(wind))
@@ -173,7 +173,7 @@ public sealed partial class OptionScene : PiledPage
         voiceLanguageText.Content = LanguageSelect.VoiceNameOf(World, view, voice);
         charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
         formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
-        // A choice between forms makes sense only for somebody who has two.
+        // Only for a leader with several forms.
         formSettingButton.Owner.Parent!.Active = FormOnHome.IsChoice(User.UserData.party.LeaderId ?? -1);
     }
 
@@ -181,7 +181,7 @@ public sealed partial class OptionScene : PiledPage
 
     private string NameOf(QualityKind quality) => Words.Of(World, Kind.OPT, quality == QualityKind.Compact ? 6000 : 6001);
 
-    /// <summary>The pictures are loaded anew on the way to the title.</summary>
+    /// <summary>The pictures are loaded again on the way to the title.</summary>
     private IEnumerator ChangeQuality()
     {
         var quality = (QualityKind)Saved.screen.charaIllustQuarity_ == QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;

@@ -4,7 +4,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>Everything beside the game itself: options, help, things to look back at, and the way to the title.</summary>
+/// <summary>Options, help, records, and the way to the title.</summary>
 public sealed class OtherMenuScene : PiledPage
 {
     /// <summary>The full screen that the player chose. It is shown in place of the one below this menu.</summary>

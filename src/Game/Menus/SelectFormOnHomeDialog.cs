@@ -2,7 +2,7 @@ using Choice = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>In which form the party's leader stands at home. He shows each of them here.</summary>
+/// <summary>The form in which the party's leader appears at home, with a preview.</summary>
 public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int FirstName = 9000,

@@ -4,7 +4,7 @@ using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>Help for those who cannot or do not want to enter the game yet: options, news, downloads and repairs.</summary>
+/// <summary>Help before entering the game: options, news, downloads and repairs.</summary>
 public sealed class SupportMenuDialog : DialogBase
 {
     private const float Width = 940,
@@ -72,7 +72,7 @@ public sealed class SupportMenuDialog : DialogBase
             Root.ForceTitleBack(isCacheClear: true);
     }
 
-    /// <summary>Forgets what this machine remembers about the player. His progress lies on the server.</summary>
+    /// <summary>Clears what this device stores about the player. The progress is on the server.</summary>
     private IEnumerator OnUserDataCCButtonPressed()
     {
         var isYes = false;

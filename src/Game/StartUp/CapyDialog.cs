@@ -50,7 +50,7 @@ public sealed class CapyDialog : DialogBase
         );
     }
 
-    /// <summary>Whether the player still has to pass, and the status that the server has of him.</summary>
+    /// <summary>Whether the player still has to pass, and their status on the server.</summary>
     public static IEnumerator IsCapyView(Action<bool, int> onFinish)
     {
         var local = User.UserData.LocalUser;
@@ -117,7 +117,7 @@ public sealed class CapyDialog : DialogBase
         );
     }
 
-    /// <summary>Nobody waits for ever for a page that does not come, and nobody sees one that has nothing to ask.</summary>
+    /// <summary>Don't wait for ever for a missing page, and don't show an empty one.</summary>
     public override void BeforeLoad(Action loadEvent)
     {
         mWebViewField.LoadURL(address);

@@ -2,7 +2,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Leads those who work on the game to one screen, with an account and all data but without a question.</summary>
+/// <summary>For developers: opens one screen, with an account and all data but without a question.</summary>
 public sealed class DirectOpenFlow : SceneBase
 {
     private string target = "Home";
@@ -38,7 +38,7 @@ public sealed class DirectOpenFlow : SceneBase
             yield return NewAccount.Create(Root);
         }
         yield return Root.Over<TitleLoad>();
-        // Who the player is usually comes with his home, and kiosks have none.
+        // The player's data usually comes with home, which kiosks don't have.
         yield return ClientRequest.Instance.GetHomeInfo();
         Root.ChangeScene(target);
     }

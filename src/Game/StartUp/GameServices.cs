@@ -75,7 +75,7 @@ public static class GameServices
         PeerNetworkManager.Instance.RemoveInvitations(static _ => true);
     }
 
-    /// <summary>Missions and advice go with the player whom they are for: another one may come in at the title.</summary>
+    /// <summary>Missions and advice belong to one player: another one may log in at the title.</summary>
     private static void AddPlayer()
     {
         var player = new SceneObject("player", DataBaseRoot.Instance.Owner);

@@ -2,10 +2,10 @@ using Vortan.Assets.Holders;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>A gauge, something to read and, where nobody else is, somebody to look at while the player waits.</summary>
+/// <summary>A gauge, tips and, where there is room, a fighter to look at during loading.</summary>
 public sealed class LoadingCompany : Component
 {
-    /// <summary>Nobody where the title is seen behind the gauge.</summary>
+    /// <summary>None where the title is visible behind the gauge.</summary>
     public required ArtView? character { get; init; }
     public required TipLine tips { get; init; }
 

@@ -72,7 +72,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
             );
             User.UserData.Version.AssetBundleVersion = static () => AssetBundleManagerVortan.Instance.contentsVersion;
             yield return Words.Load(World);
-            // What frames all screens was built before anybody knew the language.
+            // The frame of all screens was built before the language was known.
             General.RefreshWords();
             yield return MenuSounds.Load();
 
@@ -92,14 +92,14 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
             Root.ChangeScene(next, nextSceneEvent);
     }
 
-    /// <summary>Nobody has said yet which language this device speaks.</summary>
+    /// <summary>The language of this device hasn't been chosen yet.</summary>
     private static bool IsLanguageOpen => User.localSaveData.userData is { isCreateUser: false, loginLanguage: "" };
 
     private IEnumerator LocalSave()
     {
         yield return User.localSaveData.userData.LoadProc();
         yield return User.localSaveData.Load();
-        // Only those who work on the game begin on another screen, and read English.
+        // Only developers start on another screen; they read English.
         if (IsLanguageOpen)
             User.localSaveData.common.UpdateViewLanguage(nextSceneEvent == null ? LanguageKind.Japanese : LanguageKind.English);
         Words.UseBuiltIn(World, User.localSaveData.common.other.viewLanguage_);

@@ -3,7 +3,7 @@ using Vortan.Game.Menus;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Says why nobody can play now, and until when. The only way on is to try again.</summary>
+/// <summary>Tells why the game is closed, and until when. The player can only try again.</summary>
 public sealed class MaintenanceInformation : SceneBase
 {
     private const int NoEnd = -1;

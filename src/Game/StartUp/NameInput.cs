@@ -5,7 +5,7 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>The end of the first tutorial: the player gives himself a name, and the harbour is open.</summary>
+/// <summary>The end of the first tutorial: the player chooses a name.</summary>
 public sealed class NameInput : SceneBase
 {
     private const int NoName = 0,
@@ -34,7 +34,7 @@ public sealed class NameInput : SceneBase
     public override void BeforeLoad(Action loadEvent)
     {
         SetTutorial(true, true);
-        // There is room for the highest point of her jump.
+        // Leaves room for her jump.
         figure.Look(new(-.3f, 1.25f, 4.75f), new(0, 1.2f, 0), 31);
         figure.Show(Hero, "HomeCheer", 6);
         base.BeforeLoad(loadEvent);

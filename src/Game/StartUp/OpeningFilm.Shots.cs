@@ -31,7 +31,7 @@ public sealed partial class OpeningFilm
         public Vector3 At => new(AtX, AtY, AtZ);
     }
 
-    /// <summary>Somebody in a shot, who may be on his way.</summary>
+    /// <summary>A person in a shot, who may move.</summary>
     private sealed record Actor(int Id, string Motion, Vector3 From, float Turn)
     {
         public Vector3? To { get; init; }
@@ -41,10 +41,10 @@ public sealed partial class OpeningFilm
         public Expression? Face { get; init; }
         public bool SeesUs { get; init; }
 
-        /// <summary>A thing that he reads.</summary>
+        /// <summary>The thing this person reads.</summary>
         public string Reads { get; init; } = "";
 
-        /// <summary>A kite carries him.</summary>
+        /// <summary>Carried by a kite.</summary>
         public bool Flies { get; init; }
     }
 
@@ -77,7 +77,7 @@ public sealed partial class OpeningFilm
         /// <summary>When a blow lands between the rivals, in seconds.</summary>
         public float? Strike { get; init; }
 
-        /// <summary>The camera goes at one speed, beside somebody who runs.</summary>
+        /// <summary>The camera moves at a constant speed, next to a runner.</summary>
         public bool IsSteady { get; init; }
     }
 
@@ -130,7 +130,7 @@ public sealed partial class OpeningFilm
                 Letter = new(new(-1.8f, 3.4f, -1.6f), new(.5f, 3.5f, -.3f), new(.52f, 1.46f, .40f), End: .7f),
                 Papers = PaperWay.Wind,
                 PaperStart = 5,
-                // Behind her: she stands where the wind would blow letters through her.
+                // Behind her, or the wind would blow letters through her.
                 PaperPlace = new(0, 2.6f, -5.2f),
             },
         ],
@@ -283,7 +283,7 @@ public sealed partial class OpeningFilm
                 1,
                 new(-4.6f, 5.0f, -9.5f, -6, 5.4f, -14, 50),
                 new(4.4f, 3.8f, -9.5f, 3, 4.2f, -14, 50),
-                // Both fists are at the rope only if he faces away from its ends.
+                // Both fists are at the rope only when facing away from its ends.
                 new Actor(Joss, "HangOn", new(-6, 4.33f, -13), 8) { To = new(3, 3.13f, -13), Face = Expression.Grit }
             )
             {

@@ -15,10 +15,10 @@ public sealed partial class OpeningFilm : Film
     private const float ClearAir = .0028f,
         WordsFade = .5f,
         LogoSeconds = 2.8f,
-        // From the feet to the hands of somebody who hangs.
+        // From the feet to the hands of a hanging person.
         Reach = 2.045f,
         WindFades = 3,
-        // Whoever turns the film back into the middle of a shot hears only the music.
+        // After rewinding into the middle of a shot, only the music plays.
         Begins = .2f;
 
     /// <summary>The music's parts for each sentence: it grows, falls silent with the wind, and comes back whole.</summary>
@@ -28,7 +28,7 @@ public sealed partial class OpeningFilm : Film
     private readonly Dictionary<int, Animator> people = [];
     private PaperFlight? papers;
 
-    /// <summary>They stay in memory until somebody takes them.</summary>
+    /// <summary>Kept in memory until used.</summary>
     private Task<FigureModel?>[] things = [];
     private SceneObject? letter,
         kite;
@@ -141,7 +141,7 @@ public sealed partial class OpeningFilm : Film
                 if (loading.Result is not { } model)
                     continue;
                 var root = model.Build(stage);
-                // Behind whoever looks at us the sun sets.
+                // The sun sets behind a person who faces the camera.
                 if (name == Ring)
                     root.Transform.LocalRotation = Turn.Degrees(0, 180, 0);
                 root.Active = false;
@@ -209,7 +209,7 @@ public sealed partial class OpeningFilm : Film
         (shown, shownAge) = (shot, age);
     }
 
-    /// <summary>The letter of which it tells, and the kite above whoever flies.</summary>
+    /// <summary>The letter of the story, and the kite above a flying person.</summary>
     private void ShowThings(Shot shot, float share)
     {
         if (letter == null || kite == null)

@@ -46,7 +46,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     public override void DoneStart()
     {
         base.DoneStart();
-        // Who closes the game during the film has won the first battle all the same.
+        // Closing the game during the film doesn't undo the first victory.
         if (piledSceneIndex < 0)
         {
             Root.Run(Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.OPENING_MOVIE));

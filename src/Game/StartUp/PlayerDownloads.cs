@@ -4,12 +4,12 @@ using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>What the player's data ask the servers for by themselves, above all the details of equipment that he has just got.</summary>
+/// <summary>Requests that the player's data makes by itself, above all details of new equipment.</summary>
 internal sealed class PlayerDownloads(ClientRequest server) : IPlayerDownloads
 {
     public IEnumerator GetUserEquipment() => server.GetUserEquipment();
 
-    /// <summary>Whoever gets no answer now asks again with the next change.</summary>
+    /// <summary>A failed request is repeated with the next change.</summary>
     public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds)
     {
         yield return server.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, equipmentInsIds), null, static _ => false);

@@ -10,7 +10,7 @@ internal static class StartPictures
 
     public static Image Sky(UiKit ui) => ui.Backdrop(Grounds.Night);
 
-    /// <summary>The title before anybody has come: everything up to it happens in this one picture. Kites rise while something is going on.</summary>
+    /// <summary>The picture before the title. Kites rise while the game loads.</summary>
     public static SceneObject Loading(UiKit ui)
     {
         var page = Named(ui, NineKites.Make(ui));

@@ -24,7 +24,9 @@ public static class Terms
     public static void Read(SceneRoot root, Type type) =>
         root.Open<WebViewPopup>(dialog => dialog.LoadURL(AddressOf(type), TitleOf(root.World, type)));
 
-    /// <summary>Asks for both agreements at once. Nobody is asked to agree to a page that cannot be read; the question comes again with the next start.</summary>
+    /// <summary>
+    /// Asks for both agreements at once. A page that can't be loaded isn't asked about; the question comes again at the next start.
+    /// </summary>
     public static IEnumerator Ask(SceneRoot root, Action<bool> onFinish)
     {
         var isAgreed = true;

@@ -22,7 +22,7 @@ public sealed partial class Title
         Night,
     ];
 
-    /// <summary>So large a sky takes its time: it is painted beside the game, which would stand still meanwhile.</summary>
+    /// <summary>Painting the large sky is slow, so it runs in the background.</summary>
     private IEnumerator SwitchTitleAnimation(int type)
     {
         var sky = skies[type < skies.Length ? type : 0];
@@ -126,7 +126,7 @@ public sealed partial class Title
         Put(290, 80, farKite);
         Put(-310, 236, left);
         Put(0, 0, figures);
-        // In some clothes the hero's hair blows as far as her.
+        // In some clothes the hero's hair reaches that far.
         Put(566, 260, right);
         Put(0, CloudTop, clouds);
         Put(0, 960, slips);

@@ -60,7 +60,7 @@ public sealed partial class Title : SceneBase
         userId.Content = id == "" ? "" : $"{Words.Of(World, Texts.Tit.Player)} {id}";
     }
 
-    /// <summary>The two whom the start-up has chosen, under their sky.</summary>
+    /// <summary>The two fighters chosen at the start, and their sky.</summary>
     private static title_setting.Data? Chosen =>
         DataBaseRoot.IsExist ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) : null;
 
@@ -76,12 +76,12 @@ public sealed partial class Title : SceneBase
 
         IEnumerator Steps()
         {
-            // She wears what the player has chosen for her.
+            // In the clothes that the player has chosen.
             if (User.localSaveData.userData.isCreateUser)
                 yield return User.UserData.LocalUser.LoadProc();
             ShowFigures();
             yield return SwitchTitleAnimation(Chosen?.type_id ?? 0);
-            // Drawn for the first time, she would hold up everything that moves here. Who waits for a download sees the title without her.
+            // Drawing the hero for the first time would stop all animation. During a download, the title shows without her.
             for (var waited = 0f; !hero.IsDone && waited < MostWait; waited += World.Clock.UnscaledDelta)
                 yield return null;
             yield return null;

@@ -2,7 +2,7 @@ using Vortan.Data.Save;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Who greets the player on the title this time. Nobody comes twice in a row, and new faces come first.</summary>
+/// <summary>Chooses the fighters on the title. None comes twice in a row, and new ones come first.</summary>
 public static class TitleChoice
 {
     private const int IsPriority = 1,
@@ -15,7 +15,7 @@ public static class TitleChoice
         if (active.Count == 0)
             return NobodyId;
         var others = active.FindAll(row => row.id != seen.TitleSettingCacheId);
-        // On the first start, and when nobody else is left, the first one comes.
+        // On the first start, and when no others are left, the first one comes.
         if (others.Count is 0 || others.Count == active.Count)
             return Take(active.MinBy(static row => row.id)!);
 

@@ -60,7 +60,7 @@ public sealed partial class TitleLoad : SceneBase
             yield return DataBaseRoot.Instance.MasterData.loader.BoostLoadProc();
             yield return common;
 
-            // Before the post, which may bring somebody who is in no list yet.
+            // Before the login bonus, which may give a fighter missing from the lists.
             data.UpdateNeedMasterUserData(isLocalUserLatest);
             if (data.Tutorial.isEndFirstTutorial)
                 yield return server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
@@ -71,13 +71,13 @@ public sealed partial class TitleLoad : SceneBase
             if (data.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP))
                 yield return DopUserData.Know(DopType.Normal, DopType.Raid);
             DayNotices.Renew();
-            // Whoever has waited for this gauge shall not wait again for the first picture of the story.
+            // Load the first picture of the story too, so that it doesn't need another wait.
             if (FirstTutorial.Stage == UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.FIRST_BATTLE)
                 yield return AssetHolderRoot.Instance.StoryDemoLoader.Prepare(FirstTutorial.PrologueScene);
             PlayerProgressUpdate(1);
             while (playerProgress < 1)
                 yield return null;
-            // Nobody believes in a gauge that he has not seen full.
+            // Show the full gauge for a moment.
             yield return Wait.RealSeconds(FullSeconds);
         }
         Root.CloseScene(closeTargetScene: this);

@@ -33,7 +33,7 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
     public required ThingList<object> itemNodes { get; init; }
     public required Text recoverCountText { get; init; }
 
-    /// <param name="leftToday">How often prisms can still do it today; empty where nobody counts.</param>
+    /// <param name="leftToday">How often prisms can still do it today; empty without a limit.</param>
     public void Setup(Supplies before, Supplies after, string leftToday = "") =>
         (this.before, this.after, this.leftToday) = (before, after, leftToday);
 

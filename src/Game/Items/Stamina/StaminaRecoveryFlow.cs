@@ -5,7 +5,7 @@ using Way = Vortan.Game.Items.RecoveryMethodSelectDialog.Way;
 
 namespace Vortan.Game.Items;
 
-/// <summary>Fills the player's stamina up from his tank, for prisms or with buns, after he has seen what it takes.</summary>
+/// <summary>Refills stamina from the spare stamina, for prisms or with buns, after a confirmation.</summary>
 public sealed class StaminaRecoveryFlow : FlowScene
 {
     private const int IsFull = 2007,
@@ -30,8 +30,8 @@ public sealed class StaminaRecoveryFlow : FlowScene
     [Screen("StaminaRecoveryFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new StaminaRecoveryFlow());
 
-    /// <param name="isBattle">The player wants to fight and cannot.</param>
-    /// <param name="bun">He has chosen already what to eat.</param>
+    /// <param name="isBattle">The player needs it for a battle.</param>
+    /// <param name="bun">The chosen bun, if any.</param>
     public void Setting(bool isBattle = false, int? bun = null) => (this.isBattle, this.bun) = (isBattle, bun);
 
     protected override IEnumerator Steps()
