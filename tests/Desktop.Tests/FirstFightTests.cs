@@ -108,7 +108,7 @@ public sealed class FirstFightTests
                 return size / 2 + guide.Pointed * size.X / 1080;
             // All files would take too long.
             if (screen is SubSelectDialog choice)
-                return Finger.PlaceOf(choice.buttons[0]);
+                return Finger.FreePlace(choice.buttons[0], out var _) ?? size / 2;
             var free = screen
                 .Owner.AllInChildren<ButtonExpansion>()
                 .Where(static button => button.Owner.ActiveInHierarchy)
