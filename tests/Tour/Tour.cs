@@ -1,10 +1,13 @@
 using System.Diagnostics;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Desktop;
 using Vortan.Engine;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Home;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
@@ -40,6 +43,9 @@ public sealed class Visitor(GameHost host)
                 );
             if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                 scene.OnSkip();
+            // The same holds for introductions of new fighters.
+            if (!HearsScenes && UserDataRoot.IsExist && DataBaseRoot.IsExist && SceneRoot.NextIntroduction is { } guest)
+                UserDataRoot.Instance.localSaveData.eventNotice.AddBattlePreviewOrderIds(guest.battleprevieworder_master_id);
             host.World.Step(1 / 60f);
         }
     }

@@ -77,8 +77,6 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         field.Changed += text => find.Enable(text.Length == CodeLength);
         find.onClick += () => page.Run(page.Find());
         return ui.Page(
-            Host.OfFriends,
-            PageKind.Menu,
             Texts.Frl.Friends,
             frame =>
                 page = new FriendListScene(frame)

@@ -29,7 +29,6 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
         var decide = ui.Button(ui.Of(Kind.IMZ, 1), width: 640, height: 112);
         decide.onClick += () => page.Root.Open<MultiZPowerUseSelect>();
         return ui.Page(
-            Host.OfThings,
             PageKind.Over,
             "",
             frame => page = new ItemBox(frame) { list = list, decideButton = decide },

@@ -7,7 +7,7 @@ namespace Vortan.Game.Menus;
 /// <summary>What the harbour office has pinned up: everything, what goes on, and what is new in the game.</summary>
 public sealed class InformationList : PiledPage
 {
-    private const float Top = 196 + PageHost.Room;
+    private const float Top = 196;
     private const int CellWidth = 1024,
         CellHeight = 196;
     private static readonly int[][] tabCategories =
@@ -33,7 +33,7 @@ public sealed class InformationList : PiledPage
         var tabs = ui.TabGroup(CellWidth, 88, Texts.Com.All, Texts.Com.Event, Texts.Com.Update);
         var (view, list) = ui.List(
             1080,
-            1560 - (int)PageHost.Room,
+            1560,
             () =>
                 InfomationListNode.Make(
                     ui,
@@ -55,7 +55,6 @@ public sealed class InformationList : PiledPage
                     NodeList = list,
                     NonListLabel = none,
                 },
-            UiKit.TopLeft(PageHost.Make(ui, Host.OfNews, Top), 0, 0),
             UiKit.TopLeft(tabs, 28, Top),
             UiKit.TopLeft(view, 0, Top + 120),
             UiKit.TopLeft(none, 90, 700)

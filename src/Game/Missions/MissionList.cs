@@ -100,8 +100,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var done = UIMissionDoneView.Make(ui);
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
         return ui.Page(
-            Host.OfMissions,
-            PageKind.Menu,
             Texts.Mis.Missions,
             frame =>
                 screen = new MissionList(frame)

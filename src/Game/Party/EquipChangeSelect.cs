@@ -19,8 +19,6 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     public required Wardrobe wardrobe { get; init; }
     public required ButtonExpansion saveButton { get; init; }
 
-    public override int Subject => wardrobe.Draft?.Shown?.Fighter ?? PartyMember.Nobody;
-
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
     [Screen("EquipChangeSelect", "EquipSelect")]

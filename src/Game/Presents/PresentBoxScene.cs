@@ -41,8 +41,6 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         );
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
         return ui.Page(
-            Host.OfGifts,
-            PageKind.Menu,
             ui.Of(Texts.Hom.Gifts),
             frame =>
                 screen = new PresentBoxScene(frame)

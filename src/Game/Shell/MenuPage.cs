@@ -50,9 +50,6 @@ public abstract class MenuPage : SceneBase
         }
     }
 
-    /// <summary>The fighter whom the page is about, if it is about one. He stands where it has little to show.</summary>
-    public virtual int Subject => CharacterID.Invalid;
-
     /// <summary>Asks for what the page needs, while it is still covered.</summary>
     protected virtual IEnumerator Load()
     {
@@ -82,7 +79,7 @@ public abstract class MenuPage : SceneBase
     /// <summary>What the page is too small for, now that everything has its words and things.</summary>
     protected float Excess => Stack.Missing(frame.Parts, Top, Bottom);
 
-    private float Top => TopOf(frame.Kind) + (frame.HasHost ? PageHost.Room : 0);
+    private float Top => TopOf(frame.Kind);
     private float Bottom => frame.Kind == PageKind.Menu ? AboveBar : AboveEdge;
 
     internal static float TopOf(PageKind kind) => kind == PageKind.Over ? WithoutHeader : WithHeader;
@@ -122,7 +119,6 @@ public abstract class MenuPage : SceneBase
         {
             yield return Load();
             Show();
-            Owner.GetInChildren<PageCompany>()?.Open();
             base.BeforeLoad(loadEvent);
         }
     }
@@ -161,17 +157,7 @@ public static class MenuPages
         Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts
     ) =>
-        ui.Page(PageGround.Make(ui, PageGround.PlaceOf(create)), kind, title, create, parts, host: null, hasCompany: kind != PageKind.Over);
-
-    /// <summary>A page on which somebody is at home.</summary>
-    public static SceneObject Page(
-        this UiKit ui,
-        Host host,
-        PageKind kind,
-        Phrase title,
-        Func<PageFrame, MenuPage> create,
-        params ReadOnlySpan<Element> parts
-    ) => ui.Page(PageGround.Make(ui, host.Place), kind, title, create, parts, host);
+        ui.Page(PageGround.Make(ui, PageGround.PlaceOf(create)), kind, title, create, parts);
 
     /// <summary>Words that stand on no surface lie on houses and people. They need an edge, in which a pale colour would drown.</summary>
     private static void Edge(SceneObject part)
@@ -196,17 +182,6 @@ public static class MenuPages
         Phrase title,
         Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts
-    ) => ui.Page(ground, kind, title, create, parts, host: null);
-
-    private static SceneObject Page(
-        this UiKit ui,
-        Element[] ground,
-        PageKind kind,
-        Phrase title,
-        Func<PageFrame, MenuPage> create,
-        ReadOnlySpan<Element> parts,
-        Host? host,
-        bool hasCompany = false
     )
     {
         var (back, isBeside) = (ui.WayBack(), kind == PageKind.Over);
@@ -237,13 +212,6 @@ public static class MenuPages
             UiKit.TopLeft(count, left, top + 60),
             UiKit.TopLeft(help, 956, top)
         );
-        if (hasCompany)
-            page.Add(new PageCompany { Parts = places, Bottom = kind == PageKind.Menu ? MenuPage.AboveBar : MenuPage.AboveEdge });
-        if (host != null)
-        {
-            var person = PageHost.Make(ui, host, MenuPage.TopOf(kind) + PageHost.Room);
-            UiKit.TopLeft(person, 0, 0).SetParent(page, keepWorld: false);
-        }
         for (var i = 0; i < parts.Length; i++)
         {
             places[i] = parts[i].Object;
@@ -251,7 +219,7 @@ public static class MenuPages
             Edge(places[i]);
         }
         return ui.Screen(
-            animation => create(new PageFrame(kind, animation, back, heading, count, places, host != null)),
+            animation => create(new PageFrame(kind, animation, back, heading, count, places)),
             [.. ground, page]
         );
     }

@@ -20,6 +20,5 @@ public sealed record PageFrame(
     ButtonExpansion Back,
     Text Title,
     Text Count,
-    SceneObject[] Parts,
-    bool HasHost
+    SceneObject[] Parts
 );

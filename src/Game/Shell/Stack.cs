@@ -67,23 +67,6 @@ internal static class Stack
             .Where(static part => part.Active)
             .Sum(static part => Filler(part) is { } filler ? Math.Max(0, part.Rect.Height - Math.Max(filler.Least, filler.Wanted)) : 0);
 
-    /// <summary>The part of a page that shows nothing: below its last list's things, or below all of its parts.</summary>
-    /// <param name="bottom">Where the page ends, from its top.</param>
-    public static (float Top, float Bottom) Free(IReadOnlyList<SceneObject> parts, float bottom)
-    {
-        var last = 0f;
-        foreach (var part in parts)
-        {
-            if (!part.Active)
-                continue;
-            var top = -part.Rect.AnchoredPosition.Y - part.Rect.Height * (1 - part.Rect.Pivot.Y);
-            last = top + part.Rect.Height;
-            if (Filler(part) is { } filler)
-                return (top + filler.Filled, last);
-        }
-        return (last, bottom);
-    }
-
     private static IFillsRoom? Filler(SceneObject part)
     {
         foreach (var component in part.Components)

@@ -138,8 +138,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         );
 
         return ui.Page(
-            Host.OfRing,
-            PageKind.Menu,
             Texts.Onl.Versus,
             frame =>
                 top = new OnlineBattleTop(frame)

@@ -142,8 +142,6 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     public void Setup(int selectCharacterId) => this.selectCharacterId = selectCharacterId;
 
-    public override int Subject => selectCharacterId;
-
     private static int TargetsOf(item_multi_shard.Data ribbon) =>
         MultiZPowerFunction.GetTargetCharacterCount(
             Master,
