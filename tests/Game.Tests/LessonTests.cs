@@ -153,12 +153,6 @@ public sealed class LessonTests : IDisposable
         SceneRoot.Instance.ChangeScene("Home");
         game.ArriveHome();
         game.Wait(static () => !GameModeLockFlow.IsDue && SceneRoot.Instance.piledScene == null, "the first places");
-        SceneRoot.Instance.ChangeScene("MissionList");
-        game.Reach("MissionList");
-        Assert.DoesNotContain(
-            ((MissionList)SceneRoot.Instance.activeScene!).list.Model.Shown.Cast<MissionInfoData>(),
-            static mission => SceneRoot.Instance.IsShut(mission.Mission)
-        );
 
         foreach (var mode in modes.Where(static mode => mode.unlock_condition == ByStory))
             Clear(mode.mode_unlock_param);

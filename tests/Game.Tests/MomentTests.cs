@@ -4,7 +4,6 @@ using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Home;
-using Vortan.Game.Moments;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
@@ -14,29 +13,6 @@ namespace Vortan.Tests;
 /// <summary>What comes and goes by itself.</summary>
 public sealed class MomentTests : GameTests
 {
-    /// <summary>Nobody has to close what he only looks at, and nobody is hurried away from what he has won.</summary>
-    [Fact]
-    public void AGreatMomentPassesByItselfUnlessThereAreThingsToSee()
-    {
-        game.Enter();
-        Assert.InRange(Lasts(static () => { }), 2, 4);
-
-        var frames = 0;
-        // Whoever taps fast on his way here has seen it all the same.
-        Assert.InRange(Lasts(() => Touch(frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended)), 1, 2);
-
-        var reward = Open(new ItemParamData(ItemCategory.Type.STONE, 0, 30));
-        for (var frame = 0; frame < 60 * 6; frame++)
-            game.Step();
-        Assert.False(reward.IsDone);
-        foreach (var phase in new[] { TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended })
-        {
-            Touch(phase);
-            game.Step();
-        }
-        game.Wait(() => reward.IsDone, "the end of the reward");
-    }
-
     /// <summary>Its cross can be touched, and nothing of it stays in the way.</summary>
     [Fact]
     public void AdviceGoesWhenItIsClosed()
@@ -77,36 +53,5 @@ public sealed class MomentTests : GameTests
         for (var frame = 0; frame < 30; frame++)
             game.Step();
         Assert.Equal(0, words.canvasGroup.Alpha);
-    }
-
-    private SceneRequest Open(params ItemParamData[] things)
-    {
-        using var _ = game.World.Enter();
-        var request = SceneRoot.Instance.Open<GreatMoment>(moment => moment.Setting("Level up!", things: things));
-        game.Wait(static () => SceneRoot.Instance.currentScene is GreatMoment { isSceneEnable: true }, "the moment");
-        return request;
-    }
-
-    /// <summary>In seconds of the game's own clock, which no busy machine slows down.</summary>
-    private float Lasts(Action eachFrame)
-    {
-        var (request, begun) = (Open(), game.World.Clock.Time);
-        game.Wait(
-            () =>
-            {
-                eachFrame();
-                return SceneRoot.Instance.currentScene is not GreatMoment;
-            },
-            "the end of the moment"
-        );
-        var lasted = game.World.Clock.Time - begun;
-        game.Wait(() => request.IsDone, "the screen below");
-        return (float)lasted;
-    }
-
-    private void Touch(TouchPhase phase)
-    {
-        var input = InputQueue.Of(game.World);
-        input.Touch(0, phase, input.ScreenSize * new Vector2(.5f, .03f));
     }
 }

@@ -17,7 +17,6 @@ using Vortan.Game.Home;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
-using Vortan.Game.Moments;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
@@ -159,7 +158,7 @@ internal sealed class RunningGame : IDisposable
                     place.buttons[0].OnPointerClick(new PointerEvent(0));
                 else if (screen is MissionPlanSelectDialog plans)
                     ChoosePlan(plans);
-                else if (screen is GreatMoment or DialogBase { buttons: [] } && !InputQueue.Of(World).IsHeld(Key.Enter))
+                else if (screen is DialogBase { buttons: [] } && !InputQueue.Of(World).IsHeld(Key.Enter))
                     InputQueue.Of(World).PressKey(Key.Enter);
                 else
                     LessonTests.Follow(World);

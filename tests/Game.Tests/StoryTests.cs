@@ -249,7 +249,7 @@ public sealed class StoryTests : IDisposable
         var fighter = wearer.characterId;
         game.Press<StoryDetail>(_ => wearer.pieceReach!.Get<ButtonExpansion>()!);
         game.Reach("EquipChangeSelect");
-        Assert.Equal(fighter, ((EquipChangeSelect)SceneRoot.Instance.currentScene!).Subject);
+        Assert.Equal(fighter, ((EquipChangeSelect)SceneRoot.Instance.currentScene!).wardrobe.Draft?.Shown?.Fighter);
     }
 
     /// <summary>Where the hero changes for the first time, another fighter begins, and she comes in for him.</summary>

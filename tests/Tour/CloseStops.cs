@@ -2,7 +2,6 @@ using Vortan.Content.World;
 using Vortan.Data.Player;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
-using Vortan.Game.Moments;
 using Vortan.Game.Shell;
 using Vortan.Tests;
 
@@ -48,12 +47,6 @@ internal static class CloseStops
         v.Until(static () => SceneRoot.Instance.currentScene is BoostDoneDialog { isSceneEnable: true }, "a new board");
         Keep(20, "grows");
         Keep(100, "has-grown");
-
-        v.CloseAll();
-        SceneRoot.Instance.Open<GreatMoment>(moment => moment.Setting("!", fighters: [new(member.Id)]));
-        v.Until(static () => SceneRoot.Instance.currentScene is GreatMoment { isSceneEnable: true }, "a great moment");
-        Keep(20, "begins");
-        Keep(90, "cheers");
 
         v.CloseAll();
         DrawStops.Meet(v, member.Id);

@@ -5,7 +5,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
-using Vortan.Game.Moments;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
@@ -18,50 +18,12 @@ internal static class MomentStops
 {
     private static IEnumerable<int> Forms => Enumerable.Range(1, Content.Battle.Windborne.Forms.Count);
 
-    private static int[] Risen => [.. new[] { "Wren", "Bram", "Maro" }.Select(static name => Cast.Get(name).Id)];
-
     public static IEnumerable<Stop> All =>
         [
-            Moment<GreatMoment>(
+            Moment<CommonRewardDialog>("moment-reward", static (dialog, world) => dialog.Setting("Beginner missions done!", "All missions done.")),
+            Moment<MissionFlarionLevelUpDialog>(
                 "moment-level",
-                static (moment, world) =>
-                    moment.Setting(Words.Of(world, Texts.Tra.LevelUp), fighters: [Level(world, "Wren", 1, 2)], place: MomentPlace.Islands)
-            ),
-            Moment<GreatMoment>(
-                "moment-levels",
-                static (moment, world) =>
-                    moment.Setting(
-                        Words.Of(world, Texts.Btl.LevelReached, 20),
-                        Words.OfFighters(world, Risen),
-                        Words.Of(world, Texts.Btl.HighEnoughForBoard, 2),
-                        fighters: [.. Risen.Select(static fighter => new Celebrant(fighter))]
-                    )
-            ),
-            .. Forms.Select(static form =>
-                Moment<GreatMoment>(
-                    $"moment-form-{form}",
-                    (moment, world) =>
-                    {
-                        UserDataRoot.Instance.UserData.unit.avatarInfo.UpdateFormId(form);
-                        moment.Setting(
-                            Game.Avatar.AvatorFormSelect.NameOf(world, form),
-                            Words.Of(world, Texts.Cus.NewForm),
-                            fighters: [new(CharacterID.Ondri_01_9000)],
-                            place: MomentPlace.Gate
-                        );
-                    }
-                )
-            ),
-            new(
-                "moment-first-form",
-                static v =>
-                {
-                    v.Open("Home");
-                    using var _ = v.Host.World.Enter();
-                    SceneRoot.Instance.Run(GameModeLockFlow.ShowFirstForm(SceneRoot.Instance));
-                    v.Reach("GreatMoment");
-                    v.Wait(4);
-                }
+                static (dialog, _) => dialog.Setting(4, 6, [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)])
             ),
             .. Forms.Select(static form => new Stop(
                 $"page-form-{form}",
@@ -75,16 +37,6 @@ internal static class MomentStops
                     v.Wait(2);
                 }
             )),
-            Moment<GreatMoment>(
-                "moment-rank",
-                static (moment, world) =>
-                    moment.Setting(
-                        Words.Of(world, Texts.Onl.RankN, 12),
-                        Words.Of(world, Texts.Onl.RankReward),
-                        things: [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)],
-                        place: MomentPlace.Ring
-                    )
-            ),
             Moment<OnlineBattleSeasonRewardDialog>("moment-season", static (moment, _) => moment.SettingBattleRank(LastSeason())),
             Moment<OnlineBattleSeasonRewardDialog>("moment-place", static (moment, _) => moment.SettingRankIn(LastSeason())),
             Advice("advice-home", "Home", new CharacterRankUpped(9000, 3)),
@@ -133,9 +85,6 @@ internal static class MomentStops
             PrevSeasonRankingReward = [Of(ItemCategory.Type.STONE, 0, 500)],
         };
     }
-
-    private static Celebrant Level(Engine.World world, string fighter, int before, int now) =>
-        new(Cast.Get(fighter).Id, Words.Of(world, Texts.Com.Lv, now));
 
     /// <summary>Something has happened, and the game has an idea what to do next.</summary>
     private static Stop Advice(string name, string screen, object happened) =>

@@ -599,7 +599,7 @@ internal static class StoryStops
                 v.Until(
                     () =>
                         SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true }
-                        || isHigh && SceneRoot.Instance.currentScene is Game.Moments.GreatMoment { isSceneEnable: true },
+                        || isHigh && SceneRoot.Instance.currentScene is CommonRewardDialog { isSceneEnable: true },
                     name,
                     60
                 );

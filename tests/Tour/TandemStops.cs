@@ -220,7 +220,7 @@ internal static class TandemStops
                     v.CloseAll();
                     v.Wait(1);
                     OpenStops.Press(v, "Continue");
-                    v.Reach("GreatMoment");
+                    v.Reach("CommonRewardDialog");
                     v.Wait(2);
                 }
             ),

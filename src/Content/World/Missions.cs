@@ -192,7 +192,7 @@ internal static class Missions
                 (StormWatch, SetType.Event),
                 (GoodCompany, SetType.Event),
                 (NightLanterns, SetType.Plan),
-                (Titles, SetType.Event),
+                (Titles, SetType.Normal),
             }
         )
             master.mission_set_master.data.Add(

@@ -32,7 +32,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         figure.Owner.Add(new TouchArea());
         var hand = figure.Owner.Add(new FigureHand { figure = figure, Zooms = false });
         hand.Touched += () => figure.Play("HomeGreet", thenLoop: "HomeIdle");
-        var ring = Moments.GreatMoment.Ground();
+        var ring = Moments.MomentStage.Ground();
         var stage = ui.Node(
             "stage",
             1024,

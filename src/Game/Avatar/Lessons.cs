@@ -57,8 +57,8 @@ public sealed partial class AvatorFormSelect
         {
             yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
             // Her first other form is a moment of its own.
-            yield return Root.Open<Moments.GreatMoment>(moment =>
-                moment.Setting(NameOf(World, Chosen.Form), Words.Of(World, Texts.Cus.NewForm), fighters: [new(CharacterID.Ondri_01_9000)])
+            yield return Root.Open<CommonRewardDialog>(dialog =>
+                dialog.Setting(NameOf(World, Chosen.Form), Words.Of(World, Texts.Cus.NewForm))
             );
             SetTutorial(false, false);
         }

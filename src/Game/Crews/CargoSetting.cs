@@ -1,7 +1,6 @@
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Game.Moments;
 using Vortan.Game.StartUp;
 using Vortan.Rules;
 
@@ -261,8 +260,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
             yield break;
         General.UIHeader.Refresh();
         stored = card;
-        yield return Root.Open<GreatMoment>(moment =>
-            moment.Setting(Words.Of(World, Texts.Cargo.Founded), card.Name, Words.Of(World, Kind.CARGO, 5107), place: MomentPlace.Quay)
+        yield return Root.Open<CommonRewardDialog>(dialog =>
+            dialog.Setting(Words.Of(World, Texts.Cargo.Founded), $"{card.Name}\n{Words.Of(World, Kind.CARGO, 5107)}")
         );
         Root.Open<CargoTop>();
     }

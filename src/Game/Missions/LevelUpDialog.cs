@@ -1,118 +1,128 @@
 using Vortan.Game.Items;
-using Vortan.Game.Moments;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>The player's own level has risen, by one or by several. Its gifts are shown, and what he can look forward to.</summary>
-public sealed class MissionFlarionLevelUpDialog(GreatMoment.Parts parts) : GreatMoment(parts)
+/// <summary>A level has risen: from where to where, and what that brings.</summary>
+public abstract class LevelRewardDialog : BoxDialog
 {
-    protected override MomentPlace Place => MomentPlace.Islands;
+    protected sealed record Parts(Text Levels, Text Message, ThingList<ItemParamData> Rewards, Confetti Confetti);
 
-    [Screen("MissionFlarionLevelUpDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, static parts => new MissionFlarionLevelUpDialog(parts));
-
-    /// <param name="energy">By how much the tank was filled.</param>
-    public void Setting(IEnumerable<ItemParamData> gifts, int level, int energy) =>
-        Setting(Words.Of(World, Texts.Mis.SkyLevelN, level), detail: energy > 0 && IsTired ? Filled(energy) : Ahead(), things: gifts);
-
-    /// <summary>With a full gauge nobody cares for the tank.</summary>
-    private static bool IsTired =>
-        UserDataRoot.Instance.UserData.common.stamina is var stamina && stamina.GetCurrentStaminaValue() < stamina.GetMaxStaminaValue();
-
-    private string Filled(int energy) => Words.Of(World, Texts.Mis.TankFilled, energy);
-
-    private string Ahead() =>
-        RewardTrack.SkyLevel(World).Goal is { Reward: var reward, Level: var level }
-            ? Words.Of(
-                World,
-                Texts.Mis.LevelBrings,
-                level,
-                UserDataRoot.Instance.ItemParameter.GetItemName(reward.ItemType, reward.ItemId),
-                Shell.Numbers.Grouped(reward.Count)
-            )
-            : "";
-}
-
-/// <summary>The voyage has come further. Who does not travel first class sees what that would have brought, too.</summary>
-public sealed class MissionPlanRewardGetDialog : BoxDialog
-{
     private const int Fanfare = 1002,
         Cheer = 201;
 
-    private int m_prev_level,
-        m_current_level;
-    private IReadOnlyList<ItemParamData> m_get_items = [];
+    private readonly Parts parts;
+
+    protected LevelRewardDialog(BoxFrame frame, Parts parts)
+        : base(frame) => this.parts = parts;
+
+    /// <param name="below">What stands below the rewards.</param>
+    protected static SceneObject Build(UiKit ui, Phrase title, Func<BoxFrame, Parts, LevelRewardDialog> create, params ReadOnlySpan<Element> below)
+    {
+        var parts = new Parts(
+            ui.BigWord("", UiKit.WordLook.Gold, BoxDialogs.Inner, 132),
+            ui.Paragraph("", BoxDialogs.Inner, Style.Body with { Outline = 4 }, Tint.White, align: Align.Center),
+            ui.Rewards(),
+            ui.Confetti()
+        );
+        LevelRewardDialog dialog = null!;
+        var box = ui.Prize(title, frame => dialog = create(frame, parts), [parts.Levels, parts.Message, parts.Rewards, .. below]);
+        UiKit.At(parts.Confetti, .5f, .5f).Owner.SetParent(dialog.Owner, keepWorld: false);
+        return box;
+    }
+
+    protected void Setting(int before, int now, string message, IReadOnlyList<ItemParamData> gifts)
+    {
+        (parts.Levels.Content, parts.Message.Content) = ($"{before} > {now}", message);
+        parts.Rewards.Owner.Active = gifts.Count > 0;
+        parts.Rewards.Show(gifts);
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        parts.Confetti.Burst();
+        General.Sounds.PlaySystemVoice(Cheer);
+    }
+}
+
+/// <summary>The player's own level has risen, by one or by several. Each level also fills the stamina tank.</summary>
+public sealed class MissionFlarionLevelUpDialog : LevelRewardDialog
+{
+    private MissionFlarionLevelUpDialog(BoxFrame frame, Parts parts)
+        : base(frame, parts) { }
+
+    [Screen("MissionFlarionLevelUpDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
+        return Build(ui, Texts.Mis.SkyPoints, (frame, parts) => new MissionFlarionLevelUpDialog(frame, parts) { buttons = [close] }, close);
+    }
+
+    public void Setting(int before, int now, IReadOnlyList<ItemParamData> gifts)
+    {
+        var settings = DataBaseRoot.Original.common_setting;
+        var energy = settings.Number("st_lvup_recovery_num", 0) * (now - before);
+        Setting(
+            before,
+            now,
+            energy < 1 ? "" : Words.Of(World, Kind.MIS, 601, Numbers.Grouped(energy), Numbers.Grouped(settings.Number("st_tank_limit", 0))),
+            gifts
+        );
+    }
+}
+
+/// <summary>The voyage has come further. Who does not travel first class sees what that would have brought, too.</summary>
+public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
+{
     private ItemParamData? premiumItem;
 
-    public required Text levels { get; init; }
-    public required ThingList<ItemParamData> rewards { get; init; }
     public required RowCell premium { get; init; }
     public required ButtonExpansion buyButton { get; init; }
     public required Text buyWords { get; init; }
-    public required Confetti confetti { get; init; }
 
     /// <summary>The player wants to travel first class.</summary>
     public bool isSelectBuy { get; private set; }
 
-    private MissionPlanRewardGetDialog(BoxFrame frame)
-        : base(frame) { }
+    private MissionPlanRewardGetDialog(BoxFrame frame, Parts parts)
+        : base(frame, parts) { }
 
     [Screen("MissionPlanRewardGetDialog")]
     private static SceneObject View(UiKit ui)
     {
         MissionPlanRewardGetDialog dialog = null!;
-        var levels = ui.BigWord("", UiKit.WordLook.Gold, BoxDialogs.Inner, 132);
-        var message = ui.Paragraph(
-            Texts.Mis.FromVoyage,
-            BoxDialogs.Inner,
-            Style.Body with
-            {
-                Outline = 4,
-            },
-            Tint.White,
-            align: Align.Center
-        );
-        var (rewards, premium) = (ui.Rewards(), ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPremium(row)));
+        var premium = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPremium(row));
         var (close, buy) = (ui.CancelButton(Texts.Com.Close), ui.Button("", out var buyWords, width: 400, height: 112));
-        var confetti = ui.Confetti();
         buy.onClick += () => dialog.isSelectBuy = true;
-        var box = ui.Prize(
+        return Build(
+            ui,
             Texts.Mis.Voyage,
-            frame =>
-                dialog = new MissionPlanRewardGetDialog(frame)
+            (frame, parts) =>
+                dialog = new MissionPlanRewardGetDialog(frame, parts)
                 {
-                    levels = levels,
-                    rewards = rewards,
                     premium = premium,
                     buyButton = buy,
                     buyWords = buyWords,
-                    confetti = confetti,
                     buttons = [close, buy],
                 },
-            levels,
-            message,
-            rewards,
             premium,
             ui.Row(36, close, buy)
         );
-        UiKit.At(confetti, .5f, .5f).Owner.SetParent(dialog.Owner, keepWorld: false);
-        return box;
     }
 
-    public void Setting(int prev_level, int current_level, IReadOnlyList<ItemParamData> items, ItemParamData? premiumItem) =>
-        (m_prev_level, m_current_level, m_get_items, this.premiumItem, isSelectBuy) = (
-            prev_level,
-            current_level,
-            items,
-            premiumItem,
-            false
-        );
+    public void Setting(int before, int now, IReadOnlyList<ItemParamData> items, ItemParamData? premiumItem)
+    {
+        (this.premiumItem, isSelectBuy) = (premiumItem, false);
+        Setting(before, now, Words.Of(World, Texts.Mis.FromVoyage), items);
+    }
 
     protected override void Show()
     {
-        levels.Content = $"{m_prev_level} > {m_current_level}";
-        rewards.Owner.Active = m_get_items.Count > 0;
-        rewards.Show(m_get_items);
         premium.Owner.Active = buyButton.Owner.Active = premiumItem != null;
         if (premiumItem == null)
             return;
@@ -125,18 +135,5 @@ public sealed class MissionPlanRewardGetDialog : BoxDialog
         if (premiumItem is { } item)
             row.Show(Words.Of(World, Texts.Mis.FirstClassToo), UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
                 .Picture(icon => icon.ShowItem(item));
-    }
-
-    public override void FadeinStart()
-    {
-        base.FadeinStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        confetti.Burst();
-        World.FindService<ISystemSound>()?.Play(Cheer);
     }
 }

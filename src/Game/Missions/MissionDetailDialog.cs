@@ -58,10 +58,7 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var done = Math.Min(mission.Current, mission.Need);
         DetailText.Content = MissionFunction.GetMissionDetail(World, mission.Mission);
         gauge.Setup((float)done / mission.Need);
-        var points = Words.Of(World, Texts.Mis.PointsToo, mission.Mission.reward_flarion_point);
-        if (mission.Mission.reward_mission_point > 0)
-            points += $"  {Words.Of(World, Texts.Mis.MilesToo, mission.Mission.reward_mission_point)}";
-        MissionPoint.Content = $"{done}/{mission.Need}   {points}";
+        MissionPoint.Content = $"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}   {mission.PointWords(World)}";
         NodeList.Show(mission.Rewards);
         goButton.Owner.Active = !mission.IsLocked && done < mission.Need;
     }

@@ -3,7 +3,7 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
 using Vortan.Data.Save;
 using Vortan.Game.Items;
-using Vortan.Game.Moments;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
@@ -12,16 +12,19 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>The player's missions by kind, and his sky level, which rises with them. A voyage has a level of its own.</summary>
+/// <summary>
+/// The player's missions by kind, and his sky level, which rises with them. A plan has a level of its own. As long as there are beginners' missions,
+/// they are shown alone.
+/// </summary>
 public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
     /// <summary>In the order of the tabs.</summary>
     private static readonly MissionType[] tabs =
     [
-        MissionType.Beginner,
         MissionType.Daily,
-        MissionType.Weekly,
         MissionType.Event,
+        MissionType.Normal,
+        MissionType.Weekly,
         MissionType.MissionPlan,
     ];
 
@@ -29,6 +32,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         FirstReward = 7300,
         SkyLevel = 7301,
         Tank = 7302,
+        BeginnersDone = 1101,
+        BeginnersDoneVoice = 200,
         VoyagePage = 8726;
 
     private (MissionType Kind, int Group)? wanted;
@@ -44,8 +49,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     public required TabButtonGroup TabGroup { get; init; }
     public required Badge[] tabBadge { get; init; }
 
-    /// <summary>Missions, or the voyages of which one can be chosen.</summary>
-    public required ThingList<object> list { get; init; }
+    public required ThingList<MissionInfoData> list { get; init; }
 
     /// <summary>The events, each with missions of its own.</summary>
     public required ThingList<MissionGroup> TypeScrollList { get; init; }
@@ -58,8 +62,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
     private static MissionManager Missions => MissionManager.Instance;
     private static UserData UserData => UserDataRoot.Instance.UserData;
-    private MissionType Tab => tabs[Math.Max(0, TabGroup.currentIndex)];
-    private bool IsChoice => Tab == MissionType.MissionPlan && Voyage.IsChoiceDue;
+    private static bool IsBeginner => Of(MissionType.Beginner).Any();
+    private MissionType Tab => IsBeginner ? MissionType.Beginner : tabs[Math.Max(0, TabGroup.currentIndex)];
     private bool IsGroupList => Tab == MissionType.Event && mGroupIndex == NoGroup;
     private bool IsUnderWay => Tab == MissionType.MissionPlan && UserData.MissionPlan.planStatus >= Plan.SELECT;
 
@@ -73,10 +77,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var group = ui.TabGroup(
             1024,
             76,
-            Texts.Mis.FirstFlight,
             Texts.MissionSetName.Daily,
-            Texts.MissionSetName.Weekly,
             Texts.Mis.Event,
+            Texts.Mis.Missions,
+            Texts.MissionSetName.Weekly,
             Texts.Mis.Voyage
         );
         var badges = group
@@ -87,10 +91,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 return badge.Add(new Badge { numberText = badge.GetInChildren<Text>()! });
             })
             .ToArray();
-        var list = ui.Rows<object>(
-            (thing, row) => screen.Fill(thing, row),
-            thing => screen.Run(screen.Look(thing)),
-            thing => screen.Run(screen.Act(thing)),
+        var list = ui.Rows<MissionInfoData>(
+            (mission, row) => screen.Fill(mission, row),
+            mission => screen.Run(screen.Look(mission)),
+            mission => screen.Run(screen.Act(mission)),
             height: 178
         );
         var events = ui.Things<MissionGroup>(
@@ -153,23 +157,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         mGroupIndex = NoGroup;
         if (wanted is var (kind, group))
         {
-            TabGroup.Setup(Array.IndexOf(tabs, kind));
+            TabGroup.Setup(Math.Max(0, Array.IndexOf(tabs, kind)));
             (mGroupIndex, wanted) = (cameFor = Missions.HasGroup(group) ? group : NoGroup, null);
             yield break;
         }
         cameFor = NoGroup;
-        // Opens where something waits, else where there is something to do.
-        TabGroup.Setup(Of(MissionType.Beginner).Any() ? 0 : 1);
-        TurnToRewards();
-    }
-
-    /// <summary>Whoever has taken everything here finds the rest under his finger.</summary>
-    private void TurnToRewards()
-    {
-        if (Complete(Shown).Any() || Array.FindIndex(tabs, static tab => Complete(Of(tab)).Any()) is not (>= 0 and var waiting))
-            return;
-        mGroupIndex = NoGroup;
-        TabGroup.Setup(waiting);
+        TabGroup.Setup(Array.IndexOf(tabs, Of(MissionType.Daily).Any() ? MissionType.Daily : MissionType.Event));
     }
 
     private IEnumerator Refresh()
@@ -188,7 +181,14 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
         IEnumerator Steps()
         {
-            // Gifts of the voyage that never arrived, because the game ended on the way.
+            // A plan is chosen at home.
+            if (Voyage.IsChoiceDue)
+            {
+                yield return Root.Notice(Words.Of(World, Kind.MIS, 5026));
+                Root.ChangeScene("Home");
+                yield break;
+            }
+            // Gifts of the plan that never arrived, because the game ended on the way.
             if (UserData.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
             if (UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 })
@@ -227,16 +227,13 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     }
 
     private static IEnumerable<MissionInfoData> Of(MissionType type) =>
-        Missions.MissionInfoList.Where(mission =>
-            mission.mission_type == type || type == MissionType.Daily && mission.mission_type == MissionType.Normal
-        );
+        Missions.MissionInfoList.Where(mission => mission.mission_type == type);
 
     private static IEnumerable<MissionInfoData> Complete(IEnumerable<MissionInfoData> missions) =>
         missions.Where(static mission => mission.is_complete);
 
-    /// <summary>All that can be collected now, on whatever tab: one press takes it, and all levels that it brings are one piece of news.</summary>
-    private static IEnumerable<MissionInfoData> Waiting =>
-        tabs.SelectMany(Of).Where(static mission => mission is { is_complete: true, IsLocked: false });
+    /// <summary>What "Collect all" takes: nothing among the events, nor while the shown missions still have to be paid for.</summary>
+    private IEnumerable<MissionInfoData> Waiting => IsGroupList || Shown.Any(static mission => mission.IsLocked) ? [] : Complete(Shown);
 
     private RewardTrack Track => IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World);
 
@@ -253,13 +250,14 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         // The last mission of an event takes the event off the list.
         if (mGroupIndex != NoGroup && !Shown.Any())
             mGroupIndex = NoGroup;
-        IReadOnlyList<object> things = IsChoice ? [.. Voyage.Choices] : [.. Possible];
-        var isDone = things.Count == 0 && Tab != MissionType.MissionPlan;
+        MissionInfoData[] things = [.. Shown];
+        var isDone = things.Length == 0 && Tab != MissionType.MissionPlan;
+        TabGroup.SetVisible(!IsBeginner);
         (doneView.Owner.Active, list.Owner.Active, TypeScrollList.Owner.Active) = (isDone, !isDone && !IsGroupList, !isDone && IsGroupList);
         continuousRewardGetButon.Owner.Active = Waiting.Any();
         Count =
-            IsChoice ? Words.Of(World, Texts.Mis.ChooseVoyage)
-            : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, Shown.First().Mission.category_name)
+            IsBeginner ? Words.Of(World, Texts.Mis.FirstFlight)
+            : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, things[0].Mission.category_name)
             : "";
         (EventImage.Owner.Active, strip.Owner.Active) = (mGroupIndex != NoGroup, mGroupIndex == NoGroup);
         if (mGroupIndex != NoGroup)
@@ -276,29 +274,25 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 }
             );
         else if (IsGroupList)
-            TypeScrollList.Show(MissionGroup.Of(Possible, gains));
+            TypeScrollList.Show(MissionGroup.Of(things, gains));
         else if (isNew)
             list.Show(things, NothingHere);
         else
             list.Update(things);
     }
 
-    /// <summary>Why the page of the voyage is empty. Other tabs have somebody who says so.</summary>
+    /// <summary>Why the page of the plan is empty.</summary>
     private string NothingHere =>
         UserData.MissionPlan.planStatus switch
         {
             Plan.LOCK => FirstTutorial.OpensWhen(Root, Words.Of(World, Texts.Mis.Voyage)),
-            Plan.UNSELECT => Words.Of(World, Voyage.IsChoiceDue ? Texts.Mis.NoVoyageNow : Texts.Mis.VoyageLater),
+            Plan.UNSELECT => Words.Of(World, Texts.Mis.VoyageLater),
             _ => Words.Of(World, Texts.Mis.VoyageDone),
         };
 
     /// <summary>The missions of the tab, or of the event that is open.</summary>
     private IEnumerable<MissionInfoData> Shown =>
-        Of(Tab).Where(mission => mGroupIndex == NoGroup || mission.Mission.banner_id == mGroupIndex);
-
-    /// <summary>What leads to a place that is still shut comes with the place. Where nothing else is left, it says what opens it.</summary>
-    private IEnumerable<MissionInfoData> Possible =>
-        Shown.Where(mission => !IsShut(mission)).ToArray() is { Length: > 0 } possible ? possible : Shown;
+        Of(Tab).Where(mission => mGroupIndex == NoGroup || Tab != MissionType.Event || mission.Mission.banner_id == mGroupIndex);
 
     private void OnTypeButtonPressed(MissionGroup group)
     {
@@ -318,22 +312,20 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         Show();
     }
 
-    private void Fill(object thing, RowCell row)
+    private void Fill(MissionInfoData mission, RowCell row)
     {
-        if (thing is missionplan_master.Data plan)
-        {
-            MissionPlanSelectDialog.ShowPlan(row, plan);
-            row.Action(Words.Of(World, Texts.Hom.Choose));
-            return;
-        }
-        var mission = (MissionInfoData)thing;
         var done = Math.Min(mission.Current, mission.Need);
+        string[] lines =
+        [
+            IsWaiting(mission) ? ConditionOf(mission) : "",
+            string.Join("  ", new[] { mission.PointWords(World), TimeLeft(mission) }.Where(static words => words != "")),
+            // The picture shows the first reward, but not which title it is.
+            string.Join("  ", mission.Rewards.Where(static (item, i) => i > 0 || item.ItemType == ItemCategory.Type.TITLE).Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count))),
+        ];
         row.Show(
                 MissionFunction.GetMissionDetail(World, mission.Mission),
-                IsWaiting(mission) ? ConditionOf(mission)
-                    : TimeLeft(mission) is { Length: > 0 } rest ? rest
-                    : TitleFor(mission),
-                look: mission.IsLocked || IsShut(mission) ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
+                string.Join("\n", lines.Where(static line => line != "")),
+                look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
             )
             .Action(
                 Words.Of(
@@ -344,28 +336,23 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 )
             );
         if (!mission.IsLocked)
-            row.Share((float)done / mission.Need).Note($"{done}/{mission.Need}");
+            row.Share((float)done / mission.Need).Note($"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}");
         if (mission.Rewards.Count > 0)
             row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
     }
 
-    /// <summary>The picture of a title does not say which one it is.</summary>
-    private static string TitleFor(MissionInfoData mission) =>
-        mission.Rewards is [{ ItemType: ItemCategory.Type.TITLE, ItemId: var title }, ..]
-            ? UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title)
-            : "";
-
-    private bool IsShut(MissionInfoData mission) => !mission.is_complete && Root.IsShut(mission.Mission);
-
-    /// <summary>Only said while the player should hurry.</summary>
-    private string TimeLeft(MissionInfoData mission)
-    {
-        const int LongTime = 7;
-        var rest = TimeSpan.FromMilliseconds(mission.mission_end_time - TimeFunction.NowUnixTime);
-        return mission.is_complete || rest <= TimeSpan.Zero || rest.TotalDays > LongTime ? ""
-            : rest.TotalDays >= 1 ? Words.Of(World, Kind.HOM, 8521, (int)rest.TotalDays)
-            : Words.Of(World, Kind.HOM, 8518, Math.Max(1, (int)rest.TotalHours));
-    }
+    /// <summary>Until the mission ends; after that, until its reward is gone.</summary>
+    private string TimeLeft(MissionInfoData mission) =>
+        mission switch
+        {
+            { IsLocked: true } => "",
+            { mission_type: MissionType.MissionPlan } => StoryWords.RestOf(World, UserData.MissionPlan.currentMissionEndDate),
+            { mission_type: MissionType.Event or MissionType.Daily } => StoryWords.RestOf(
+                World,
+                mission.mission_end_time > TimeFunction.NowUnixTime ? mission.mission_end_time : mission.reward_end_date
+            ),
+            _ => "",
+        };
 
     private static bool IsWaiting(MissionInfoData mission) => mission is { IsLocked: true, unlockStatus: TypeInfoUnlockStatus.Locked };
 
@@ -403,24 +390,15 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     }
 
     /// <summary>The row's button does the one thing that can be done about it now.</summary>
-    private IEnumerator Act(object thing) =>
-        thing switch
-        {
-            missionplan_master.Data plan => Choose(plan),
-            MissionInfoData mission when IsWaiting(mission) => Root.Notice(ConditionOf(mission)),
-            MissionInfoData { IsLocked: true } mission => Unlock(mission.Mission.mission_set_id),
-            MissionInfoData { is_complete: true } mission => Collect([mission]),
-            _ => Root.MissionJump(((MissionInfoData)thing).Mission),
-        };
+    private IEnumerator Act(MissionInfoData mission) =>
+        IsWaiting(mission) ? Root.Notice(ConditionOf(mission))
+        : mission.IsLocked ? Unlock(mission.Mission.mission_set_id)
+        : mission.is_complete ? Collect([mission])
+        : Root.MissionJump(mission.Mission);
 
-    /// <summary>All that a mission or a voyage brings.</summary>
-    private IEnumerator Look(object thing)
+    /// <summary>All that a mission brings.</summary>
+    private IEnumerator Look(MissionInfoData mission)
     {
-        if (thing is not MissionInfoData mission)
-        {
-            yield return Choose((missionplan_master.Data)thing);
-            yield break;
-        }
         var isChosen = false;
         yield return Root.Ask<MissionDetailDialog>(dialog => dialog.Setting(mission), dialog => isChosen = dialog.IsChosen);
         if (isChosen)
@@ -489,7 +467,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
     private IEnumerator CollectNow(IReadOnlyList<MissionInfoData> missions)
     {
-        var (level, isGiven, isTankFull, tank) = (Missions.ZLevel, false, false, UserData.common.stamina.tankValue);
+        var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
         var miles = IsUnderWay ? RewardTrack.Voyage(World).Reached : 0;
         yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
         if (!isGiven)
@@ -499,66 +477,43 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             yield break;
         }
         ShowList(isNew: false);
-        // The first new level is celebrated, and each tenth. All others come often.
-        var isGreat = Missions.ZLevel > level && (level == 1 || Missions.ZLevel / 10 > level / 10);
-        if (isGreat)
-            GreatMoment.Prepare(World, MomentPlace.Islands);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_MISSION_REWARD,
             missions is [var only]
                 ? Words.Of(World, Texts.Mis.MissionDone, MissionFunction.GetMissionDetail(World, only.Mission))
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
         );
-        if (isGreat)
-        {
-            // Whoever has celebrated it finds it on the page.
-            strip.Show(Track);
-            yield return TellLevel(UserData.common.stamina.tankValue - tank);
-        }
-        else if (Missions.ZLevel > level)
-            yield return Root.ItemGetProc(
-                ItemParameter.TAG_MISSION_SP_REWARD,
-                Words.Of(World, Texts.Mis.SkyLevelN, Math.Max(1, Missions.ZLevel))
-            );
-        var rise = Run(strip.Rise(Track));
-        if (isTankFull)
-            yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
+        yield return strip.Rise(Track);
+        if (Missions.ZLevel > level)
+            yield return TellLevel(level);
         if (UserData.MissionPlan.planStatus >= Plan.SELECT)
             yield return Voyage.TellGifts(Root, miles);
+        if (isTankFull)
+            yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
         yield return ClientRequest.Instance.GetNotificationStatus();
         yield return Refresh();
-        yield return rise;
-        if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !Of(MissionType.Beginner).Any())
-            yield return Congratulate();
-        else
-            TurnToRewards();
+        if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !IsBeginner)
+        {
+            yield return Root.Ask<CommonRewardDialog>(dialog =>
+                dialog.Setting(Words.Of(World, Kind.MIS, 401), Words.Of(World, Kind.MIS, 402), BeginnersDone, BeginnersDoneVoice)
+            );
+            TabGroup.Setup(0);
+        }
         Show(isNew: false);
         yield return TellOfLevel();
     }
 
-    /// <summary>The first flight is over. From now on there is something to do every day.</summary>
-    private IEnumerator Congratulate()
-    {
-        yield return Root.Open<GreatMoment>(moment => moment.Setting(Words.Of(World, Kind.MIS, 401), Words.Of(World, Kind.MIS, 402)));
-        TabGroup.Setup(Array.IndexOf(tabs, MissionType.Daily));
-    }
-
-    private IEnumerator TellLevel(int energy)
+    private IEnumerator TellLevel(int before)
     {
         var gifts =
             UserDataRoot
                 .Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_MISSION_SP_REWARD)
-                ?.addItemList.Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum))
+                ?.addItemList.Where(static item => item.category != ItemCategory.Type.CREATE_UNIT)
+                .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum))
                 .ToList()
             ?? [];
         ItemParamFunction.SummarizeSameItem(gifts);
-        yield return Root.Open<MissionFlarionLevelUpDialog>(moment => moment.Setting(gifts, Missions.ZLevel, energy));
+        yield return Root.Ask<MissionFlarionLevelUpDialog>(dialog => dialog.Setting(before, Missions.ZLevel, gifts));
         yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, isShown: true);
-    }
-
-    private IEnumerator Choose(missionplan_master.Data plan)
-    {
-        yield return Root.Ask<MissionPlanSelectDialog>(dialog => dialog.Setting(plan));
-        Show();
     }
 }

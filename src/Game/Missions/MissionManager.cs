@@ -23,6 +23,7 @@ public sealed record MissionInfoData(
     bool is_complete,
     int Current,
     long mission_end_time,
+    long reward_end_date,
     bool IsLocked = false,
     TypeInfoUnlockStatus unlockStatus = TypeInfoUnlockStatus.None
 )
@@ -35,6 +36,12 @@ public sealed record MissionInfoData(
             .Of(Mission.reward_items_category_id, Mission.reward_items_id, Mission.reward_items_count)
             .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
     ];
+
+    /// <summary>The points for the player's own level; where there are none, those for his plan.</summary>
+    public string PointWords(World world) =>
+        Mission.reward_flarion_point > 0 ? Words.Of(world, Texts.Mis.PointsToo, Numbers.Grouped(Mission.reward_flarion_point))
+        : Mission.reward_mission_point > 0 ? Words.Of(world, Texts.Mis.MilesToo, Mission.reward_mission_point)
+        : "";
 }
 
 /// <summary>Knows the player's missions. The servers count them; screens ask here.</summary>
@@ -222,6 +229,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                                     info.MissionStatus != 0,
                                     info.MissionClearCurrent,
                                     set.MissionEndDate,
+                                    set.RewardReceiveEndDate,
                                     set.StoneConsumeStatus == Unpaid,
                                     (TypeInfoUnlockStatus)set.UnlockStatus
                                 )

@@ -15,6 +15,9 @@ public sealed class MomentStage : Component
     /// <summary>An audience that has seen something great.</summary>
     internal const int Crowd = 201;
 
+    /// <summary>Metres of the painted ground for one fighter.</summary>
+    public const float GroundOfOne = 2.1f;
+
     private SceneObject? place;
     private Color dim;
 
@@ -71,4 +74,27 @@ public sealed class MomentStage : Component
     }
 
     protected override void OnDestroy() => Leave();
+
+    /// <summary>The festival's ring, on which fighters stand where there is no place.</summary>
+    public static Sprite Ground() =>
+        Surfaces.Paint(
+            "moment ground",
+            1080,
+            330,
+            default,
+            0,
+            static (p, box) =>
+            {
+                void Disc(float y, float width, float height, uint color, float alpha = 1)
+                {
+                    using var disc = Shapes.Build(path => path.AddOval(Shapes.Area(box.MidX - width / 2, y - height / 2, width, height)));
+                    p.Fill(disc, color, alpha);
+                }
+                Disc(190, 1060, 270, 0x3A1F66);
+                Disc(150, 1060, 270, 0x6249A0);
+                Disc(150, 1000, 246, Tint.Lime);
+                Disc(150, 968, 234, 0x7E62C4);
+                Disc(150, 560, 124, Tint.White, .12f);
+            }
+        );
 }

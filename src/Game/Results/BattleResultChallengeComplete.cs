@@ -3,7 +3,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Game.Results;
 
 /// <summary>One thing that was won by something special, and that is why it stands alone.</summary>
-public sealed class BattleResultChallengeComplete : CommonRewardDialog
+public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) : CommonRewardDialog(band)
 {
     protected override int Fanfare => 1100;
 
@@ -19,12 +19,8 @@ public sealed class BattleResultChallengeComplete : CommonRewardDialog
         var band = BandOf(ui, -110, UiKit.At(icon, .5f, .5f, 0, 66), UiKit.At(points, .5f, .5f, 0, 66));
         return ui.Dialog(
             band.Page,
-            new BattleResultChallengeComplete
+            new BattleResultChallengeComplete(band)
             {
-                animationContller = band.Animation,
-                dialogTitle = band.Title,
-                dialogText = band.Detail,
-                tapAnimation = band.Tap,
                 rewardItemIcon = icon,
                 pointText = points,
             }

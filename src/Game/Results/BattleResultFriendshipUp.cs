@@ -8,7 +8,7 @@ using Vortan.Rules;
 namespace Vortan.Game.Results;
 
 /// <summary>The levels of friendship that a fighter has reached, one page each with its gifts. After ten levels a new lap begins.</summary>
-public sealed class BattleResultFriendshipUp : CommonRewardDialog
+public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : CommonRewardDialog(band)
 {
     private const float FigureHeight = 600;
     private const int MostGifts = 3,
@@ -45,12 +45,8 @@ public sealed class BattleResultFriendshipUp : CommonRewardDialog
         );
         return ui.Dialog(
             band.Page,
-            new BattleResultFriendshipUp
+            new BattleResultFriendshipUp(band)
             {
-                animationContller = band.Animation,
-                dialogTitle = band.Title,
-                dialogText = band.Detail,
-                tapAnimation = band.Tap,
                 figure = fighter,
                 rays = rays,
                 friendsNodeList = hearts,

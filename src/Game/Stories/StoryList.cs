@@ -7,7 +7,6 @@ using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Menus;
-using Vortan.Game.Moments;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;

@@ -12,7 +12,7 @@ public sealed class StairClimbed : SceneBase, IPiled
         BeamHeight = 62;
 
     /// <summary>From up there one looks over all islands.</summary>
-    private static readonly string top = MomentPlace.Islands.Asset;
+    private const string top = "Stage/Data/Stage_FortyIslands";
 
     /// <summary>When the bell is struck, and how long all of it lasts unless somebody taps.</summary>
     private const float Strikes = .45f,

@@ -2,7 +2,6 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Save;
 using Vortan.Game.Avatar;
 using Vortan.Game.Home;
-using Vortan.Game.Moments;
 using Vortan.Game.Scenario;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -118,29 +117,15 @@ public sealed class GameModeLockFlow : FlowScene
             QuietPlaces.Remove(id);
     }
 
-    /// <summary>Nobody would look for it, so it is seen once.</summary>
-    public static IEnumerator ShowFirstForm(SceneRoot root)
+    /// <summary>Nobody would look for it, so it is told once.</summary>
+    private static IEnumerator ShowFirstForm(SceneRoot root)
     {
         const int Windborne = 1;
-        var look = UserDataRoot.Instance.UserData.unit.avatarInfo;
-        var worn = look.FormId;
-        look.UpdateFormId(Windborne);
-        try
-        {
-            yield return root.Open<GreatMoment>(moment =>
-                moment.Setting(
-                    AvatorFormSelect.NameOf(root.World, Windborne),
-                    Words.Of(root.World, Texts.Cus.FirstForm),
-                    Words.Of(root.World, Texts.Cus.FirstFormWhere),
-                    [new(ItemCategory.Type.FORM_CHANGE, Windborne, 1)],
-                    [new(CharacterID.Ondri_01_9000)],
-                    MomentPlace.Gate
-                )
-            );
-        }
-        finally
-        {
-            look.UpdateFormId(worn);
-        }
+        yield return root.Open<CommonRewardDialog>(dialog =>
+            dialog.Setting(
+                AvatorFormSelect.NameOf(root.World, Windborne),
+                $"{Words.Of(root.World, Texts.Cus.FirstForm)}\n{Words.Of(root.World, Texts.Cus.FirstFormWhere)}"
+            )
+        );
     }
 }

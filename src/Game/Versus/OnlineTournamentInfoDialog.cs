@@ -1,27 +1,28 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Game.Moments;
 
 namespace Vortan.Game.Versus;
 
 /// <summary>A cup has begun, or entries for it have come.</summary>
-public sealed class OnlineTournamentInfoDialog(GreatMoment.Parts parts) : GreatMoment(parts)
+public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
-    protected override MomentPlace Place => MomentPlace.Season;
-
     protected override int Fanfare => 1600;
 
     [Screen("OnlineTournamentInfoDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineTournamentInfoDialog(parts));
+    private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineTournamentInfoDialog(band, gifts));
 
     public void Setting(GetTournamentTopInfoResponse cup)
     {
         var row = DataBaseRoot.Original.tournament_set_master.GetData(cup.TournamentSetId);
+        string[] lines =
+        [
+            row == null ? "" : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
+            Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate)),
+            row == null || cup.NewTournament == 0 ? "" : Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id),
+        ];
         Setting(
             Words.Of(World, cup.NewTournament != 0 ? Texts.Onl.CupBegins : Texts.Onl.Cup),
-            row == null ? "" : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
-            Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate))
-                + (row == null || cup.NewTournament == 0 ? "" : $"\n{Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id)}"),
+            string.Join("\n", lines).Trim(),
             cup.GivenCostItemList.Things()
         );
     }

@@ -2,39 +2,28 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
-using Vortan.Game.Moments;
 
 namespace Vortan.Game.Versus;
 
 /// <summary>A rank that the player has reached for the first time.</summary>
-public sealed class OnlineBattleRankUpReward(GreatMoment.Parts parts) : GreatMoment(parts)
+public sealed class OnlineBattleRankUpReward(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
-    protected override MomentPlace Place => MomentPlace.Ring;
-
     [Screen("OnlineBattleRankUpReward")]
-    private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleRankUpReward(parts));
+    private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleRankUpReward(band, gifts));
 
-    /// <param name="winners">Who has fought for it.</param>
-    public void Setting(FirstRankUpReward reward, IEnumerable<int> winners) =>
-        Setting(
-            Words.Of(World, Texts.Onl.RankN, reward.Rank),
-            Words.Of(World, Texts.Onl.RankReward),
-            things: reward.Rewards.Things(),
-            fighters: [.. winners.Select(static id => new Celebrant(id))]
-        );
+    public void Setting(FirstRankUpReward reward) =>
+        Setting(Words.Of(World, Texts.Onl.RankN, reward.Rank), Words.Of(World, Texts.Onl.RankReward), reward.Rewards.Things());
 }
 
 /// <summary>What the last season gives for its rank, or for the place in its ranking.</summary>
-public sealed class OnlineBattleSeasonRewardDialog(GreatMoment.Parts parts) : GreatMoment(parts)
+public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
     private bool isPlace;
-
-    protected override MomentPlace Place => MomentPlace.Season;
 
     protected override int Fanfare => isPlace ? 1202 : 1103;
 
     [Screen("OnlineBattleSeasonRewardDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleSeasonRewardDialog(parts));
+    private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleSeasonRewardDialog(band, gifts));
 
     public void SettingBattleRank(RatingTopInfoResponse response)
     {
@@ -58,25 +47,22 @@ public sealed class OnlineBattleSeasonRewardDialog(GreatMoment.Parts parts) : Gr
     {
         var row = DataBaseRoot.Original.rating_battle_season.GetData(season);
         var when = row == null ? "" : $"{SeasonNews.NameOf(World, row)}\n{SeasonNews.DatesOf(World, row)}";
-        Setting(word, Words.Of(World, kind), when, rewards.Things());
+        Setting(word, $"{Words.Of(World, kind)}\n{when}".Trim(), rewards.Things());
     }
 }
 
 /// <summary>Who was good last season does not begin the new one at the bottom.</summary>
-public sealed class OnlineBattleSeasonSpecialRisingDialog(GreatMoment.Parts parts) : GreatMoment(parts)
+public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
-    protected override MomentPlace Place => MomentPlace.Ring;
-
     protected override int Fanfare => 1204;
 
     [Screen("OnlineBattleSeasonSpecialRisingDialog")]
-    private static SceneObject View(UiKit ui) => Build(ui, static parts => new OnlineBattleSeasonSpecialRisingDialog(parts));
+    private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleSeasonSpecialRisingDialog(band, gifts));
 
     public void Setting(RatingTopInfoResponse response) =>
         Setting(
             Words.Of(World, Texts.Onl.RankRise),
-            Words.Of(World, Texts.Onl.RankRiseWords, response.Rank),
-            Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(response.Rp)),
+            $"{Words.Of(World, Texts.Onl.RankRiseWords, response.Rank)}\n{Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(response.Rp))}",
             response.ExRankUpReward.Things()
         );
 }

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Game.Moments;
 using Vortan.Game.Tutorial;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Season = Vortan.Data.Master.rating_battle_season.Data;
@@ -45,12 +44,10 @@ internal static class SeasonNews
                 TimeFunction.GetDateString(info.BeginDate),
                 TimeFunction.GetDateString(info.EndDate)
             );
-            yield return SceneRoot.Instance.Open<GreatMoment>(moment =>
-                moment.Setting(
+            yield return SceneRoot.Instance.Open<CommonRewardDialog>(dialog =>
+                dialog.Setting(
                     Words.Of(screen.World, Texts.Onl.NewSeason),
-                    Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId),
-                    dates,
-                    place: MomentPlace.Season
+                    $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"
                 )
             );
             if (info.ExRankUpNum > 0)

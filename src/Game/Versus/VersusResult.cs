@@ -431,9 +431,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     private IEnumerator TellRanks(GetResultRatingBattleResponse reward)
     {
         foreach (var rank in reward.FirstRankUpRewardList)
-            yield return Root.Open<OnlineBattleRankUpReward>(moment =>
-                moment.Setting(rank, Match!.Setting?.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [])
-            );
+            yield return Root.Open<OnlineBattleRankUpReward>(dialog => dialog.Setting(rank));
         if (reward.FirstRankUpRewardList.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
         if (Match!.Fought != null && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.RATING1))

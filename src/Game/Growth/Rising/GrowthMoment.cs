@@ -62,8 +62,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     protected static SceneObject Build(UiKit ui, Func<AnimationContller, Parts, GrowthMoment> create, params Element[] news)
     {
         var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));
-        var ground = ui.Picture(GreatMoment.Ground());
-        figure.StandOn(ground, GreatMoment.GroundOfOne);
+        var ground = ui.Picture(MomentStage.Ground());
+        figure.StandOn(ground, MomentStage.GroundOfOne);
         var head = ui.BigWord("", UiKit.WordLook.Gold, 940, 130);
         head.Alpha = 0;
         var name = ui.Label("", Style.Name with { Outline = 5 }, width: 1000, align: Align.Center);

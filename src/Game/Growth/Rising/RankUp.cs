@@ -12,6 +12,9 @@ namespace Vortan.Game.Growth;
 public sealed class RankUp : SceneBase, IPiled, IGreat
 {
     internal const int Gathers = 701;
+
+    /// <summary>The light until the new star comes: stars are won over the open water, at night.</summary>
+    private const uint Dim = 0x6A5CB0;
     private const float Safe = .5f,
         EachStar = .05f;
     private const int MostStars = 14,
@@ -39,8 +42,8 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
     private static SceneObject View(UiKit ui)
     {
         var (figure, rays, confetti) = (ui.Figure(1080, 1920), ui.SunFlash(1700), ui.Confetti(80));
-        var ground = ui.Picture(GreatMoment.Ground());
-        figure.StandOn(ground, GreatMoment.GroundOfOne);
+        var ground = ui.Picture(MomentStage.Ground());
+        figure.StandOn(ground, MomentStage.GroundOfOne);
         var head = ui.BigWord(Texts.Com.RankUp, UiKit.WordLook.Gold, 1000, 150);
         head.Alpha = 0;
         var stars = Enumerable.Range(0, MostStars).Select(_ => ui.Icon("star", 2 * StarSize, Tint.Gold)).ToArray();
@@ -91,7 +94,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
             figure.Soften();
             figure.IsCarried = true;
             yield return figure.Show(charaId, "Grow", 8);
-            yield return stage.Enter(MomentPlace.Pier.Asset, MomentPlace.Pier.Dim, MomentPlace.Pier.Turn);
+            yield return stage.Enter("Stage/Data/Stage_LanternPier", Dim, turn: 90);
             // Only now he stands as he does when the picture begins.
             yield return null;
             eyes = figure.Neck + .1f;

@@ -6,28 +6,30 @@ namespace Vortan.Game.Shell;
 /// <summary>Something good that has its own moment: a band across the screen, a fanfare, and a tap goes on.</summary>
 public class CommonRewardDialog : DialogBase
 {
-    protected const int TapSound = 14;
-    private const int Height = 700;
+    /// <summary>What lies on the band.</summary>
+    public sealed record Band(SceneObject Page, Text Title, Text Detail, SceneObject Tap, Confetti Effect, AnimationContller Animation);
 
-    public required SceneObject tapAnimation { get; init; }
+    protected const int TapSound = 14;
+    private const int Height = 700,
+        None = -1;
+
+    private readonly Band band;
+    private int subSe = None,
+        openVoice = None;
+
     protected virtual int Fanfare => 1004;
 
-    protected sealed record Band(SceneObject Page, Text Title, Text Detail, SceneObject Tap, AnimationContller Animation);
+    protected CommonRewardDialog(Band band)
+    {
+        this.band = band;
+        (animationContller, dialogTitle, dialogText) = (band.Animation, band.Title, band.Detail);
+    }
 
     [Screen("CommonRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
         var band = BandOf(ui);
-        return ui.Dialog(
-            band.Page,
-            new CommonRewardDialog
-            {
-                animationContller = band.Animation,
-                dialogTitle = band.Title,
-                dialogText = band.Detail,
-                tapAnimation = band.Tap,
-            }
-        );
+        return ui.Dialog(band.Page, new CommonRewardDialog(band));
     }
 
     /// <param name="parts">Lie on the band as they are anchored.</param>
@@ -39,6 +41,7 @@ public class CommonRewardDialog : DialogBase
         var detail = ui.Label("", new TextStyle(40, 800), Tint.White, 940, Align.Center, 260);
         detail.Overflow = Overflow.Wrap;
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
+        var effect = ui.Confetti();
         var ground = ui.Picture(
             Surfaces.Paint(
                 "reward band",
@@ -65,16 +68,41 @@ public class CommonRewardDialog : DialogBase
         );
         foreach (var part in parts)
             part.Object.SetParent(page, keepWorld: false);
+        UiKit.At(effect, .5f, .5f).Owner.SetParent(page, keepWorld: false);
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Fade(1, .4f, .9f, Eases.InOutSine).Then(Move.Fade(.4f, 1, .9f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");
-        return new(page, title, detail, tap, ui.DialogStates(page));
+        return new(page, title, detail, tap, effect, ui.DialogStates(page));
+    }
+
+    /// <param name="subSe">Heard as the dialog comes.</param>
+    /// <param name="openVoice">One of the system's voices.</param>
+    public void Setting(string title, string detail, int subSe, int openVoice)
+    {
+        Setting(title, detail);
+        (this.subSe, this.openVoice) = (subSe, openVoice);
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        if (openVoice != None)
+            General.Sounds.PlaySystemVoice(openVoice);
+        band.Tap.Active = false;
+        base.BeforeLoad(loadEvent);
+    }
+
+    public override void FadeinStart()
+    {
+        if (subSe != None)
+            World.FindService<ISystemSound>()?.Play(subSe);
+        base.FadeinStart();
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        tapAnimation.Active = true;
+        band.Tap.Active = true;
+        band.Effect.Burst();
         World.FindService<ISystemSound>()?.Play(Fanfare);
         Run(Steps());
 
@@ -90,7 +118,7 @@ public class CommonRewardDialog : DialogBase
 
     public override void Dispose()
     {
-        tapAnimation.Active = false;
+        (subSe, openVoice) = (None, None);
         base.Dispose();
     }
 }
