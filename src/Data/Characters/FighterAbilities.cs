@@ -35,9 +35,10 @@ public static class FighterAbilities
         withAwakenedBoard = new(Kind.CHA, 2014);
 
     /// <summary>All abilities of a fighter, and the next one of each kind to learn.</summary>
-    public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter) =>
+    /// <param name="eventGroup">The event in which the fighter is about to fight. Some abilities exist only there.</param>
+    public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter, int eventGroup = -1) =>
         Ranked(fighter)
-            .Concat(Bound(fighter))
+            .Concat(Bound(fighter, eventGroup))
             .Concat(Taught(fighter))
             // Fighters of the computer learn nothing.
             .Where(ability => ability.Id >= 0 && (ability.IsOpen || !fighter.isNpcChara));
@@ -76,7 +77,7 @@ public static class FighterAbilities
     }
 
     /// <summary>The fighter's own abilities; some need enough stars, some work for a limited time.</summary>
-    private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter)
+    private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter, int eventGroup)
     {
         var (master, stage) = (DataBaseRoot.Original, fighter.plentyRank > 0 ? 1 : 0);
         foreach (var row in master.character_ability_correlation_master.Rows(static row => row.character_id, fighter.character_id))
@@ -84,7 +85,7 @@ public static class FighterAbilities
             if (
                 row.form_id != fighter.form_id
                 || row.show_flag != 1
-                || row.event_group_id >= 0
+                || row.event_group_id >= 0 && row.event_group_id != eventGroup
                 || row.plenty_id is not -1 && row.plenty_id != stage
             )
                 continue;

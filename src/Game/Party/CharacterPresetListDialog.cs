@@ -105,15 +105,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         if (index >= Saved.presets.Count)
             return;
         var preset = Saved.presets[index];
-        var isNamed = preset.partyName != "" && preset.partyName != DefaultName(index);
-        // A place that nobody has used holds the hero alone.
-        var isUsed = isNamed || preset.characters.Exists(static member => member.characterId is > 0 and not CharacterID.Ondri_01_9000);
-        cell.Show(
-            isNamed ? preset.partyName : DefaultName(index),
-            isUsed ? [.. preset.ToDraft().Members] : [.. Enumerable.Repeat(new PartyMember(), PartyDraft.Places)],
-            canSave: edited.Any(static member => !member.IsEmpty),
-            isUsed
-        );
+        cell.Show(preset.partyName == "" ? DefaultName(index) : preset.partyName, preset.ToDraft().Members);
     }
 
     /// <summary>Only shown: what is stored is read in any language.</summary>
@@ -202,12 +194,10 @@ public sealed class CharacterPresetListItem : IconSelectableBase
         look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
     }
 
-    public void Show(string name, IReadOnlyList<PartyMember> members, bool canSave, bool canLoad)
+    public void Show(string name, IReadOnlyList<PartyMember> members)
     {
         partyNameText.Content = name;
         Show(characterIcons, members);
-        saveButton.Enable(canSave);
-        loadButton.Enable(canLoad);
     }
 
     /// <summary>Six small places for a party.</summary>

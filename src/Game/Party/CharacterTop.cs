@@ -25,7 +25,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CharacterTop screen = null!;
-        var name = ui.PartyName(step => screen.Turn(step));
+        var name = ui.PartyName(step => screen.Turn(step), () => screen.Run(screen.Rename()));
         var party = ui.PartyRow(
             place => screen.TapPlace(place),
             explain: () =>
@@ -91,6 +91,14 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
         Parties.UpdateActivePartyIndex(partyIndex);
         Show();
+    }
+
+    private IEnumerator Rename()
+    {
+        var (party, wanted) = (Parties.partyInfo[partyIndex], "");
+        yield return PartyNameBar.AskForName(Root, "", name => wanted = name);
+        if (wanted != "")
+            yield return PartySave.Save(Root, partyIndex, party.ToDraft().Members, wanted, ShowParty);
     }
 
     private void TapPlace(int place)

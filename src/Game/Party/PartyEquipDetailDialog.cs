@@ -9,23 +9,11 @@ namespace Vortan.Game.Party;
 /// <summary>A party member by member: what he wears, and all abilities of the party that reach him.</summary>
 public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>One line of the summary.</summary>
-    /// <param name="Text">What it does.</param>
-    /// <param name="Kind">Of somebody else's piece no more than this is known.</param>
-    /// <param name="IsClosed">It lies in a slot that is closed here.</param>
-    public sealed record Line(
-        string Title,
-        string Text,
-        UserData.OwnItemInfo.EquipItem? Piece = null,
-        int Owner = PartyMember.Nobody,
-        item_equipment.Data? Kind = null,
-        bool IsClosed = false
-    );
-
     private IReadOnlyList<PartyMember> members = [];
     private IReadOnlyList<BattleCharacterInfo> others = [];
     private int shown,
         limitedBy = -1,
+        eventGroup = -1,
         partyIndex;
     private bool canChange,
         isAlone;
@@ -46,7 +34,10 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Only for those who change in the middle of a battle.</summary>
     public required ToggleGroup formChangeTab { get; init; }
     public required Text memberName { get; init; }
-    public required ThingList<Line> list { get; init; }
+    public required FrameIcon[] pieces { get; init; }
+
+    /// <summary>What equipment and abilities do for the member.</summary>
+    public required FoldList list { get; init; }
 
     [Screen("PartyEquipDetailDialog")]
     private static SceneObject View(UiKit ui)
@@ -63,7 +54,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         };
         var form = ui.Toggle(BoxDialogs.Inner, 80, ui.Of(Kind.CHA, 303), ui.Of(Kind.CHA, 304));
         form.buttonEvent += isChanged => dialog.ChangeForm(isChanged);
-        var list = ui.Rows<Line>(static (line, row) => Fill(line, row), height: 204, width: BoxDialogs.Inner - 56);
+        FrameIcon[] pieces = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(132))];
+        var list = ui.Folds(BoxDialogs.Inner);
         var (close, change) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.ChangeEquipment, width: 400, height: 112));
         change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment(dialog.partyIndex)));
         return ui.Box(
@@ -78,6 +70,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     checkBox = cup,
                     formChangeTab = form,
                     memberName = name,
+                    pieces = pieces,
                     list = list,
                 },
             party,
@@ -85,6 +78,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             cup,
             name,
             form,
+            ui.Row(20, [.. pieces.Select(static piece => (Element)piece)]),
             list,
             ui.Answers(close, change)
         );
@@ -99,6 +93,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="isAlone">The others only help the first one from home.</param>
     /// <param name="partyIndex">Which of the player's parties it is, if he can change what it wears.</param>
     /// <param name="limited">The first one as the stage lets him be.</param>
+    /// <param name="stage">Where they are going in the story, or -1.</param>
     public void Setting(
         IReadOnlyList<PartyMember> members,
         bool isTournament = false,
@@ -106,9 +101,11 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         int limitedBy = -1,
         bool isAlone = false,
         CharacterMasterProxy? limited = null,
-        int partyIndex = 0
+        int partyIndex = 0,
+        int stage = -1
     )
     {
+        eventGroup = EventOf(stage);
         this.partyIndex = partyIndex;
         (this.canChange, this.limitedBy, this.isAlone, this.limited) = (canChange, limitedBy, isAlone, limited);
         party.IsTournament = isTournament;
@@ -131,12 +128,11 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             team.Show(others);
             team.icons[shown].IconSelect(true);
             memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, others[shown].CharacterId);
+            ShowPieces([.. others[shown].EquipmentIds.Select(static id => (id, (UserData.OwnItemInfo.EquipItem?)null))], PartyMember.Slots);
             list.Show(
                 others[shown]
-                    .EquipmentIds.Select(static id => DataBaseRoot.Original.item_equipment.GetData(id))
-                    .OfType<item_equipment.Data>()
-                    .Select(kind => new Line(EquipWords.Name(World, kind.item_id), "", Kind: kind)),
-                Texts.Cha.WearsNothing
+                    .EquipmentIds.Where(static id => DataBaseRoot.Original.item_equipment.GetData(id) != null)
+                    .Select(id => (EquipWords.Name(World, id), ""))
             );
             return;
         }
@@ -153,7 +149,13 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (isChanged)
             fighter = form!;
         memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, fighter.character_standard_name_id);
-        list.Show([.. Worn(member), .. Abilities(member), .. Own(fighter)], Texts.Cha.NothingActs);
+        var worn = member.Pieces.Select(PartyFighters.PieceOf).ToArray();
+        var open =
+            limited != null ? limited.equipment_count
+            : limitedBy < 0 ? PartyFighters.WearerOf(member.Fighter).Slots
+            : PartyFighters.SlotsAt(member.Fighter, limitedBy);
+        ShowPieces([.. worn.Select(static piece => (piece?.equipId ?? -1, piece))], open);
+        list.Show([.. worn.Take(open).OfType<UserData.OwnItemInfo.EquipItem>().Select(Explain), .. Abilities(member), .. Own(fighter)]);
         Fit();
     }
 
@@ -181,62 +183,64 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Show();
     }
 
-    private static void Fill(Line line, RowCell row)
+    /// <summary>What lies in a slot that is closed here is pale.</summary>
+    private void ShowPieces(IReadOnlyList<(int Kind, UserData.OwnItemInfo.EquipItem? Piece)> worn, int open)
     {
-        row.Show(line.Title, line.Text);
-        if (line.Kind is { } kind)
-            row.Picture(icon => icon.ShowKind(kind));
-        else if (line.Piece is { } piece)
-            row.Picture(icon => icon.ShowPiece(piece).Pale(line.IsClosed));
-        else if (line.Owner != PartyMember.Nobody)
-            row.Picture(icon => icon.ShowFace(line.Owner));
+        foreach (var (slot, icon) in pieces.Index())
+        {
+            var (kind, piece) = worn.ElementAtOrDefault(slot);
+            if (piece != null)
+                icon.ShowPiece(piece).Pale(slot >= open);
+            else if (DataBaseRoot.Original.item_equipment.GetData(kind) is { } row)
+                icon.ShowKind(row);
+            else
+                icon.ShowEmpty();
+            icon.look = slot < open ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+        }
     }
 
-    private IEnumerable<Line> Worn(PartyMember member)
-    {
-        var open =
-            limited != null ? limited.equipment_count
-            : limitedBy < 0 ? PartyMember.Slots
-            : PartyFighters.SlotsAt(member.Fighter, limitedBy);
-        foreach (var (slot, id) in member.Pieces.Index())
-            if (PartyFighters.PieceOf(id) is { } piece)
-                yield return new Line(
-                    EquipWords.Name(World, piece.equipId),
-                    slot < open ? EffectsOf(piece) : Words.Of(World, Texts.Cha.ClosedByLimit),
-                    piece,
-                    IsClosed: slot >= open
-                );
-    }
-
-    private static string EffectsOf(UserData.OwnItemInfo.EquipItem piece) =>
-        string.Join(
-            '\n',
-            piece
-                .ability.Where(static ability => ability.ability_id != -1)
-                .Select(static ability =>
-                    EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
-                )
+    private (string, string) Explain(UserData.OwnItemInfo.EquipItem piece) =>
+        (
+            EquipWords.Name(World, piece.equipId),
+            string.Join(
+                '\n',
+                piece
+                    .ability.Where(static ability => ability.ability_id != -1)
+                    .Select(static ability =>
+                        EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
+                    )
+            )
         );
 
-    /// <summary>What he alone can do, as far as he has risen.</summary>
-    private IEnumerable<Line> Own(CharacterMasterProxy fighter) =>
+    /// <summary>What the member alone can do.</summary>
+    private IEnumerable<(string, string)> Own(CharacterMasterProxy fighter) =>
         FighterAbilities
-            .Of(fighter)
+            .Of(fighter, eventGroup)
             .Where(static ability => ability is { Type: AbilityType.Uniqe, IsOpen: true })
-            .Select(static ability => ability.Id)
-            .Distinct()
-            .Select(id => Explain(DataBaseRoot.Original.ability_master.GetData(id)!, fighter.character_id));
+            .Select(static ability => DataBaseRoot.Original.ability_master.GetData(ability.Id)!)
+            .Select(row => (Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Detail(row)));
 
-    private Line Explain(ability_master.Data row, int owner) =>
-        new(
-            Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id),
-            Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id),
-            Owner: owner
-        );
-
-    private IEnumerable<Line> Abilities(PartyMember member) =>
+    /// <summary>What others, and the member, do for this one, under their names.</summary>
+    private IEnumerable<(string, string)> Abilities(PartyMember member) =>
         PartyPower
             .Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)], party.IsTournament)
             .Where(reach => reach.TargetId == member.Fighter)
-            .Select(reach => Explain(DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!, reach.OwnerId));
+            .Select(reach =>
+                (Words.OfFighter(World, reach.OwnerId), Detail(DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!))
+            );
+
+    private string Detail(ability_master.Data row) => Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id);
+
+    private static int EventOf(int stage) =>
+        stage < 0
+            ? -1
+            : DataBaseRoot
+                .Original.story_event_group.data.Find(row =>
+                    row.story_event_story_master_normal_id == stage
+                    || row.story_event_story_master_hard_id == stage
+                    || row.story_event_story_master_vortan_id == stage
+                    || row.story_event_story_master_despair_id == stage
+                )
+                ?.story_event_group_id
+                ?? -1;
 }

@@ -257,7 +257,12 @@ public sealed class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
 
     private void OnEquipDetailButtonPressed() =>
         Root.Open<PartyEquipDetailDialog>(dialog =>
-            dialog.Setting(battle!.Members, canChange: false, limitedBy: battle.IsLevelLimit ? battle.Stage.story_master_id : -1)
+            dialog.Setting(
+                battle!.Members,
+                canChange: false,
+                limitedBy: battle.IsLevelLimit ? battle.Stage.story_master_id : -1,
+                stage: battle.Stage.story_master_id
+            )
         );
 
     private void OnSpecialConditionPressed() =>

@@ -23,14 +23,14 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
             (plan, row) => screen.Fill(plan, row),
             // The guide points at the whole row.
             plan => screen.Open(plan, isMaking: screen.tutorial.tutorialFlag),
-            plan => screen.Open(plan, isMaking: HasSheets(plan)),
+            plan => screen.Open(plan, isMaking: true),
             height: 190
         );
         // In the order of their stored numbers.
         ListOrder<Plan>[] orders =
         [
-            new(Texts.Com.SortNumber, static plan => plan.number_id, IsFalling: false),
-            new(Texts.Cha.SortSheets, static plan => HeldOf(plan)),
+            new(Texts.Cha.SortStory, static plan => (plan.story_event_group_id, plan.item_id, plan.number_id), IsFalling: false),
+            new(Texts.Cha.SortSheets, static plan => (HeldOf(plan), plan.item_id, plan.number_id)),
         ];
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.ChooseFilter();
@@ -85,7 +85,7 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         row.Show(EquipWords.Name(World, plan.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, held, plan.consume_blueprint))
             .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id))
             .Share(Math.Min(1, (float)held / Math.Max(1, plan.consume_blueprint)))
-            .Action(Words.Of(World, HasSheets(plan) ? Texts.Cha.Make : Texts.Cha.FindMore));
+            .Action(Words.Of(World, Texts.Cha.Make));
     }
 
     private void ChooseFilter() =>
