@@ -51,7 +51,7 @@ public sealed class ContentPack
         Growth.AddTo(master);
         Voices.AddTo(master);
         Stories.AddTo(master);
-        Openings.AddTo(master);
+        Unlocks.AddTo(master);
         Draws.AddTo(master);
         Missions.AddTo(master);
         TeamTasks.AddTo(master);

@@ -1,6 +1,7 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Facts;
+using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -42,11 +43,13 @@ public sealed class AbilityBook
             texts.Add((Kind.EFFECT_NAME, index + 1, kind.Short));
             texts.Add((Kind.EFFECT_DETAIL, index + 1, kind.Short));
         }
+        // A fighter with two cards has the same talent on both.
+        var talents = Person.All.ToDictionary(static person => person.Card.Name, static person => person.Talent);
         foreach (var member in Cast.All)
         {
-            Add(Abilities.Main(member.Id), Buttons.All[member.Name]);
-            if (Abilities.Talent(member) is >= 0 and var talent)
-                Add(talent, Talents.All[member.Name]);
+            Add(Abilities.Main(member.Id), Person.Get(member.Name).Button);
+            if (talents[member.Name] is { } talent)
+                Add(Abilities.Talent(member), talent);
             for (var step = 1; step <= 4; step++)
             {
                 AddReserve(member, step);
@@ -109,7 +112,7 @@ public sealed class AbilityBook
     private void AddReserve(CastMember member, int step)
     {
         var (id, name) = (Abilities.Reserve(member.Id, step), 20_000 + (int)member.Home);
-        var own = Talents.Reserves[member.Name];
+        var own = Person.Get(member.Name).Reserve;
         own = (own with { Value = own.Value * step }).On(Whom.Team);
         var friends = AllStats.By(5 + 4 * step).On(Whom.Team);
         var home = new Wording(

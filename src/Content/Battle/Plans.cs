@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
+using Vortan.Content.Fighters;
 using static Vortan.Battle.Opponents.PlanWords;
 
 namespace Vortan.Content.Battle;
@@ -92,16 +93,6 @@ public static class Plans
         new("Guardian", 3, (2, 4), 48, 75, 60, 25, 70),
     ];
 
-    /// <summary>Fighters who are not listed are duellists.</summary>
-    private static readonly Dictionary<string, string[]> people = new()
-    {
-        ["Novice"] = ["StrawSam", "Pim", "Cob", "WickerPostman", "WickerCook", "WickerCaptain"],
-        ["Brawler"] = ["Dax", "Gorse", "Okka", "Brill", "Kesh"],
-        ["Marksman"] = ["Neri", "Lull", "Ione", "Vane", "Skep", "Dulcie"],
-        ["Trickster"] = ["Joss", "Tovi", "Tansy", "Gloam", "Nettle"],
-        ["Guardian"] = ["Alder", "Hester", "Bram", "Rook", "Toll", "Wherry", "Starch"],
-    };
-
     public static AiPlans All { get; } =
         new()
         {
@@ -114,8 +105,7 @@ public static class Plans
 
     /// <summary>The plan of a fighter, from the easiest way to play to the hardest.</summary>
     /// <param name="difficulty">0 to 3.</param>
-    public static string Of(string person, int difficulty) =>
-        $"{people.FirstOrDefault(temper => temper.Value.Contains(person)).Key ?? "Duellist"}{Math.Clamp(difficulty, 0, Difficulties - 1)}";
+    public static string Of(string person, int difficulty) => $"{Person.Get(person).Plan}{Math.Clamp(difficulty, 0, Difficulties - 1)}";
 
     /// <summary>The plan of a team that stands in for another player.</summary>
     /// <param name="rank">From 0 to below 1, the highest.</param>

@@ -11,12 +11,12 @@ namespace Vortan.Content.Fighters;
 /// <summary>Everything that makes one fighter: build, face, colours, clothes and way of moving.</summary>
 public sealed record FighterDesign
 {
-    /// <summary>The card number.</summary>
-    public required int Id;
-    public required string Name;
+    /// <summary>The card number. The roster takes it from the card, as name and attribute.</summary>
+    public int Id;
+    public string Name = "";
 
     /// <summary>RED, YEL, PUR, GRN, BLU, LGT or DRK.</summary>
-    public required string Attribute;
+    public string Attribute = "";
     public required FighterColors Colors;
     public required Action<FighterBuilder> Dress;
     public Proportions Proportions = new();

@@ -23,7 +23,7 @@ namespace Vortan.Content.Pack;
 /// </remarks>
 public sealed partial class Ingredients
 {
-    private static readonly Type[] tables = [typeof(Roster), typeof(Cast), typeof(StageDesign), typeof(Studio)];
+    private static readonly Type[] tables = [typeof(Roster), typeof(Cast), typeof(Person), typeof(StageDesign), typeof(Studio)];
 
     private static readonly Dictionary<string, object[]> named = Cast
         .All.Select(static member => member.Name)

@@ -1,5 +1,6 @@
 using Vortan.Battle.Teams;
 using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -17,13 +18,13 @@ internal static class Cards
     public const int Breeze = 6;
 }
 
-/// <summary>How tables call the abilities. What these do stands in <see cref="Buttons"/>, <see cref="Talents"/> and <see cref="AbilityBook"/>.</summary>
+/// <summary>How tables call the abilities. What these do stands with each <see cref="Person"/> and in <see cref="AbilityBook"/>.</summary>
 internal static class Abilities
 {
     public static int Main(int character) => character * 10 + 1;
 
     /// <summary>-1 for fighters without one.</summary>
-    public static int Talent(CastMember member) => Talents.All.ContainsKey(member.Name) ? member.Id * 10 + 2 : -1;
+    public static int Talent(CastMember member) => Person.Get(member.Name).Talent != null ? member.Id * 10 + 2 : -1;
 
     /// <summary>Acts in the ring and behind the team, more so with each step of rank.</summary>
     public static int Reserve(int character, int step) => 300_000 + character * 10 + step;

@@ -17,7 +17,7 @@ internal static class Crews
         foreach (
             var (name, value) in new[]
             {
-                ("need_z_level", Openings.CrewLevel),
+                ("need_z_level", Unlocks.CrewLevel),
                 ("item_type", 2),
                 ("item_id", 0),
                 ("item_num", 10_000),

@@ -195,7 +195,7 @@ internal static class FighterTables
 
     private static void Properties(OriginalMasterData master, CastMember member)
     {
-        var isPlayable = (short)(member.IsDrawn || member.IsAvatar ? 1 : 0);
+        var isPlayable = (short)(member.IsPlayable ? 1 : 0);
         master.character_property_master.data.Add(
             new()
             {

@@ -1,3 +1,4 @@
+using Vortan.Content.Fighters;
 using Vortan.Data.Master;
 using Vortan.Sound;
 
@@ -7,46 +8,6 @@ namespace Vortan.Content.World;
 public static class Voices
 {
     private const string SystemVoice = "reed";
-
-    private static readonly Dictionary<string, string> kinds = new()
-    {
-        ["Wren"] = "reed",
-        ["Bram"] = "oak",
-        ["Ione"] = "cloud",
-        ["Tovi"] = "lark",
-        ["Kesh"] = "mask",
-        ["Maro"] = "flint",
-        ["Sela"] = "reed",
-        ["Okka"] = "reed",
-        ["Dax"] = "flint",
-        ["Neri"] = "cloud",
-        ["Rook"] = "oak",
-        ["Pim"] = "lark",
-        ["Joss"] = "flint",
-        ["Gorse"] = "oak",
-        ["Tansy"] = "lark",
-        ["Sabeth"] = "cloud",
-        ["Brill"] = "reed",
-        ["Toll"] = "mask",
-        ["Hester"] = "cloud",
-        ["Cob"] = "oak",
-        ["Sumac"] = "reed",
-        ["Alder"] = "oak",
-        ["Vane"] = "mask",
-        ["Lull"] = "cloud",
-        ["Skep"] = "oak",
-        ["Gloam"] = "flint",
-        ["Wherry"] = "reed",
-        ["Nettle"] = "cloud",
-        ["Dulcie"] = "oak",
-        ["Cicely"] = "cloud",
-        ["Starch"] = "flint",
-        ["Hark"] = "oak",
-        ["StrawSam"] = "flint",
-        ["WickerPostman"] = "mask",
-        ["WickerCook"] = "oak",
-        ["WickerCaptain"] = "oak",
-    };
 
     /// <summary>Sheets are made when first asked for; they hold recipes, so that making one costs next to nothing.</summary>
     public static IReadOnlyDictionary<string, Func<CueSheet>> Sheets { get; } = Create();
@@ -128,8 +89,9 @@ public static class Voices
             sheets.Add(name, () => CueSheets.OfMusic(name));
         foreach (var name in CueSheets.Places)
             sheets.Add(name, () => CueSheets.OfPlace(name));
-        foreach (var (index, (fighter, kind)) in kinds.Index())
+        foreach (var (index, fighter) in Cast.All.Select(static member => member.Name).Distinct().Index())
         {
+            var kind = Person.Get(fighter).Voice;
             // A few per cent up or down, so that no two people sound the same.
             var (pitch, size) = (1 + (index * 7 % 9 - 4) * .02, 1 + (index * 5 % 9 - 4) * .01);
             foreach (var line in new[] { "intro", "change", "greet", "cover" })

@@ -81,7 +81,7 @@ internal static class HeroForms
         Action<FighterBuilder> signs
     )
     {
-        var hero = Harbour.Wren();
+        var hero = Roster.All[0];
         var own = colors(hero.Colors);
         return hero with
         {
@@ -92,7 +92,7 @@ internal static class HeroForms
             Dress = builder =>
             {
                 builder.AddHead();
-                builder.Patterns.Add(Harbour.CourierMarks);
+                builder.Patterns.Add(People.Wren.CourierMarks);
                 hair(builder, false);
                 dress(builder);
                 signs(builder);

@@ -6,7 +6,7 @@ using Mode = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 namespace Vortan.Content.World;
 
 /// <summary>What opens when.</summary>
-internal static class Openings
+internal static class Unlocks
 {
     internal const int CrewLevel = 8;
 

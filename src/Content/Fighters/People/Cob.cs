@@ -1,0 +1,115 @@
+using Vortan.Battle.Facts;
+using Vortan.Content.Battle;
+using Vortan.Content.Finales;
+using Vortan.Content.Motions;
+using Vortan.Content.World;
+using Vortan.Engine.Drawing;
+using Vortan.Sound;
+using static Vortan.Content.Battle.Effects;
+using static Vortan.Content.Battle.Moments;
+using static Vortan.Content.Fighters.Palette;
+
+namespace Vortan.Content.Fighters.People;
+
+/// <summary>Black curls, bare arms, an apron and the shovel of his oven.</summary>
+internal sealed class Cob : Person
+{
+    public override CastMember Card => new(20, "Cob", Wind.Ember, 1, Style.Balance, Build.Heavy, Home.Harbour, Calling.Maker);
+    public override string Voice => "oak";
+    public override string Plan => "Novice";
+    public override Deed Reserve => HealingUp.By(4);
+    public override AbilityDesign Button => Good("Eat Something", "何か食べな", Heal.By(12), Cure.By(1));
+
+    public override AbilityDesign Talent =>
+        new(
+            "Thirteenth Bun",
+            "十三個目",
+            Leaves.Do(Heal.By(5)),
+            After(30).Do(Heal.By(3).On(Whom.Team)),
+            After(13)
+                .If(new Measured(Measure.IsAlive).OfHolder >= 1, "still standing", "まだ立っている")
+                .DoForEachFrom(Home.Harbour, "Harbour", "港", Heal.By(1)),
+            Guards.Do(HealPoints.By(130))
+        );
+
+    public override FighterDesign Design =>
+        new()
+        {
+            IsArmed = true,
+            Hat = new(),
+            Tread = Tread.Wood,
+            Colors = new FighterColors
+            {
+                Skin = 0x8A5A40,
+                Hair = 0x2B2330,
+                HairTip = 0x54405E,
+                Cloth = 0xFFF4E4,
+                Cloth2 = 0xB5412F,
+                Accent = 0xF5B83D,
+                Metal = 0xD9B27C,
+                Trousers = 0x5470AC,
+                Under = 0x8A2F28,
+                Boots = 0x7A4A3C,
+                Gloves = 0x8A5A40,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.06f,
+                Head = 1.10f,
+                Neck = 1.25f,
+                Leg = .92f,
+                ShoulderWidth = 1.22f,
+                Chest = 1.26f,
+                Waist = 1.36f,
+                Depth = 1.24f,
+                HipWidth = 1.10f,
+                Arm = 1.04f,
+                UpperArm = 1.36f,
+                Forearm = 1.46f,
+                Thigh = 1.2f,
+                Calf = 1.24f,
+                Hand = 1.45f,
+                Foot = 1.28f,
+                Belly = .7f,
+            },
+            Face = Faces.Loaf with { Iris = 0xB5702F, Fullness = .6f, Marks = FaceMark.Dimples },
+            Headroom = .17f,
+            Temper = Temper.Heavy with
+            {
+                Picture = PicturePoses.Served,
+                Greeting = Greetings.Hug,
+                Finale = new HotTray(),
+                Climax = new ThirteenBuns(),
+                Triumph = ScenePoses.Happy,
+                Entrance = Entrances.Host,
+                Special = Openings.Fists,
+                Ultimate = Openings.Run,
+            },
+            Portrait = ScenePoses.Happy with { Expression = Expression.Smile },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Shoes = new BootStyle
+                {
+                    Top = 3.80f,
+                    Color = Cloth2,
+                    Toe = Cloth2,
+                    Cuff = Cloth,
+                    CuffThickness = 0,
+                };
+                builder.Cut = new() { Front = Front.Buttoned, Hands = Handwear.Mitts };
+                builder.Patterns.Add(c =>
+                {
+                    c.Hem(Ink.Accent, Motifs.Petal, 7, .055f, .74f);
+                    c.Hem(Ink.Pale, Motifs.Block, 12, .012f, .62f);
+                    c.Stitches(Ink.Accent, c.Chest + new Vector2(.055f, .035f) * c.Size, c.Waist + new Vector2(.070f, .03f) * c.Size, 7);
+                });
+                builder.Curls();
+                builder.AddToque(Cloth, Accent);
+                builder.Vest(.6f);
+                builder.AddCollar(Cloth2, Accent, 1.10f);
+                builder.AddApron(Cloth2, Accent, .52f);
+                builder.AddPeel();
+            },
+        };
+}

@@ -1,0 +1,139 @@
+using Vortan.Content.Battle;
+using Vortan.Content.Finales;
+using Vortan.Content.Motions;
+using Vortan.Content.World;
+using Vortan.Engine.Drawing;
+using static Vortan.Content.Battle.Effects;
+using static Vortan.Content.Battle.Moments;
+using static Vortan.Content.Fighters.Palette;
+
+namespace Vortan.Content.Fighters.People;
+
+/// <summary>Neatly pressed clothes, and a pile of washing on his back.</summary>
+internal sealed class Starch : Person
+{
+    public override CastMember Card => new(31, "Starch", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Gate, Calling.Keeper);
+    public override string Voice => "flint";
+    public override string Plan => "Guardian";
+    public override Deed Reserve => Guard.By(1);
+    public override AbilityDesign Button => Good("Pressed", "ぴしっと", Guard.By(25).For(Long), Cure.By(1));
+
+    public override AbilityDesign Talent =>
+        new(
+            "No Creases",
+            "しわなし",
+            IsFree.Do(Guard.By(10).For(8)),
+            WinsClash.Do(Charge.By(20)),
+            Guards.Do(TurnToStrikes.By(1)),
+            TakesOver.Do(FreeButton.By(0).On(Whom.Team))
+        );
+
+    public override FighterDesign Design =>
+        new()
+        {
+            Headroom = .07f,
+            Colors = new FighterColors
+            {
+                Skin = 0xC98E68,
+                Hair = 0xE8743A,
+                HairTip = 0xFFB070,
+                Cloth = 0xFFF9EE,
+                Cloth2 = 0xF2C8B0,
+                Accent = 0xD84E3C,
+                Metal = 0x9AD0D8,
+                Trousers = 0xE8DCC8,
+                Under = 0xF0A878,
+                Boots = 0x7A3E38,
+                Gloves = 0xC98E68,
+                Lens = 0x8AB8E0,
+                LensGloss = .05f,
+            },
+            Proportions = new Proportions
+            {
+                Height = 1.06f,
+                Head = 1.04f,
+                Neck = 1.25f,
+                Leg = 1.12f,
+                ShoulderWidth = 1.04f,
+                Chest = .92f,
+                Waist = .94f,
+                HipWidth = .86f,
+                Depth = .9f,
+                UpperArm = .88f,
+                Forearm = .94f,
+                Thigh = .88f,
+                Calf = .90f,
+                Hand = 1.3f,
+                Foot = 1.25f,
+                Muscle = .3f,
+            },
+            Face = Faces.Anvil with
+            {
+                Head = new()
+                {
+                    Width = .94f,
+                    Length = 1.12f,
+                    Jaw = .98f,
+                    Corners = 1,
+                    Chin = 1.2f,
+                    Bones = .5f,
+                    Ears = 1.3f,
+                    Nose = new(1.5f, .8f, 1.4f, 0),
+                },
+                Iris = 0xB8602E,
+                EyeWidth = 4.6f,
+                EyeHeight = 2.6f,
+                EyeDistance = 4.5f,
+                EyeLevel = -.5f,
+                Tilt = 0,
+                Flat = 1,
+                Under = .2f,
+                IrisSize = .76f,
+                Lashes = .4f,
+                Flicks = 0,
+                BrowThickness = 1.0f,
+                BrowArch = 0,
+                BrowEnd = 1,
+                BrowLength = 1.25f,
+                MouthWidth = 2.6f,
+                Marks = FaceMark.Freckles,
+                Rest = new(.82f, .5f, .3f, .95f, Mouth.Firm, Skew: .6f),
+                Pride = Mouth.Grin,
+            },
+            Temper = Temper.Steady with
+            {
+                Picture = PicturePoses.CollarStraight,
+                Greeting = Greetings.Salute,
+                Finale = new HotIron(),
+                Climax = new TopDrawer(),
+                Rest = ScenePoses.Planted,
+                Triumph = Greetings.Salute,
+                Special = Openings.Finger,
+                Ultimate = Openings.Fists,
+            },
+            Portrait = ScenePoses.HandOnHeart with { Expression = Expression.Smile },
+            Dress = builder =>
+            {
+                builder.AddHead();
+                builder.Cut = new()
+                {
+                    Front = Front.Toggled,
+                    Waist = Waistband.Buckle,
+                    Sleeves = Sleeves.Rolled,
+                    Hands = Handwear.Bare,
+                };
+                builder.Shoes = new BootStyle { Form = Shoe.Laced, Top = 3.75f };
+                builder.Patterns.Add(c =>
+                {
+                    // The sharpest crease of all islands.
+                    c.Line(Ink.Accent, .007f, c.Hip + new Vector2(.004f, -.06f) * c.Size, c.Knee, c.Ankle + new Vector2(0, .10f) * c.Size);
+                });
+                builder.HairCap(.127f);
+                builder.Pressed();
+                builder.AddTowel(Cloth, Metal);
+                builder.Coat(0, .25f);
+                builder.AddCollar(Cloth, Accent, 1.02f, .090f);
+                builder.AddLaundry(Boots, Accent, Cloth2, Cloth, Metal, Cloth, Lens, Cloth2, Cloth);
+            },
+        };
+}
