@@ -69,10 +69,18 @@ public sealed partial class ClientRequest
     public ICommand? GetUserBattleMessage() => IfStale(new GetUserBattleMessageRequest(0));
 
     /// <summary>
-    /// The current cup. Fails silently. The first request of a day gives tickets, so a repeated request must be recognisable as the
-    /// same.
+    /// The current cup. The first request of a day gives tickets, so a repeated request must be recognisable as the same.
     /// </summary>
-    public ICommand? GetTournamentTopInfo() => IfStale(new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime), static _ => false);
+    /// <param name="onRefused">Gets the server's status. Nothing else tells the player.</param>
+    public ICommand? GetTournamentTopInfo(Action<short>? onRefused = null) =>
+        IfStale(
+            new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime),
+            answer =>
+            {
+                onRefused?.Invoke(answer.ResultStatus);
+                return false;
+            }
+        );
 
     /// <summary>Loaded once: after that, gains and wishes keep the count.</summary>
     public ICommand? GetUserWishorb() =>

@@ -50,6 +50,20 @@ public static class CueSheets
     public static CueSheet Voice(string name, string voice, double pitch = 1, double size = 1) =>
         new(name, VoiceCues.Calls.Select((call, id) => new CallCue(id, Timbre(voice, pitch, size), call)));
 
+    /// <summary>The calls of a person, and the lines with which the menus greet and congratulate.</summary>
+    public static CueSheet SystemVoice(string name, string voice) =>
+        new(
+            name,
+            [
+                .. VoiceCues.Calls.Select((call, id) => new CallCue(id, Timbre(voice, 1, 1), call)),
+                .. VoiceCues.Announcements.Select(cue => new CallCue(
+                    cue.Id,
+                    Timbre(voice, 1, 1),
+                    VoiceCues.Lines.First(line => line.Name == cue.Line)
+                )),
+            ]
+        );
+
     /// <summary>Cue 0 is one longer line of a person: "intro", "change", "greet" or "cover".</summary>
     public static CueSheet Line(string name, string line, string voice, double pitch, double size) =>
         new(name, [new CallCue(0, Timbre(voice, pitch, size), VoiceCues.Lines.First(l => l.Name == line))]);

@@ -315,9 +315,6 @@ public sealed class PartyTests : IDisposable
         );
         Assert.Equal((sum / 2, sum / 2), (with.Power, without.Power));
         Assert.True(with.Bonus > without.Bonus);
-
-        DopPlayerInfo Alone(IEnumerable<long> pieces) => new([new PartyMember(worn[0].Fighter, pieces)]);
-        Assert.True(Alone(worn[0].Pieces).PowerAt(-1).Power > Alone([]).PowerAt(-1).Power);
     }
 
     /// <summary>With too few of the wanted kind others join them.</summary>

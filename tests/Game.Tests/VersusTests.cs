@@ -42,6 +42,19 @@ public sealed class VersusTests
         Assert.Equal([9, 8, 5], PvPMessageFunction.GetUsableMessageContents(all, [5, 7]).Select(static words => words.message_content_id));
     }
 
+    [Theory]
+    [InlineData(false, false, 0, "Rating Casual", 1)]
+    [InlineData(false, false, (int)OnlineBattleType.Rating, "Rating Casual", 0)]
+    // The cup that was selected last is over.
+    [InlineData(false, false, (int)OnlineBattleType.Tournament, "Rating Casual", 0)]
+    [InlineData(false, true, (int)OnlineBattleType.Casual, "Tournament Rating Casual", 2)]
+    [InlineData(true, true, (int)OnlineBattleType.Casual, "Rating Tournament Casual", 0)]
+    public void TheModeThatWasSelectedLastComesAgain(bool isFirstRanked, bool isCup, int saved, string types, int selected)
+    {
+        var order = ModeCarousel.Arrange(isFirstRanked, isCup, saved);
+        Assert.Equal((types, selected), (string.Join(' ', order.Types), order.Selected));
+    }
+
     /// <summary>Whoever closes the program in the middle of a fight learns at home what became of it, once.</summary>
     [Fact]
     public async Task AFightThatWasLeftIsToldAtHome()
@@ -50,9 +63,9 @@ public sealed class VersusTests
         await using (var servers = RunningGame.Open(folder.FullName))
         {
             var player = Path.Combine(folder.FullName, "player");
-            using (var game = new RunningGame(servers, player, open: "OnlineBattleTop"))
+            using (var game = new RunningGame(servers, player))
             {
-                game.Reach("OnlineBattleTop");
+                game.Enter();
                 var match = OnlineMatch.Find(OnlineBattleType.Rating);
                 game.Wait(() => match.State == OnlineMatch.MatchState.Choosing, "an opponent");
                 match.Choose([0, 1, 2]);

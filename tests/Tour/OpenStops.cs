@@ -99,7 +99,7 @@ internal static class OpenStops
             scene
             is TutorialImagePopupDialog
                 or TutorialPopupDialog
-                or OnlineTournamentInfoDialog
+                or CommonRewardDialog
                 or InformationList
                 or MoviePlayerDialog
                 or RectangleBannerDialog

@@ -2,8 +2,10 @@ using Vortan.Battle;
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
+using Vortan.Game.Versus;
 using Vortan.Matches;
 using State = Vortan.Matches.OnlineMatch.MatchState;
 
@@ -322,6 +324,17 @@ internal static class VersusStops
     private static void Search(Visitor v, string button)
     {
         using var _ = v.Host.World.Enter();
+        // The middle one of several modes can be pressed.
+        if (SceneRoot.Instance.activeScene is OnlineBattleTop top)
+            for (
+                var turns = 0;
+                turns < 2 && top.modes.Selected != (button == "Open Ring" ? OnlineBattleType.Casual : OnlineBattleType.Rating);
+                turns++
+            )
+            {
+                top.modes.Turn(isNext: top.modes.Selected != OnlineBattleType.Casual);
+                v.Wait(1);
+            }
         OpenStops.Press(v, button);
         // What limits a season is told first.
         if (SceneRoot.Instance.piledScene is DialogBase)

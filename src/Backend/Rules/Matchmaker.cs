@@ -165,7 +165,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
     {
         lock (sync)
             if (guests.Find(guest => guest.Host == host && guest.Uid == uid) is { } found)
-                Refuse(found, Status.Declined);
+                Refuse(found, Status.Denied);
     }
 
     void Refuse(Guest guest, Status status)

@@ -3,6 +3,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>Why a command was refused. Clients have words of their own for most of these.</summary>
 public enum Status : short
 {
+    Denied = 9,
     AuthorizationFailure = 503,
     AlreadyLinked = 701,
     InternalServerError = 1001,
@@ -13,7 +14,6 @@ public enum Status : short
     InvalidRequest = 1006,
     NotEnough = 1007,
     NoRule = 1008,
-    Declined = 1009,
     NameEmpty = 7001,
     NameTooLong = 7002,
     NameUnusable = 7003,

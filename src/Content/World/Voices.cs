@@ -80,7 +80,7 @@ public static class Voices
         {
             ["sys"] = CueSheets.System,
             ["btl_cmn"] = CueSheets.BattleCommon,
-            ["sys_vc"] = () => CueSheets.Voice("sys_vc", SystemVoice),
+            ["sys_vc"] = () => CueSheets.SystemVoice("sys_vc", SystemVoice),
             ["titlecall"] = () => CueSheets.Voice("titlecall", SystemVoice),
         };
         foreach (var tread in Enum.GetValues<Tread>())

@@ -8,13 +8,13 @@ using Vortan.Rules.Stories;
 namespace Vortan.Data.Characters;
 
 /// <summary>Strength of a Tandem party.</summary>
-/// <param name="Power">Of the fighter, with equipment and help from home.</param>
+/// <param name="Power">Of the fighter, with help from home.</param>
 /// <param name="Support">Of the helpers at home.</param>
 /// <param name="Ability">What equipment and abilities add, in percent.</param>
 /// <param name="Link">The row of <c>coop_link_boost</c> that the helpers have reached.</param>
 public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link)
 {
-    /// <summary>Bonus from the helpers, in percent: several values rise together.</summary>
+    /// <summary>Bonus from the helpers: the sum of all rises, in percent.</summary>
     public float LinkBonus =>
         Link == null
             ? 0
@@ -28,7 +28,7 @@ public sealed record DopPower(int Power, int Support, float Ability, coop_link_b
                 Link.luck_param,
                 Link.energy_gauge_recovery_param,
                 Link.vanish_gauge_recovery_param,
-            }.Max(static rate => Math.Max(0, rate)) * .01f;
+            }.Sum(static rate => Math.Max(0, rate)) * .01f;
 }
 
 /// <summary>A player's party for Tandem: one fighter, and up to ten helpers at home.</summary>
@@ -63,17 +63,9 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         ]);
     }
 
-    /// <summary>The first suggestion: the leader of the current party, or else the strongest fighter, helped by the best of the others.</summary>
-    public static DopPlayerInfo First()
-    {
-        var (data, parameter) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.characterParameter);
-        var leader = data.party.Fighters.FirstOrDefault(static id => Known(id) != None, None);
-        var fighters = data
-            .unit.unitInfo.Select(static unit => unit.id)
-            .OrderByDescending(id => id == leader)
-            .ThenByDescending(id => parameter.GetUserUnitParameter(id, false).TotalPower);
-        return new(fighters.Select(static id => new PartyMember(id)));
-    }
+    /// <summary>The first party: the leader of the active party, without helpers.</summary>
+    public static DopPlayerInfo First() =>
+        new([new PartyMember(UserDataRoot.Instance.UserData.party.Fighters.FirstOrDefault(static id => Known(id) != None, None))]);
 
     public UpdateCooperatePartyInfoRequest ToRequest() => Fill(new UpdateCooperatePartyInfoRequest());
 
@@ -98,13 +90,12 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         [
             .. Main.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Take(sheet.equipment_count),
         ];
-        var gain = WornStats.GainOf(sheet, worn.Select(static piece => piece.ToBattle()));
         var fighters = Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray();
         var bonus =
             PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
             + worn.Sum(EquipFunction.GetEquipBuff);
         if (link == null)
-            return new(PowerOf(sheet) + gain, support, bonus, link);
+            return new(PowerOf(sheet), support, bonus, link);
 
         static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
         var power = CharacterParameterGenerator.GetTotalPower(
@@ -118,7 +109,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
             Raised(sheet.energy_gauge_recovery, link.energy_gauge_recovery_param),
             Raised(sheet.vanish_gauge_recovery, link.vanish_gauge_recovery_param)
         );
-        return new(power + gain, support, bonus, link);
+        return new(power, support, bonus, link);
     }
 
     private TRequest Fill<TRequest>(TRequest request)

@@ -34,6 +34,7 @@ public sealed partial class LocalSaveData : Component
     public StoryCash storyCash { get; } = new();
     public TournamentMessageCash tournamentMessageCash { get; } = new();
     public PvPMessageCash pvpMessageCash { get; } = new();
+    public PvPModeSelectCash pvpModeSelectCash { get; } = new();
     public MultiZPower multiZPower { get; } = new();
     public EliminationCash eliminationCash { get; } = new();
     public RatingRestriction ratingRestriction { get; } = new();
@@ -82,6 +83,7 @@ public sealed partial class LocalSaveData : Component
             storyCash,
             tournamentMessageCash,
             pvpMessageCash,
+            pvpModeSelectCash,
             multiZPower,
             eliminationCash,
             ratingRestriction,

@@ -59,12 +59,14 @@ public sealed class ReviewDialog : DialogBase
     }
 
     /// <summary>Asks if it is time to. A new version of the game is a new occasion.</summary>
-    public static IEnumerator OpenReview(SceneRoot root)
+    /// <param name="isForced">Asks in any case.</param>
+    public static IEnumerator OpenReview(SceneRoot root, bool isForced = false)
     {
         var days = (TimeFunction.NowUnixTime - Saved.Date) / (long)TimeSpan.FromDays(1).TotalMilliseconds;
         var isNewVersion = Saved.MajorVer != UserDataRoot.Instance.UserData.Version.RomRequireMajorVersion;
         if (
-            !isNewVersion
+            !isForced
+            && !isNewVersion
             && !IsAgain(Saved.Count, (Choice)Saved.Choice, days, DataBaseRoot.Original.common_setting.Number("review_again_days", MostDays))
         )
             yield break;

@@ -49,10 +49,11 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
             token,
             $"{match?.DopId}"
         );
+        var stage = DopUserData.Rounds.LevelOf(match?.DopId ?? -1) is { } level ? DopUserData.TitleOf(World, level) : "";
         return new(
             text,
             token,
-            Words.Of(World, isRaid ? Texts.Dop.CatchItWithMe : Texts.Dop.FlyWithMe, "").Trim(),
+            Words.Of(World, isRaid ? Texts.Dop.CatchItWithMe : Texts.Dop.FlyWithMe, token, stage),
             "CoopBattleQRCodeShared.png"
         );
     }
@@ -63,6 +64,12 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostPlayers = 10,
         CrewTab = 1;
+
+    /// <summary>The tab that was seen last, for the whole run.</summary>
+    private sealed class LastTab
+    {
+        public int Index { get; set; }
+    }
 
     private readonly List<long> selected = [];
     private List<long> result = [];
@@ -89,7 +96,11 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
         var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var close = ui.CloseButton();
         var send = ui.Button(Texts.Dop.Send, width: 400, height: 112, icon: "friends");
-        tabs.SetOnTabChangeEvent(_ => dialog.ShowPlayers());
+        tabs.SetOnTabChangeEvent(tab =>
+        {
+            dialog.Root.State<LastTab>().Index = tab;
+            dialog.ShowPlayers();
+        });
         send.onClick += () => dialog.Close(() => dialog.result.AddRange(dialog.selected));
         return ui.Box(
             Texts.Dop.AskFriends,
@@ -120,7 +131,11 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
         detailText.Content = Words.Of(World, type == DopType.Raid ? Texts.Dop.AskToGiant : Texts.Dop.AskAlong);
     }
 
-    protected override void Show() => ShowPlayers();
+    protected override void Show()
+    {
+        tabGroup.Setup(Root.State<LastTab>().Index);
+        ShowPlayers();
+    }
 
     private void ShowPlayers()
     {
@@ -142,9 +157,17 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private void Fill(UserInfo player, RowCell row) =>
-        row.Show($"{player.PlayerName}", "", selected.Contains(player.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
+        row.Show(
+                $"{player.PlayerName}",
+                IsCrewMate(player) ? Words.Of(World, Texts.Dop.CrewMate) : "",
+                selected.Contains(player.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
             .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
             .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
+
+    /// <summary>Friends who are in the player's crew are marked.</summary>
+    private bool IsCrewMate(UserInfo player) =>
+        tabGroup.currentIndex != CrewTab && crewMates?.Exists(mate => mate.UserId == player.UserId) == true;
 
     private void Choose(long player)
     {
@@ -218,9 +241,14 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
 
     private void ShowInvitations() => invitations.Show(Known(modes[tabButton.currentIndex]), Words.Of(World, Texts.Dop.NoInvitations));
 
-    /// <summary>Strangers do not invite; the newest comes first.</summary>
-    private List<FriendMatchInvite> Known(MatchingMode mode) =>
-        [.. Network.Invitations.Where(invite => invite.mode == mode && IsKnown(invite)).Reverse().Take(MostInvitations)];
+    /// <summary>Friendly battles show the newest invitations first, Tandem the oldest. Strangers are not shown.</summary>
+    private List<FriendMatchInvite> Known(MatchingMode mode)
+    {
+        var all = Network.Invitations.Where(invite => invite.mode == mode);
+        return mode == MatchingMode.PvP
+            ? [.. all.Reverse().Take(MostInvitations).Where(IsKnown)]
+            : [.. all.Where(IsKnown).Take(MostInvitations)];
+    }
 
     private void Fill(FriendMatchInvite invite, RowCell row)
     {
@@ -236,12 +264,32 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Accept(FriendMatchInvite invite)
     {
-        if (invite.mode == MatchingMode.PvP)
+        if (!Network.Invitations.Contains(invite))
         {
-            Network.RemoveInvitations(other => other == invite);
-            Root.Open<FriendBattleLobby>(lobby => lobby.Setting(invite.token));
+            yield return Root.Notice(Words.Of(World, Texts.Dop.InvitationsChanged));
+            Show();
+            yield break;
         }
-        else
+        if (invite.mode != MatchingMode.PvP)
+        {
             yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
+            yield break;
+        }
+        // Whoever is busy now may have time later.
+        short refusal = 0;
+        yield return Root.EnterRoom(
+            invite.token,
+            static status =>
+                status switch
+                {
+                    RoomEntry.AlreadyExists or RoomEntry.NotFound or RoomEntry.InvalidParameter => Texts.Onl.RoomGone,
+                    RoomEntry.Denied => Texts.Onl.RingBusy,
+                    _ => Texts.Onl.RoomFailed,
+                },
+            "FriendBattleLobby",
+            status => refusal = status
+        );
+        if (refusal != RoomEntry.Denied)
+            Network.RemoveInvitations(other => other == invite);
     }
 }

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Game.Equipment;
 using Vortan.Game.Stories;
+using Vortan.Game.Versus;
 using Vortan.Matches;
 using Vortan.Peer.Link;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -19,13 +20,16 @@ public static class TandemExtensions
         /// <param name="dopId">What the host wants to play, if the player was told.</param>
         public IEnumerator JoinRoom(string token, DopType type, int dopId = -1)
         {
+            void Forget() => PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
             if (!Player.Tutorial.isGameModeUnlockClear(Unlock.DOP))
             {
                 yield return root.OpenUnlockDialog(Unlock.DOP);
+                Forget();
                 yield break;
             }
             if (!DopMenuTutorial.IsTutorialDone(type))
             {
+                Forget();
                 yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
                 root.Open<DopHub>();
                 yield break;
@@ -39,6 +43,7 @@ public static class TandemExtensions
             if (RoomWays.WhatOpens(dopId) is { } early)
             {
                 yield return root.Notice(early);
+                Forget();
                 yield break;
             }
             var match = TandemMatch.Join(token.ToUpperInvariant(), type, dopId);
@@ -50,9 +55,7 @@ public static class TandemExtensions
                 )
                     yield return null;
             var hasJoined = match.State == TandemMatch.eConnectState.MatchBuddy;
-            // An unanswered host may still open the room, so keep the invitation.
-            if (hasJoined || !RoomWays.IsUnanswered(match.Failure))
-                PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
+            Forget();
             if (!hasJoined)
             {
                 var reason = RoomWays.ReasonOf(root.World, match.Failure);
@@ -86,16 +89,11 @@ public static class TandemExtensions
 
 internal static class RoomWays
 {
-    private const short NoSuchRoom = 1003,
-        OwnRoom = 1004,
-        Declined = 1009,
-        Over = 15019,
+    private const short Over = 15019,
         GiantCaught = 18800;
 
     /// <summary>Nobody can fight there any more.</summary>
     public static bool IsOver(short status) => status is GiantCaught or Over;
-
-    public static bool IsUnanswered(short status) => status is Declined or PeerNetworkManager.NobodyThere;
 
     /// <summary>What unlocks this giant; null if it is unlocked.</summary>
     public static string? WhatOpens(int dopId) =>
@@ -109,8 +107,10 @@ internal static class RoomWays
     public static string ReasonOf(World world, short status) =>
         status switch
         {
-            NoSuchRoom or OwnRoom => Words.Of(world, Texts.Onl.WrongCode),
-            _ when IsUnanswered(status) => Words.Of(world, Texts.Dop.NoAnswer),
+            RoomEntry.Denied => Words.Of(world, Texts.Onl.RingBusy),
+            RoomEntry.NotFound => Words.Of(world, Texts.Onl.RoomGone),
+            RoomEntry.InvalidParameter => Words.Of(world, Texts.Onl.WrongCode),
+            PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
             Over => Words.Of(world, Texts.Dop.Over),
             GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
             _ => Words.Of(world, Texts.Dop.PartnerGone),

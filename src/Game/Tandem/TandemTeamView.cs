@@ -151,7 +151,10 @@ public sealed class TandemTeamView : Component
                 fighter!.equipments.ElementAtOrDefault(place) is { equipmentId: > 0 } worn
                 && DataBaseRoot.Original.item_equipment.GetData(worn.equipmentId) is { } kind
             )
-                icon.ShowKind(kind);
+            {
+                var hasNoEffect = EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kind.item_id, BattleMode.Dop);
+                icon.ShowKind(kind).Pale(hasNoEffect);
+            }
             else
                 icon.ShowEmpty();
     }

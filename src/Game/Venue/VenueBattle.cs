@@ -38,11 +38,11 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         var type = ui.Button(Texts.Com.VenueTypeCode, ButtonLook.Light, 640, 108);
         var leave = ui.Button(Texts.Com.LogOut, ButtonLook.Night, 640, 112);
         var camera = CodeCamera.Make(ui, 700, Texts.Com.VenueNoCamera);
-        create.onClick += () => page.Enter("");
+        create.onClick += () => page.Root.Open<ConventionBattleLobby>();
         enter.onClick += () =>
         {
             if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code)
-                page.Enter(code);
+                page.Run(page.Enter(code));
         };
         look.onClick += () => page.ChangeMode(InputMode.QRCODE);
         type.onClick += () => page.ChangeMode(InputMode.NORMAL);
@@ -109,16 +109,15 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         looking?.Stop();
         codeCamera.Stop();
         Show();
-        looking = mode == InputMode.QRCODE ? Run(codeCamera.Watch(Follow)) : null;
+        looking = mode == InputMode.QRCODE ? Run(codeCamera.Watch(Enter)) : null;
     }
 
-    private IEnumerator Follow(string code)
-    {
-        yield return Enter(code);
-    }
-
-    /// <param name="code">Of the other kiosk's room; empty for one of his own.</param>
-    private SceneRequest Enter(string code) => Root.Open<ConventionBattleLobby>(lobby => lobby.Setting(code));
+    private IEnumerator Enter(string code) =>
+        Root.EnterRoom(
+            code,
+            static status => status == RoomEntry.Denied ? Texts.Onl.RoomFailed : Texts.Onl.WrongCode,
+            "ConventionBattleLobby"
+        );
 }
 
 /// <summary>The room of two visitors. Its code is seen by the staff only, so that no stranger walks in.</summary>

@@ -9,29 +9,39 @@ internal static class CupTimes
 {
     private static DateTimeOffset Now => DateTimeOffset.FromUnixTimeMilliseconds(TimeFunction.NowUnixTime);
 
+    /// <summary>The openings that are not over, the present one first.</summary>
+    public static List<Schedule> Left(GetTournamentTopInfoResponse cup) => All(cup).FindAll(static opening => opening.endDate > Now);
+
     public static bool IsOpen(GetTournamentTopInfoResponse cup) => Left(cup) is [var first, ..] && first.IsOpening(Now);
 
-    /// <summary>The openings that are not over, the present one first.</summary>
-    public static IEnumerable<string> Of(World world, GetTournamentTopInfoResponse cup) =>
-        Left(cup)
-            .Select(
-                (opening, place) =>
-                {
-                    var hours = Words.Of(world, Texts.Onl.Hours, Hour(opening.startDate), Hour(opening.endDate));
-                    return place > 0
-                        ? hours
-                        : $"{Words.Of(world, opening.IsOpening(Now) ? Texts.Onl.OpenNow : Texts.Onl.NextTime)} {hours}";
-                }
-            );
+    public static string DatesOf(World world, Schedule opening) =>
+        Words.Of(
+            world,
+            Texts.Onl.FromTo,
+            TimeFunction.GetString(opening.startDate.UtcDateTime),
+            TimeFunction.GetString(opening.endDate.UtcDateTime)
+        );
 
-    private static List<Schedule> Left(GetTournamentTopInfoResponse cup) =>
-        cup.TournamentSetId < 0 ? [] : Schedule.GetTournamentScheduleList(cup).FindAll(static opening => opening.endDate > Now);
-
-    /// <summary>On another day the day is named, too.</summary>
-    private static string Hour(DateTimeOffset time)
+    /// <summary>The hours of the present or the next opening, and how long the cup lasts. Empty after the last one.</summary>
+    public static string InShort(World world, GetTournamentTopInfoResponse cup)
     {
-        var (local, culture) = (TimeFunction.LocalDateTime(time.UtcDateTime), CultureInfo.CurrentCulture);
-        var isToday = local.Date == TimeFunction.LocalDateTime(Now.UtcDateTime).Date;
-        return local.ToString(isToday ? "t" : "ddd HH:mm", culture);
+        var openings = All(cup);
+        var isOpen = openings.Exists(static opening => opening.IsOpening(Now));
+        var shown = openings.Find(opening => isOpen ? opening.IsOpening(Now) : opening.startDate > Now);
+        if (shown == default)
+            return "";
+        var hours = Words.Of(world, Texts.Onl.Hours, Hour(shown.startDate), Hour(shown.endDate));
+        var left = GeneralFunction.MakeTimeSpanText(
+            world,
+            openings.Max(static opening => opening.endDate) - Now,
+            GeneralFunction.TimeSpanTextOption.Limit
+        );
+        return $"{Words.Of(world, isOpen ? Texts.Onl.OpenNow : Texts.Onl.NextTime)} {hours}   {Words.Of(world, Texts.Onl.CupTimeLeft, left)}";
     }
+
+    private static List<Schedule> All(GetTournamentTopInfoResponse cup) =>
+        cup.TournamentSetId < 0 ? [] : Schedule.GetTournamentScheduleList(cup);
+
+    private static string Hour(DateTimeOffset time) =>
+        TimeFunction.LocalDateTime(time.UtcDateTime).ToString("t", CultureInfo.CurrentCulture);
 }

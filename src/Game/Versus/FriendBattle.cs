@@ -27,8 +27,8 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Dop.Invitations, ButtonLook.Night, 500, 108, "friends")
         );
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
-        open.onClick += () => page.Root.Open<FriendBattleLobby>(static lobby => lobby.Setting(""));
-        enter.onClick += () => page.Root.Open<FriendBattleLobby>(lobby => lobby.Setting(page.lobbyCodeInputField.Text.Trim()));
+        open.onClick += () => page.Root.Open<FriendBattleLobby>();
+        enter.onClick += () => page.Run(page.Root.EnterFriendRoom(page.lobbyCodeInputField.Text.Trim()));
         field.Changed += _ => page.Judge();
         invitations.onClick += () => page.Root.Open<FriendBattleInvitation>();
         return ui.Page(
@@ -45,9 +45,6 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
     protected override void Show() => Judge();
 
     private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length > 0);
-
-    /// <param name="code">What the player has typed before.</param>
-    public void Setting(string code) => lobbyCodeInputField.Text = code;
 
     protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
 
@@ -72,8 +69,6 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
     public required SceneObject ways { get; init; }
 
     protected override string DoorTag => "FriendBattleTop";
-
-    protected override void GoToDoor(string code) => Root.Open<FriendBattleTop>(door => door.Setting(code));
 
     [Screen("FriendBattleLobby")]
     private static SceneObject View(UiKit ui)

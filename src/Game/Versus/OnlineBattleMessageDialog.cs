@@ -7,13 +7,20 @@ namespace Vortan.Game.Versus;
 /// <summary>A kind word to somebody whom the player has fought, and for what he praises him.</summary>
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private enum SceneCloseState
+    {
+        Cancelled,
+        Failured,
+        Successed,
+    }
+
     private const int UnselectMessageCategoryId = -1,
         FirstCategory = 1,
         MostCategories = 3;
 
     private long userOnlineBattleId;
-    private bool isFriendBattle,
-        isSent;
+    private bool isFriendBattle;
+    private SceneCloseState closeState;
     private int selectedCategoryId = UnselectMessageCategoryId,
         messageId;
     private List<int> usable = [];
@@ -44,7 +51,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         var (close, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.SendSignal, width: 400, height: 112, icon: "heart"));
         foreach (var (place, chip) in categories.Index())
             chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(place + 1, isOn);
-        send.onClick += () => dialog.Run(dialog.SendBattleMessage());
+        send.onClick += () => dialog.Send();
         return ui.Box(
             Texts.Onl.Praise,
             frame =>
@@ -64,46 +71,30 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="sentCallback">Runs when the word is on its way: nobody is praised twice for one fight.</param>
+    /// <param name="sentCallback">Runs when the message is sent, so that the page doesn't offer a second one.</param>
     public static IEnumerator OpenOnlineBattleMessageDialog(long userOnlineBattleId, bool isFriendBattle, Action sentCallback)
     {
-        var (root, isSent) = (SceneRoot.Instance, false);
-        yield return root.Ask<OnlineBattleMessageDialog>(
-            dialog => (dialog.userOnlineBattleId, dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle),
-            dialog => isSent = dialog.isSent
-        );
-        if (!isSent)
+        var (root, state) = (SceneRoot.Instance, SceneCloseState.Failured);
+        while (state == SceneCloseState.Failured)
+        {
+            yield return root.Ask<OnlineBattleMessageDialog>(
+                dialog => (dialog.userOnlineBattleId, dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle),
+                dialog => state = dialog.closeState
+            );
+            if (state == SceneCloseState.Failured)
+                yield return root.Notice(Words.Of(root.World, Texts.Onl.ChoosePraise));
+        }
+        if (state != SceneCloseState.Successed)
             yield break;
         sentCallback();
-        GeneralRoot.Instance.Reminder.Say(Words.Of(root.World, Texts.Onl.SignalFlown));
+        yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
+        UserDataRoot.Instance.UserData.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
     }
 
-    /// <summary>Words that wait for the player: strips at the upper edge, the latest first.</summary>
-    public static IEnumerator TellReceived(World world)
-    {
-        List<BattleMessage> messages = [];
-        yield return ClientRequest.Instance.GetBattleMessage(
-            new GetBattleMessageRequest(0, 1),
-            answer => messages = answer.BattleMessageList,
-            static _ => false
-        );
-        var wishes = UserDataRoot.Instance.localSaveData.common;
-        if (messages.Count == 0 || !wishes.other.isPvpMessageNotice_)
-            yield break;
-        foreach (var message in messages.AsEnumerable().Reverse())
-            GeneralRoot.Instance.Reminder.Say(
-                Words.Of(world, Texts.Onl.PraiseFrom, message.EnemyPlayerName),
-                $"{PvPMessageFunction.TextOf(world, message.MessageId)}  {PvPMessageFunction.CategoryOf(world, message.PraiseCategoryId)}".Trim()
-            );
-        // One voice speaks for all of them.
-        if (wishes.sound.playPvpMessageVoice_)
-            PvPMessageFunction.Speak(messages[^1].MessageId);
-    }
-
-    /// <summary>Words and reason are chosen already: whoever means no other ones only sends them. Friends give each other no points.</summary>
+    /// <summary>The message that was sent last is chosen already. Friends give each other no points.</summary>
     protected override IEnumerator Load()
     {
-        (isSent, selectedCategoryId) = (false, isFriendBattle ? UnselectMessageCategoryId : FirstCategory);
+        (closeState, selectedCategoryId) = (SceneCloseState.Cancelled, UnselectMessageCategoryId);
         if (userOnlineBattleId == 0)
             yield break;
         yield return ClientRequest.Instance.GetUserBattleMessage();
@@ -121,10 +112,24 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
                 ? Words.Of(World, Texts.Onl.PraiseHint)
                 : $"{Words.Of(World, Kind.MESSAGE_CATEGORY, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
         pvpMessageList.Show(usable.Select(static id => (object)id), "");
-        if (messageId != 0 && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId))
+        // Without a choice it still answers, and says what is missing.
+        if (CanSend)
             sendButton.Active(isForce: true);
         else
-            sendButton.Disable(isForce: true);
+            sendButton.Disable(isForce: true, isRayActive: true);
+    }
+
+    private bool CanSend => messageId != 0 && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId);
+
+    private void Send()
+    {
+        if (CanSend)
+        {
+            Run(SendBattleMessage());
+            return;
+        }
+        closeState = SceneCloseState.Failured;
+        Close();
     }
 
     /// <summary>A second touch takes the choice back.</summary>
@@ -150,9 +155,9 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         yield return ClientRequest.Instance.SendBattleMessage(
             new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime),
-            _ => isSent = true
+            _ => closeState = SceneCloseState.Successed
         );
-        if (!isSent)
+        if (closeState != SceneCloseState.Successed)
             yield break;
         UserDataRoot.Instance.localSaveData.pvpMessageCash.SetMessageIdCash(messageId);
         yield return UserDataRoot.Instance.localSaveData.pvpMessageCash.SaveProc();

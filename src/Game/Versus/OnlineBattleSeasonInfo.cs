@@ -49,6 +49,8 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
 
     protected override IEnumerator Load()
     {
+        var hasTrend = last == null && Info is { TrendCharacter.Count: > 0 };
+        tabs.tabButtons[(int)Type.Trend].Enable(hasTrend);
         tabs.Setup((int)viewType);
         yield break;
     }

@@ -15,118 +15,136 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>Everything about fights against other players: rank, season, and the three ways to fight.</summary>
+/// <summary>Everything about fights against other players: rank, season, and the modes.</summary>
 public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private const int PlacesOfTrend = 3,
         Whole = 10_000,
         LookForSomebody = 6004,
-        LongStreak = 3,
-        RatingBattle = 4;
+        LongStreak = 3;
+    private const long NoRest = -1,
+        Forever = 0;
 
-    public required Text highestText { get; init; }
-    public required Text rankText { get; init; }
-    public required TextCountUp ratingPoint { get; init; }
+    public required Text battleRankText { get; init; }
+    public required Text ratingPointText { get; init; }
     public required Text rankingText { get; init; }
     public required Text seasonTitleText { get; init; }
     public required Text seasonDateText { get; init; }
 
     /// <summary>What the present rank will bring.</summary>
     public required Text seasonReward { get; init; }
-    public required Text tournamentDateText { get; init; }
+    public required ButtonExpansion seasonRewardButton { get; init; }
     public required SceneObject restrictionAttentionObj { get; init; }
     public required BuffController buffController { get; init; }
     public required FacesOfSeason trend { get; init; }
     public required FacesOfSeason popular { get; init; }
     public required PartyPages party { get; init; }
+    public required ModeCarousel modes { get; init; }
     public required ButtonExpansion ratingBattleButton { get; init; }
-    public required ButtonExpansion cupButton { get; init; }
+    public required ButtonExpansion casualBattleButton { get; init; }
 
-    /// <summary>Rank, points and season.</summary>
-    public required SceneObject status { get; init; }
+    /// <summary>The present or the next opening of the cup, and how long it lasts.</summary>
+    public required Text tournamentLimitText { get; init; }
+    public required Text tournamentDateText { get; init; }
 
-    /// <summary>Until ranks are open, the one way that can be gone.</summary>
-    public required ButtonExpansion firstButton { get; init; }
-
-    /// <summary>The ways beside the ranked one.</summary>
-    public required SceneObject others { get; init; }
+    /// <summary>What is told about each mode below its button.</summary>
+    public required IReadOnlyDictionary<OnlineBattleType, SceneObject> infos { get; init; }
 
     private RatingTopInfoResponse? info;
+    private Result? lateResult;
+    private short cupRefusal;
 
     private static UserData Player => UserDataRoot.Instance.UserData;
     private static ClientRequest Server => ClientRequest.Instance;
+    private static bool IsLockRanking => !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH);
 
     [Screen("OnlineBattleTop")]
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleTop top = null!;
-        var rank = ui.Label("", new TextStyle(84, 900) { Lean = .2f }, Tint.Lime, 220, Align.Center);
-        var highest = ui.Label("", Style.Caption, Tint.Mist, 220, Align.Center);
-        highest.Overflow = Overflow.Fit;
-        var points = ui.CountUp(0, Style.Number, Tint.White, 380);
-        var place = ui.Label("", Style.Caption, Tint.Mist, 380);
-        place.Overflow = Overflow.Fit;
-        var season = ui.Label("", Style.Cell, Tint.White, 380, Align.Right);
-        var dates = ui.Label("", Style.Caption, Tint.Mist, 400, Align.Right);
-        var reward = ui.Label("", Style.Caption, Tint.Gold, 960);
-        foreach (var text in new[] { season, dates, reward })
-            text.Overflow = Overflow.Fit;
+        Text Line(TextStyle style, uint color, float width, Align align = Align.Left)
+        {
+            var line = ui.Label("", style, color, width, align);
+            line.Overflow = Overflow.Fit;
+            return line;
+        }
+        var (rank, points, place) = (
+            Line(new TextStyle(84, 900) { Lean = .2f }, Tint.Lime, 220, Align.Center),
+            Line(Style.Number, Tint.White, 330),
+            Line(Style.Caption, Tint.Mist, 330)
+        );
+        var (season, dates, reward) = (
+            Line(Style.Cell, Tint.White, 400, Align.Right),
+            Line(Style.Caption, Tint.Mist, 960),
+            Line(Style.Caption, Tint.Gold, 960)
+        );
         var status = ui.Surface(
             Surfaces.Glass(),
             1024,
-            236,
-            UiKit.TopLeft(ui.Label(Texts.Com.Rank, Style.Kicker, Tint.Mist, 220, Align.Center), 20, 18),
-            UiKit.TopLeft(rank, 20, 46),
-            UiKit.TopLeft(highest, 20, 138),
-            UiKit.TopLeft(ui.Label(Texts.Onl.TotalPoints, Style.Kicker, Tint.Mist, 380), 262, 18),
-            UiKit.TopLeft(points, 262, 52),
-            UiKit.TopLeft(place, 262, 116),
-            UiKit.TopLeft(season, 612, 38),
-            UiKit.TopLeft(dates, 592, 112),
-            UiKit.TopLeft(reward, 32, 184)
+            244,
+            UiKit.TopLeft(ui.Label(Texts.Com.Rank, Style.Kicker, Tint.Mist, 220, Align.Center), 20, 14),
+            UiKit.TopLeft(rank, 20, 40),
+            UiKit.TopLeft(ui.Label(Texts.Onl.TotalPoints, Style.Kicker, Tint.Mist, 330), 262, 14),
+            UiKit.TopLeft(points, 262, 46),
+            UiKit.TopLeft(place, 262, 108),
+            UiKit.TopLeft(season, 592, 46),
+            UiKit.TopLeft(dates, 32, 156),
+            UiKit.TopLeft(reward, 32, 196)
         );
 
-        var ranked = ui.Button(Texts.Onl.RankedBattle, ButtonLook.Primary, 1024, 132, "crown");
-        var free = ui.Button(Texts.Onl.OpenRing, ButtonLook.Light, 500, 112, "duel");
-        var cup = ui.Button(Texts.Onl.Cup, ButtonLook.Gold, 500, 112, "trophy");
+        var ranked = ui.Button(Texts.Onl.RankedBattle, ButtonLook.Primary, 640, 140, "crown");
+        var free = ui.Button(Texts.Onl.OpenRing, ButtonLook.Light, 640, 140, "duel");
+        var cup = ui.Button(Texts.Onl.Cup, ButtonLook.Gold, 640, 140, "trophy");
         ranked.onClick += () => top.Begin(OnlineBattleType.Rating);
-        var first = ui.Button(Texts.Onl.OpenRing, ButtonLook.Primary, 1024, 132, "duel");
-        var others = ui.Row(24, free, cup);
         free.onClick += () => top.Begin(OnlineBattleType.Casual);
-        first.onClick += () => top.Begin(OnlineBattleType.Casual);
-        cup.onClick += () => top.Root.Open<OnlineTournamentTop>();
+        cup.onClick += () => top.EnterCup();
         var (limits, bonuses) = (ui.Tag(Texts.Onl.Limits, (Tint.GoldHigh, Tint.Gold)), ui.Ticker(300, 46));
-        var rankedPlace = ui.Node("ranked", 1024, 132, ranked, UiKit.At(limits, 0, 1, 110, -4), UiKit.At(bonuses, 1, 1, -190, -4));
-        var times = ui.Label("", Style.Caption, Tint.Gold, 1000, Align.Center);
-        times.Overflow = Overflow.Fit;
-
-        var parties = ui.PartyPages(_ => top.Root.Go("CharacterSelect"), hasPower: false);
-
+        var times = Line(Style.Caption, Tint.White, 600, Align.Center);
+        var modes = ModeCarousel.Make(
+            ui,
+            (
+                OnlineBattleType.Rating,
+                ui.Node("ranked", 640, 140, ranked, UiKit.At(limits, 0, 1, 110, -4), UiKit.At(bonuses, 1, 1, -190, -4)),
+                ranked
+            ),
+            (OnlineBattleType.Tournament, ui.Node("cup", 640, 140, cup, UiKit.At(times, .5f, 0, 0, -14)), cup),
+            (OnlineBattleType.Casual, ui.Node("free", 640, 140, free), free)
+        );
         var (trend, popular) = (
             FacesOfSeason.Make(ui, Texts.Onl.StrongNow, Texts.Onl.NobodyStandsOut, PlacesOfTrend),
             FacesOfSeason.Make(ui, Texts.Onl.OftenSeen, Texts.Onl.NobodyAhead, PlacesOfTrend)
         );
+        var cupDates = Line(Style.Cell, Tint.Gold, 1000, Align.Center);
+        var infos = new Dictionary<OnlineBattleType, SceneObject>
+        {
+            [OnlineBattleType.Rating] = ui.Row(24, trend.Whole, popular.Whole),
+            [OnlineBattleType.Tournament] = ui.Column(14, ui.Heading(Texts.Onl.Cup, 1024), cupDates),
+            [OnlineBattleType.Casual] = ui.Note(Texts.Onl.FreeBattle).Owner,
+        };
+        var parties = ui.PartyPages(_ => top.Root.Go("CharacterSelect"), hasPower: false);
 
         ButtonExpansion Corner(string icon, TextId words, Action open)
         {
-            var button = ui.IconButton(icon, words, size: 116);
+            var button = ui.IconButton(icon, words, size: 112);
             button.onClick += open;
             return button;
         }
+        var rewards = Corner(
+            "gift",
+            Texts.Onl.Rewards,
+            () => top.Root.Open<OnlineBattleSeasonInfo>(static info => info.Setting(OnlineBattleSeasonInfo.Type.SeasonReward))
+        );
         var doors = ui.Node(
             "doors",
             1024,
             170,
             UiKit.At(
                 ui.Row(
-                    76,
+                    62,
                     Corner("friends", Texts.Onl.Friendly, () => top.Root.Open<FriendBattleTop>()),
                     Corner("trophy", Texts.Onl.Ranking, () => top.Root.Open<OnlineRankingTop>()),
-                    Corner(
-                        "gift",
-                        Texts.Onl.Rewards,
-                        () => top.Root.Open<OnlineBattleSeasonInfo>(static info => info.Setting(OnlineBattleSeasonInfo.Type.SeasonReward))
-                    ),
+                    rewards,
+                    Corner("charm", Texts.Com.PinStall, () => top.Root.Go("ExchangeShopTop")),
                     Corner("clock", Texts.Onl.PastBattles, () => top.Root.Open<OnlineBattleHistory>()),
                     Corner("info", Texts.Onl.Rules, () => top.Root.Open<OnlineBattleNotesDialog>())
                 ),
@@ -142,34 +160,33 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             frame =>
                 top = new OnlineBattleTop(frame)
                 {
-                    rankText = rank,
-                    highestText = highest,
-                    ratingPoint = points,
+                    battleRankText = rank,
+                    ratingPointText = points,
                     rankingText = place,
                     seasonTitleText = season,
                     seasonDateText = dates,
                     seasonReward = reward,
-                    tournamentDateText = times,
+                    seasonRewardButton = rewards,
                     restrictionAttentionObj = limits.Owner,
                     buffController = bonuses,
                     trend = trend,
                     popular = popular,
                     party = parties,
+                    modes = modes,
                     ratingBattleButton = ranked,
-                    cupButton = cup,
-                    status = status.Owner,
-                    firstButton = first,
-                    others = others,
+                    casualBattleButton = free,
+                    tournamentLimitText = times,
+                    tournamentDateText = cupDates,
+                    infos = infos,
                 },
-            status,
-            first,
-            rankedPlace,
-            others,
-            times,
-            parties,
-            ui.Row(24, trend.Whole, popular.Whole),
-            doors
+            [status, modes, .. infos.Values.Select(static info => (Element)info), parties, doors]
         );
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        modes.Changed += ShowMode;
     }
 
     protected override IEnumerator Load()
@@ -177,11 +194,12 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         yield return OnlineMatch.Recover(told => lateResult = told);
         yield return Server.RatingTopInfo();
         info = Player.Rating.RatingInfo;
+        cupRefusal = 0;
         if (info?.TournamentInSessionFlag == 1)
-            yield return Server.GetTournamentTopInfo();
+            yield return Server.GetTournamentTopInfo(status => cupRefusal = status);
         if (UserData.IsStale(Player.Rating.FamousCharacterTimeStamp))
             yield return Server.Request(
-                new GetFamousCharacterRequest(0, RatingBattle, -1),
+                new GetFamousCharacterRequest(0, (int)BuffFunction.GameMode.RatingBattle, -1),
                 static answer =>
                 {
                     Player.FamousCharacter.UpdataOnlineCharacters(answer.CharacterIdList);
@@ -191,60 +209,78 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             );
     }
 
-    private Result? lateResult;
-
     protected override void Show()
     {
-        var hasRanks = Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH);
-        (firstButton.Owner.Active, others.Active, status.Active) = (!hasRanks, hasRanks, hasRanks);
-        // It still answers, and says what opens it.
-        if (hasRanks)
-            ratingBattleButton.Active(isForce: true);
-        else
+        var isSeason = info is { SeasonEnableFlag: not 0 };
+        var cup = info?.TournamentInSessionFlag == 1 && cupRefusal == 0 ? Player.Rating.TournamentTopInfo : null;
+        var isFirstRanked = isSeason && !IsLockRanking && !Player.Tutorial.isStepClear(Step.RATING1);
+        var (types, selected) = ModeCarousel.Arrange(
+            isFirstRanked,
+            cup != null,
+            UserDataRoot.Instance.localSaveData.pvpModeSelectCash.PvPSelectIDCash
+        );
+        modes.Setup(types, selected, isFirstRanked);
+        // While ranks are locked, the button tells what opens them.
+        if (IsLockRanking)
             ratingBattleButton.Disable(isForce: true, isRayActive: true, isLock: true);
+        else
+            ratingBattleButton.Enable(isSeason);
+        casualBattleButton.Enable(isSeason || cup != null);
         party.Show(BattleMode.Rating);
-        popular.Show([.. Player.FamousCharacter.OnlineCharacters.Select(static id => (id, ""))]);
         restrictionAttentionObj.Active = Player.Rating.SyncParam.battleLimits.Count > 0;
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.RatingBattle));
-        var cup = info?.TournamentInSessionFlag == 1 ? Player.Rating.TournamentTopInfo : null;
-        // Between two cups its page says when the next begins.
-        if (info?.TournamentInSessionFlag == 1)
-            cupButton.Active(isForce: true);
-        else
-            cupButton.Disable(isForce: true, isRayActive: true);
-        tournamentDateText.Owner.Active = !hasRanks || cup is { TournamentSetId: >= 0 };
-        tournamentDateText.Content =
-            !hasRanks ? Root.WhatOpens(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
-            : cup == null ? ""
-            : CupTimes.Of(World, cup).FirstOrDefault() is { } time ? $"{Words.Of(World, Texts.Onl.Cup)}: {time}"
-            : Words.Of(World, Texts.Onl.CupHasEnded);
+        (tournamentLimitText.Content, tournamentDateText.Content) =
+            cup == null ? ("", "") : (CupTimes.InShort(World, cup), Period(cup.StartDate, cup.EndDate));
+        ShowStatus();
+        ShowSeason(isSeason ? info : null);
+        ShowMode();
+    }
+
+    private void ShowMode()
+    {
+        UserDataRoot.Instance.localSaveData.pvpModeSelectCash.SetSelectIDCash((int)modes.Selected);
+        foreach (var (type, about) in infos)
+            about.Active = type == modes.Selected;
         Arrange();
-        if (info == null)
+    }
+
+    private void ShowStatus()
+    {
+        if (IsLockRanking || info == null)
         {
-            seasonTitleText.Content = Words.Of(World, Texts.Onl.BetweenSeasons);
+            battleRankText.Content = ratingPointText.Content = rankingText.Content = Words.Of(World, Texts.Onl.Locked);
             return;
         }
-        // Alone, the lowest rank would read like the first place.
-        var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
-        (rankText.Content, highestText.Content) = ($"{info.Rank}", Words.Of(World, Texts.Onl.RankUpTo, highest));
-        ratingPoint.Setting(info.Rp);
-        rankingText.Content = PlaceOf(info);
-        var isSeason = info.SeasonEnableFlag != 0;
-        seasonTitleText.Content = isSeason ? Words.Of(World, Kind.SEASON_NAME, info.SeasonNameId) : "";
-        seasonDateText.Content = isSeason
-            ? GeneralFunction.MakeTimeSpanText(
-                World,
-                TimeFunction.FromUnixTime(info.EndDate) - TimeFunction.NowDateTime,
-                GeneralFunction.TimeSpanTextOption.Limit
-            )
-            : Words.Of(World, Texts.Onl.BetweenSeasons);
-        seasonReward.Content = isSeason ? Words.Of(World, Texts.Onl.RankBrings, RewardOf(info)) : "";
+        (battleRankText.Content, ratingPointText.Content) = ($"{info.Rank}", Numbers.Grouped(info.Rp));
+        var last = info.SeasonRankingReward.Select(static reward => reward.MaxRank).DefaultIfEmpty().Max();
+        rankingText.Content =
+            info.AggregateStatus == 0 ? Words.Of(World, Texts.Onl.StillCounting)
+            : info.SeasonRanking < 1 || info.SeasonRanking > last ? Words.Of(World, Texts.Onl.NotPlaced)
+            : Words.Of(World, Texts.Onl.PlaceInRanking, info.SeasonRanking);
+    }
+
+    /// <param name="season">Null between two seasons.</param>
+    private void ShowSeason(RatingTopInfoResponse? season)
+    {
+        seasonRewardButton.Owner.Active = season != null;
+        seasonTitleText.Content = season == null ? "" : Words.Of(World, Kind.SEASON_NAME, season.SeasonNameId);
+        seasonDateText.Content = season == null ? Words.Of(World, Texts.Onl.BetweenSeasons) : Period(season.BeginDate, season.EndDate);
+        seasonReward.Content =
+            season == null ? ""
+            : IsLockRanking ? Words.Of(World, Texts.Onl.RankBrings, Words.Of(World, Texts.Onl.Locked))
+            : Words.Of(World, Texts.Onl.RankBrings, RewardOf(season));
         trend.Show([
-            .. info.TrendCharacter.Select(fighter =>
+            .. (season?.TrendCharacter ?? []).Select(fighter =>
                 ((int)fighter.CharacterId, Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100))
             ),
         ]);
+        popular.Show([
+            .. (season == null ? [] : Player.FamousCharacter.OnlineCharacters).Where(static id => id >= 0).Select(static id => (id, "")),
+        ]);
     }
+
+    private string Period(long begin, long end) =>
+        Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetString(begin), TimeFunction.GetString(end));
 
     /// <summary>Everything that the season gives for the player's rank.</summary>
     private static string RewardOf(RatingTopInfoResponse info) =>
@@ -262,36 +298,63 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
+            if (cupRefusal != 0)
+                yield return Root.Notice(Words.Of(World, Kind.ERR, cupRefusal));
+            if (info != null)
+            {
+                yield return SeasonNews.Tell(this, info);
+                if (info.TournamentInSessionFlag == 1)
+                    yield return OnlineTournamentInfoDialog.Tell(Root);
+                yield return AskForReview(info);
+            }
             yield return Root.TellLateResult(lateResult);
             lateResult = null;
             if (info == null)
                 yield break;
-            var hasPlace = info.PrevSeasonRankingReward.Count > 0 && Player.Rating.ToldSeason != info.SeasonId;
-            yield return SeasonNews.Tell(this, info);
-            if (info.TournamentInSessionFlag == 1)
-                yield return OnlineTournamentInfoDialog.Tell(Root);
-            // After one victory nobody knows the game yet. Who has won several in a row is in the mood for a kind word.
-            var isOnStreak = OnlineMatch.Current is { Type: OnlineBattleType.Rating, RatingReward.StreakNum: >= LongStreak };
-            if (hasPlace || isOnStreak && Root.beforeSceneTag == "BattleResultOnline")
-                yield return ReviewDialog.OpenReview(Root);
-            if (info.BattleMessageFlag != 0)
-                yield return OnlineBattleMessageDialog.TellReceived(World);
             yield return Lessons(info);
+            if (info.BattleMessageFlag != 0)
+                yield return PvpMessageNotice.Fetch(World);
+            PvpMessageNotice.Of(World).Notice();
         }
     }
 
-    /// <summary>The place among all players, for whoever has one; for others, what lifts their rank.</summary>
-    private string PlaceOf(RatingTopInfoResponse info)
+    private IEnumerator AskForReview(RatingTopInfoResponse info)
     {
-        if (info.AggregateStatus == 0)
-            return Words.Of(World, Texts.Onl.StillCounting);
-        var last = info.SeasonRankingReward.Count == 0 ? 0 : info.SeasonRankingReward.Max(static reward => reward.MaxRank);
-        return info.SeasonRanking < 1 || info.SeasonRanking > last
-            ? RatingPointGageController.WayFrom(World, info.Rank, info.Rp)
-            : Words.Of(World, Texts.Onl.PlaceInRanking, info.SeasonRanking);
+        var last =
+            Root.beforeSceneTag == "BattleResultOnline" && OnlineMatch.Current is { Type: OnlineBattleType.Rating } match ? match : null;
+        var isFirst = last?.Ending == Result.Win && UserDataRoot.Instance.localSaveData.reviewCash.Count < 1;
+        if (isFirst || info.PrevSeasonRankingReward.Count > 0 || last is { RatingReward.StreakNum: >= LongStreak })
+            yield return ReviewDialog.OpenReview(Root, isFirst);
     }
 
-    private void Begin(OnlineBattleType type) => Run(Root.EnterRing(type));
+    private void Begin(OnlineBattleType type)
+    {
+        if (!modes.IsMoving)
+            Run(Root.EnterRing(type));
+    }
+
+    private void EnterCup()
+    {
+        if (!modes.IsMoving && Player.Rating.TournamentTopInfo is { } cup)
+            Run(Steps());
+
+        IEnumerator Steps()
+        {
+            if (cup.EndDate < TimeFunction.NowUnixTime)
+            {
+                yield return Root.Notice(Words.Of(World, Texts.Onl.CupHasEnded));
+                Player.RemoveApiRequest<GetTournamentTopInfoRequest>();
+                Player.RemoveApiRequest<RatingTopInfoRequest>();
+                Root.ChangeScene("OnlineBattleTop");
+            }
+            else if (cup.UnplayableTimeExpireAt != NoRest)
+                yield return Root.Notice(
+                    Words.Of(World, cup.UnplayableTimeExpireAt == Forever ? Texts.Onl.MayNotEnterCups : Texts.Onl.LeftCupTooOften)
+                );
+            else
+                Root.Open<OnlineTournamentTop>();
+        }
+    }
 
     /// <summary>How a battle goes, and on another visit the way to the first ranked one. Whoever has points knows it.</summary>
     private IEnumerator Lessons(RatingTopInfoResponse info)

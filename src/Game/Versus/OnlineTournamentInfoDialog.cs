@@ -3,42 +3,50 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>A cup has begun, or entries for it have come.</summary>
+/// <summary>A cup has begun, or an entry for it has come.</summary>
 public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
-    protected override int Fanfare => 1600;
+    private const int CupBegins = 1600,
+        EntryCame = 1004;
+
+    private int sound = CupBegins;
+
+    protected override int Fanfare => sound;
 
     [Screen("OnlineTournamentInfoDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineTournamentInfoDialog(band, gifts));
 
-    public void Setting(GetTournamentTopInfoResponse cup)
+    public void SettingTournamentStartInfo(GetTournamentTopInfoResponse cup)
     {
+        sound = CupBegins;
         var row = DataBaseRoot.Original.tournament_set_master.GetData(cup.TournamentSetId);
-        string[] lines =
-        [
-            row == null ? "" : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
-            Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate)),
-            row == null || cup.NewTournament == 0 ? "" : Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id),
-        ];
+        var dates = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetString(cup.StartDate), TimeFunction.GetString(cup.EndDate));
         Setting(
-            Words.Of(World, cup.NewTournament != 0 ? Texts.Onl.CupBegins : Texts.Onl.Cup),
-            string.Join("\n", lines).Trim(),
-            cup.GivenCostItemList.Things()
+            row == null ? Words.Of(World, Texts.Onl.CupBegins) : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
+            row == null ? dates : $"{Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id)}\n{dates}",
+            []
         );
+    }
+
+    public void SettingDistributionInfo(ItemParamData item)
+    {
+        sound = EntryCame;
+        var name = UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId);
+        Setting(Words.Of(World, Texts.Onl.Cup), Words.Of(World, Texts.Onl.CupEntryCame, name, item.Count), [item]);
     }
 
     /// <summary>What the cup has to tell, once.</summary>
     public static IEnumerator Tell(SceneRoot root)
     {
-        if (
-            UserDataRoot.Instance.UserData.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup
-            || cup is { NewTournament: 0, GivenCostItemList.Count: 0 }
-        )
+        if (UserDataRoot.Instance.UserData.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup)
             yield break;
-        yield return root.Open<OnlineTournamentInfoDialog>(moment => moment.Setting(cup));
+        if (cup.NewTournament != 0)
+            yield return root.Open<OnlineTournamentInfoDialog>(dialog => dialog.SettingTournamentStartInfo(cup));
         cup.NewTournament = 0;
         if (cup.GivenCostItemList.Count == 0)
             yield break;
+        foreach (var item in cup.GivenCostItemList.Things().ToArray())
+            yield return root.Open<OnlineTournamentInfoDialog>(dialog => dialog.SettingDistributionInfo(item));
         cup.GivenCostItemList.Clear();
         yield return root.ItemGetProc(ItemParameter.TAG_TOURNAMENT_REWARD, isShown: true);
     }

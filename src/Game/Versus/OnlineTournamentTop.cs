@@ -1,204 +1,149 @@
 using Vortan.Api;
 using Vortan.Battle;
-using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
-using Vortan.Game.Items;
+using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Vortan.Matches;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>The cup: when it is open, who goes, what a battle takes, and what the wins bring.</summary>
+/// <summary>The cup: when it is open, who goes, and what a battle costs.</summary>
 public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 {
     private const int None = -1,
         MostCounted = 999,
         MostPoints = 99_999,
-        LaterTimes = 2;
+        MostTimes = 3;
 
     private GetTournamentTopInfoResponse? cup;
-    private List<TournamentReward> rewards = [];
+
+    /// <summary>Why the page can't be used; empty if it can.</summary>
+    private string closed = "";
 
     public required Text titleText { get; init; }
-    public required Text tpNum { get; init; }
-    public required Text stateText { get; init; }
+    public required Text timeText { get; init; }
+    public required Text nowTimeNum { get; init; }
     public required Text otherTimeSchedules { get; init; }
-    public required Text recordText { get; init; }
-    public required Text costText { get; init; }
-    public required PartyPages party { get; init; }
-    public required FrameIcon[] barred { get; init; }
-    public required ButtonExpansion termsButton { get; init; }
-    public required ThingList<TournamentReward> list { get; init; }
-
-    /// <summary>What there is only while a cup runs.</summary>
-    public required SceneObject[] enableScheduleObjects { get; init; }
-    public required ButtonExpansion fightButton { get; init; }
-
-    /// <summary>What there is between two cups.</summary>
-    public required SceneObject sky { get; init; }
-
-    /// <summary>How long the player still has to wait.</summary>
-    public required Text daysText { get; init; }
+    public required Text battleNum { get; init; }
+    public required Text costNumText { get; init; }
+    public required FrameIcon costItemImage { get; init; }
+    public required PartyPages partyDetail { get; init; }
+    public required ButtonExpansion ruleButton { get; init; }
+    public required ButtonExpansion unusableCharacterButton { get; init; }
+    public required ButtonExpansion setupButton { get; init; }
+    public required ButtonExpansion battleDecideButton { get; init; }
 
     private static ClientRequest Server => ClientRequest.Instance;
     private static UserData Player => UserDataRoot.Instance.UserData;
+
+    private tournament_set_master.Data? Row => DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None);
 
     [Screen("OnlineTournamentTop")]
     private static SceneObject View(UiKit ui)
     {
         OnlineTournamentTop page = null!;
-        var (title, points) = (ui.Label("", Style.Name, Tint.White, 620), ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right));
-        var (state, record) = (ui.Label("", Style.Cell, Tint.Lime, 960), ui.Label("", Style.Cell, Tint.White, 960));
-        var (later, cost) = (ui.Label("", Style.Caption, Tint.Mist, 960), ui.Label("", Style.Caption, Tint.Mist, 960));
-        foreach (var text in new[] { title, points, state, later, record, cost })
+        var (title, time) = (ui.Label("", Style.Name, Tint.White, 960), ui.Label("", Style.Caption, Tint.Mist, 960));
+        var (now, later) = (ui.Label("", Style.Cell, Tint.Lime, 960), ui.Label("", Style.Caption, Tint.Mist, 960, height: 90));
+        var (record, cost) = (ui.Label("", Style.Cell, Tint.Gold, 960), ui.Label("", Style.Cell, Tint.White, 800));
+        foreach (var text in new[] { title, time, now, record, cost })
             text.Overflow = Overflow.Fit;
+        var item = ui.FrameIcon(110);
         var status = ui.Surface(
             Surfaces.Glass(),
             1024,
-            284,
+            360,
             UiKit.TopLeft(title, 32, 10),
-            UiKit.TopLeft(points, 672, 26),
-            UiKit.TopLeft(state, 32, 94),
-            UiKit.TopLeft(later, 32, 144),
-            UiKit.TopLeft(record, 32, 184),
-            UiKit.TopLeft(cost, 32, 234)
+            UiKit.TopLeft(time, 32, 86),
+            UiKit.TopLeft(now, 32, 140),
+            UiKit.TopLeft(later, 32, 200),
+            UiKit.TopLeft(record, 32, 300)
         );
         var parties = ui.PartyPages(_ => page.Root.Go("CharacterSelect"), hasPower: false);
-        var barred = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(110)).ToArray();
-        var away = ui.Row(20, [.. barred.Select(static icon => (Element)icon)]);
-        var list = ui.Rows<TournamentReward>((reward, row) => page.Fill(reward, row), height: 110);
+        ButtonExpansion Door(TextId words, string icon, Action open)
+        {
+            var button = ui.Button(words, ButtonLook.Night, 1024, 96, icon);
+            button.onClick += open;
+            return button;
+        }
+        var (rules, barred, terms) = (
+            Door(Texts.Onl.Rules, "book", () => page.Run(page.Root.OpenInformationDetail(page.Row!.info_id))),
+            Door(Texts.Onl.WhoMayNotCome, "fist", () => page.ShowBarred()),
+            Door(Texts.Onl.EqualTermsTitle, "info", () => page.ShowTerms())
+        );
         var fight = ui.Button(Texts.Onl.CupFight, width: 640, height: 116, icon: "trophy");
         fight.onClick += () => page.Run(page.Root.EnterRing(OnlineBattleType.Tournament));
-        foreach (var icon in barred)
-            icon.button!.onClick += () => page.ShowBarred();
-        var terms = ui.Button(Texts.Onl.EqualTermsTitle, ButtonLook.Night, 640, 96, "info");
-        terms.onClick += () =>
-            page.Root.Open<OnlineTournamentRuleDialog>(dialog =>
-                dialog.SettingCustom(Words.Of(page.World, Texts.Onl.EqualTermsTitle), page.Sync!)
-            );
-        SceneObject[] headings = [ui.Heading(Texts.Onl.WhoStaysHome, 1024), ui.Heading(Texts.Onl.CupRewards, 1024)];
-        var days = ui.Label("", Style.Name, Tint.White, 960, Align.Center);
-        days.Overflow = Overflow.Fit;
-        var sky = ui.Node(
-                "sky",
-                1024,
-                900,
-                UiKit.At(ui.SunFlash(1400), .5f, .5f, 0, 60),
-                UiKit.At(ui.Icon("trophy", 380, Tint.Gold, Tint.GoldHigh), .5f, .5f, 0, 60),
-                UiKit.At(days, .5f, .5f, 0, -220),
-                UiKit.At(ui.Note(Texts.Onl.CupInvites, width: 900), .5f, .5f, 0, -330)
-            )
-            .Add(new OpenSky())
-            .Owner;
         return ui.Page(
             Texts.Onl.Cup,
             frame =>
                 page = new OnlineTournamentTop(frame)
                 {
                     titleText = title,
-                    tpNum = points,
-                    stateText = state,
+                    timeText = time,
+                    nowTimeNum = now,
                     otherTimeSchedules = later,
-                    recordText = record,
-                    costText = cost,
-                    party = parties,
-                    barred = barred,
-                    termsButton = terms,
-                    list = list,
-                    enableScheduleObjects = [.. headings, parties.Owner, away, list.Owner, fight.Owner],
-                    sky = sky,
-                    daysText = days,
-                    fightButton = fight,
+                    battleNum = record,
+                    costNumText = cost,
+                    costItemImage = item,
+                    partyDetail = parties,
+                    ruleButton = rules,
+                    unusableCharacterButton = barred,
+                    setupButton = terms,
+                    battleDecideButton = fight,
                 },
             status,
             parties,
-            headings[0],
-            away,
+            rules,
+            barred,
             terms,
-            headings[1],
-            list,
-            sky,
+            ui.Row(24, item, cost),
             fight
         );
     }
 
     protected override IEnumerator Load()
     {
-        yield return OnlineMatch.Recover(told => lateResult = told);
-        yield return Server.GetTournamentTopInfo();
+        closed = "";
+        var before = Player.Rating.TournamentTopInfo?.TournamentSetId ?? None;
+        yield return Server.GetTournamentTopInfo(status => closed = Words.Of(World, Kind.ERR, status));
         cup = Player.Rating.TournamentTopInfo;
-        if (cup is not { TournamentSetId: not None })
+        if (closed != "")
             yield break;
-        yield return Server.GetTournamentRewardList(
-            new GetTournamentRewardListRequest(0, 1, cup.TournamentSetId),
-            answer => rewards = answer.TournamentRewardList
-        );
+        if (cup is not { TournamentSetId: not None })
+            closed = Words.Of(World, Texts.Onl.CupHasEnded);
+        else if (before != None && before != cup.TournamentSetId)
+            closed = Words.Of(World, Texts.Onl.OtherCup);
     }
-
-    private Result? lateResult;
-
-    private tournament_set_master.Data? Row => DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None);
 
     protected override void Show()
     {
-        party.Show(BattleMode.Tournament, isTournament: true);
-        var isOn = cup is { TournamentSetId: not None };
-        foreach (var part in enableScheduleObjects)
-            part.Active = isOn;
-        sky.Active = !isOn;
-        list.Show(isOn ? rewards : [], "");
-        // Whether the ring is open is asked at the touch: whoever reads the hours here may wait for it.
-        if (isOn && cup!.CurrentCostItemNum >= cup.CostItemNum)
-            fightButton.Active(isForce: true);
-        else
-            fightButton.Disable(isForce: true);
-        foreach (var (i, icon) in barred.Index())
-        {
-            icon.Owner.Active = isOn && i < cup!.UnusableCharacterIdList.Count;
-            if (icon.Owner.Active)
-                icon.ShowFace(cup!.UnusableCharacterIdList[i]);
-        }
-        termsButton.Owner.Active = Sync != null;
-        Arrange();
-        if (isOn)
-        {
-            ShowStatus(cup!);
+        partyDetail.Show(BattleMode.Tournament, isTournament: true);
+        if (cup is not { TournamentSetId: not None })
             return;
-        }
-        stateText.Content = Words.Of(World, Texts.Onl.CupClosed);
-        // Some servers tell when the next one comes.
-        daysText.Content = cup is { StartDate: > 0 }
-            ? GeneralFunction.MakeTimeSpanText(
-                World,
-                TimeFunction.FromUnixTime(cup.StartDate) - TimeFunction.NowDateTime,
-                GeneralFunction.TimeSpanTextOption.Before
-            )
-            : "";
-        otherTimeSchedules.Content = cup is { StartDate: > 0 } ? $"{Words.Of(World, Texts.Onl.NextTime)} {DaysOf(cup)}" : "";
-    }
-
-    private string DaysOf(GetTournamentTopInfoResponse cup) =>
-        Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(cup.StartDate), TimeFunction.GetShortString(cup.EndDate));
-
-    private void ShowStatus(GetTournamentTopInfoResponse cup)
-    {
-        Count = DaysOf(cup);
         titleText.Content = Row is { } row ? Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id) : "";
-        tpNum.Content = Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(Math.Min(cup.TotalTp, MostPoints)));
-        string[] times = [.. CupTimes.Of(World, cup)];
-        stateText.Content = times.Length > 0 ? times[0] : Words.Of(World, Texts.Onl.CupHasEnded);
-        otherTimeSchedules.Content = string.Join("   ", times.Skip(1).Take(LaterTimes));
-        recordText.Content = Words.Of(
+        timeText.Content = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetString(cup.StartDate), TimeFunction.GetString(cup.EndDate));
+        var times = CupTimes.Left(cup).Take(MostTimes).Select(time => CupTimes.DatesOf(World, time)).ToArray();
+        var isOpen = CupTimes.IsOpen(cup);
+        nowTimeNum.Content =
+            times.Length == 0
+                ? Words.Of(World, Texts.Onl.CupHasEnded)
+                : $"{Words.Of(World, isOpen ? Texts.Onl.OpenNow : Texts.Onl.NextTime)} {times[0]}";
+        otherTimeSchedules.Content = string.Join('\n', times.Skip(1));
+        battleNum.Content = Words.Of(
             World,
             Texts.Onl.CupRecord,
-            Math.Min(cup.TotalBattleCount, MostCounted),
-            Math.Min(cup.TotalWinCount, MostCounted),
-            cup.MaxStreakCount
+            Numbers.Grouped(Math.Min(cup.TotalBattleCount, MostCounted)),
+            Numbers.Grouped(Math.Min(cup.TotalWinCount, MostCounted)),
+            Numbers.Grouped(Math.Min(cup.TotalTp, MostPoints))
         );
-        var ticket = UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)cup.CostItemType, cup.CostItemId);
-        costText.Content = Words.Of(World, Texts.Onl.CupCost, ticket, cup.CostItemNum, cup.CurrentCostItemNum);
+        costItemImage.ShowThing((ItemCategory.Type)cup.CostItemType, cup.CostItemId);
+        costNumText.Content = Words.Of(World, Texts.Onl.CupCost, Numbers.Grouped(cup.CostItemNum), Numbers.Grouped(cup.CurrentCostItemNum));
+        ruleButton.Owner.Active = Row is { info_id: not None };
+        unusableCharacterButton.Owner.Active = cup.UnusableCharacterIdList.Count > 0;
+        setupButton.Owner.Active = Row is { sync_level: > 0 } or { sync_rank: > 0 } or { sync_class: >= 0 };
+        battleDecideButton.Enable(isOpen && cup.CurrentCostItemNum >= cup.CostItemNum);
+        Arrange();
     }
 
     public override void DoneStart()
@@ -208,34 +153,27 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            yield return Root.TellLateResult(lateResult);
-            lateResult = null;
-            yield return OnlineTournamentInfoDialog.Tell(Root);
+            if (closed == "")
+            {
+                yield return OnlineTournamentInfoDialog.Tell(Root);
+                yield break;
+            }
+            yield return Root.Notice(closed);
+            Player.RemoveApiRequest<RatingTopInfoRequest>();
+            Root.ChangeScene("OnlineBattleTop");
         }
     }
 
-    /// <summary>What this cup makes equal; most leave everybody as he is.</summary>
-    private CustomSettingData? Sync =>
-        Row is { } row
-        && CustomSettingData.CreateSync(World, row.sync_level, row.sync_class, row.sync_rank, Words.Of(World, Texts.Onl.EqualTerms))
-            is { contents.Count: > 0 } sync
-            ? sync
-            : null;
+    private void ShowTerms() =>
+        Root.Open<OnlineTournamentRuleDialog>(dialog =>
+            dialog.SettingCustom(
+                Words.Of(World, Texts.Onl.EqualTermsTitle),
+                CustomSettingData.CreateSync(World, Row!.sync_level, Row.sync_class, Row.sync_rank, Words.Of(World, Texts.Onl.EqualTerms))
+            )
+        );
 
     private void ShowBarred() =>
         Root.Open<OnlineTournamentRuleDialog>(dialog =>
             dialog.SettingCharacterList(Words.Of(World, Texts.Onl.WhoMayNotCome), cup?.UnusableCharacterIdList ?? [])
         );
-
-    private void Fill(TournamentReward reward, RowCell row)
-    {
-        var things = reward.RewardList.Select(item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
-        row.Show(
-            Words.Of(World, Texts.Onl.WinsN, reward.WinFloorCount),
-            string.Join("   ", things),
-            cup!.TotalWinCount >= reward.WinFloorCount ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-        );
-        if (reward.RewardList is [var first, ..])
-            row.Picture(icon => icon.ShowThing((ItemCategory.Type)first.CategoryId, first.ItemId));
-    }
 }

@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Versus;
@@ -8,6 +6,8 @@ namespace Vortan.Game.Versus;
 /// <summary>A rank that the player has reached for the first time.</summary>
 public sealed class OnlineBattleRankUpReward(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
+    protected override int Fanfare => 506;
+
     [Screen("OnlineBattleRankUpReward")]
     private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleRankUpReward(band, gifts));
 
@@ -18,31 +18,40 @@ public sealed class OnlineBattleRankUpReward(CommonRewardDialog.Band band, Frame
 /// <summary>What the last season gives for its rank, or for the place in its ranking.</summary>
 public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
-    private bool isPlace;
+    private const int NoVoice = -1;
 
-    protected override int Fanfare => isPlace ? 1202 : 1103;
+    private int battleRank,
+        ranking;
+
+    protected override int Fanfare => ranking > 0 ? 1202 : 1103;
+
+    private int Voice =>
+        ranking == 1 ? 204
+        : battleRank >= 20 ? 206 + Math.Min(battleRank, 50) / 10
+        : NoVoice;
 
     [Screen("OnlineBattleSeasonRewardDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleSeasonRewardDialog(band, gifts));
 
     public void SettingBattleRank(RatingTopInfoResponse response)
     {
-        isPlace = false;
-        Tell(Words.Of(World, Texts.Onl.RankN, response.PrevRank), Texts.Onl.RankReward, response.PrevSeasonId, response.PrevSeasonReward);
+        (battleRank, ranking) = (response.PrevRank, 0);
+        Tell(Words.Of(World, Texts.Onl.RankN, battleRank), Texts.Onl.RankReward, response.PrevSeasonId, response.PrevSeasonReward);
     }
 
     public void SettingRankIn(RatingTopInfoResponse response)
     {
-        isPlace = true;
-        Tell(
-            Words.Of(World, Texts.Onl.PlaceN, response.PrevSeasonRanking),
-            Texts.Onl.PlaceReward,
-            response.PrevSeasonId,
-            response.PrevSeasonRankingReward
-        );
+        (battleRank, ranking) = (0, response.PrevSeasonRanking);
+        Tell(Words.Of(World, Texts.Onl.PlaceN, ranking), Texts.Onl.PlaceReward, response.PrevSeasonId, response.PrevSeasonRankingReward);
     }
 
-    /// <param name="kind">Says that it is a reward: a first rank sounds like a victory, and is where everybody begins.</param>
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (Voice != NoVoice)
+            General.Sounds.PlaySystemVoice(Voice);
+    }
+
     private void Tell(string word, TextId kind, int season, IEnumerable<RewardResult> rewards)
     {
         var row = DataBaseRoot.Original.rating_battle_season.GetData(season);
@@ -51,19 +60,43 @@ public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band,
     }
 }
 
-/// <summary>Who was good last season does not begin the new one at the bottom.</summary>
+/// <summary>The rank at which a player begins the new season, who was good in the last one.</summary>
 public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
+    private const float CountTime = .5f;
+
+    private RatingTopInfoResponse? response;
+
     protected override int Fanfare => 1204;
 
     [Screen("OnlineBattleSeasonSpecialRisingDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleSeasonSpecialRisingDialog(band, gifts));
 
-    public void Setting(RatingTopInfoResponse response) =>
+    public void Setting(RatingTopInfoResponse response)
+    {
+        this.response = response;
+        Setting(Words.Of(World, Texts.Onl.RankRise), "", response.ExRankUpReward.Things());
+        Show(0);
+    }
+
+    /// <summary>Rank and points count up. The first tap ends that, the next one closes.</summary>
+    protected override IEnumerator Tell()
+    {
+        var tap = Run(this.WaitForTap());
+        for (var time = 0f; time < CountTime && !tap.IsDone; time += World.Clock.Delta)
+        {
+            Show(time / CountTime);
+            yield return null;
+        }
+        Show(1);
+        tap.Stop();
+        yield return base.Tell();
+    }
+
+    private void Show(float share) =>
         Setting(
-            Words.Of(World, Texts.Onl.RankRise),
-            $"{Words.Of(World, Texts.Onl.RankRiseWords, response.Rank)}\n{Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(response.Rp))}",
-            response.ExRankUpReward.Things()
+            "",
+            $"{Words.Of(World, Texts.Onl.RankN, (int)((response?.Rank ?? 0) * share))}\n+{Numbers.Grouped((int)((response?.Rp ?? 0) * share))}"
         );
 }
 
@@ -88,25 +121,21 @@ public sealed class OnlineBattleSeasonRewardFlow : FlowScene
 
     protected override IEnumerator Steps()
     {
-        if (response is { } news)
+        if (response is not { } news)
+            yield break;
+        var (dialog, tag) = state switch
         {
-            yield return state switch
-            {
-                State.BATTLE_RANK_REWARD_CONFIRMATION => Root.Open<OnlineBattleSeasonRewardDialog>(moment =>
-                    moment.SettingBattleRank(news)
-                ),
-                State.RANK_IN_REWARD_CONFIRMATION => Root.Open<OnlineBattleSeasonRewardDialog>(moment => moment.SettingRankIn(news)),
-                _ => Root.Open<OnlineBattleSeasonSpecialRisingDialog>(moment => moment.Setting(news)),
-            };
-            yield return Root.ItemGetProc(
-                state switch
-                {
-                    State.BATTLE_RANK_REWARD_CONFIRMATION => ItemParameter.TAG_SEASON_REWARD,
-                    State.RANK_IN_REWARD_CONFIRMATION => ItemParameter.TAG_RANKING_REWARD,
-                    _ => ItemParameter.TAG_EX_RANKUP_REWARD,
-                },
-                isShown: true
-            );
-        }
+            State.BATTLE_RANK_REWARD_CONFIRMATION => (
+                Root.Open<OnlineBattleSeasonRewardDialog>(dialog => dialog.SettingBattleRank(news)),
+                ItemParameter.TAG_SEASON_REWARD
+            ),
+            State.RANK_IN_REWARD_CONFIRMATION => (
+                Root.Open<OnlineBattleSeasonRewardDialog>(dialog => dialog.SettingRankIn(news)),
+                ItemParameter.TAG_RANKING_REWARD
+            ),
+            _ => (Root.Open<OnlineBattleSeasonSpecialRisingDialog>(dialog => dialog.Setting(news)), ItemParameter.TAG_EX_RANKUP_REWARD),
+        };
+        yield return dialog;
+        yield return Root.ItemGetProc(tag, isShown: true);
     }
 }

@@ -54,16 +54,17 @@ public sealed record RoomParts(
 /// <summary>Two who know each other get ready here, before the first fight and between all others.</summary>
 public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 {
-    private const int AnyStage = 9999;
+    private const int AnyStage = 9999,
+        ReadySound = 400;
     private const float BetweenInvitations = 10;
 
     /// <summary>Whom the player has called; they stay chosen for the next call.</summary>
     private readonly List<long> friends = [];
     private Routine? searchWaitProc;
-    private string code = "";
     private bool isGoing,
         isAsked,
-        isCalled;
+        isCalled,
+        wasFriendReady;
 
     public required RoomParts parts { get; init; }
 
@@ -83,22 +84,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Where whoever leaves the room finds himself.</summary>
     protected abstract string DoorTag { get; }
 
-    /// <summary>Back to where the code was typed, so that it can be corrected.</summary>
-    protected virtual void GoToDoor(string code) => Root.ChangeScene(DoorTag);
-
-    /// <param name="code">Of the friend's room; empty for a room of one's own.</param>
-    public void Setting(string code) => this.code = code;
-
     protected override IEnumerator Load()
     {
-        isGoing = isAsked = isCalled = false;
+        isGoing = isAsked = isCalled = wasFriendReady = false;
         // Nobody is offered a friendship that he has.
         yield return Root.GetFrindList();
-        // After a fight the same room goes on.
-        Room =
-            FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open
-            : code == "" ? FriendRoom.Open()
-            : FriendRoom.Enter(code);
+        // A guest has entered already, and after a fight the same room goes on.
+        Room = FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open : FriendRoom.Open();
         if (Room.State == FriendRoom.RoomState.Going)
             Room.Return(null, OnlineMatch.Current is { IsCancelled: true });
         Room.OnChanged += Show;
@@ -111,6 +103,9 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room == null)
             return;
         var friend = Room.Friend;
+        if (Room.IsFriendReady && !wasFriendReady)
+            General.Sounds.Play(ReadySound);
+        wasFriendReady = Room.IsFriendReady;
         parts.State.Content = Words.Of(
             World,
             Room.State switch
@@ -190,8 +185,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         var isYes = true;
         if (!room.IsAtVenue)
             yield return Root.AskAboutEquipment(Mode, answer => isYes = answer);
-        if (isYes)
-            room.SetReady();
+        if (!isYes)
+            yield break;
+        General.Sounds.Play(ReadySound);
+        room.SetReady();
     }
 
     /// <summary>Calls friends into the room, and leaves them time to answer.</summary>
@@ -318,9 +315,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             }
             if (room.State == FriendRoom.RoomState.Closed)
             {
+                // The servers have given no code.
                 if (room.Failure != 0)
-                    yield return Root.Notice(Words.Of(World, Reasons.Of(room.Failure)));
-                GoToDoor(code);
+                    yield return Root.Notice(Words.Of(World, Texts.Onl.RoomFailed));
+                Root.ChangeScene(DoorTag);
                 yield break;
             }
             if (room.State == FriendRoom.RoomState.Going)
@@ -338,22 +336,5 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 Root.CloseScene(closeTargetScene: Root.piledScene);
             yield return null;
         }
-    }
-
-    /// <summary>Why a room could not be entered.</summary>
-    private static class Reasons
-    {
-        private const short Denied = 9,
-            NotFound = 1003,
-            InvalidParameter = 1004,
-            Declined = 1009;
-
-        public static TextId Of(short status) =>
-            status switch
-            {
-                NotFound or InvalidParameter => Texts.Onl.WrongCode,
-                Denied or Declined => Texts.Onl.RingBusy,
-                _ => Texts.Onl.RoomFailed,
-            };
     }
 }

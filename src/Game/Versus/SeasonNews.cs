@@ -7,7 +7,7 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>What a season has to tell, once: how the last one ended, what it gave, and that a new one begins.</summary>
+/// <summary>What happened since the last visit: rewards of the season that ended, and the beginning of a new one.</summary>
 internal static class SeasonNews
 {
     public static string NameOf(World world, Season season) => Words.Of(world, Kind.SEASON_NAME, season.season_name_id);
@@ -22,37 +22,39 @@ internal static class SeasonNews
 
     public static IEnumerator Tell(SceneBase screen, RatingTopInfoResponse info)
     {
-        var rating = UserDataRoot.Instance.UserData.Rating;
-        // Whoever is here for the first time hears of seasons in the lessons.
-        if (rating.ToldSeason == info.SeasonId || info.PrevSeasonId == 0)
+        var player = UserDataRoot.Instance.UserData;
+        var isStart = info.SeasonStartFlag != 0;
+        // For a minute the servers repeat what is new, in case the answer was lost.
+        if (isStart && player.Rating.ToldSeason == info.SeasonId)
             yield break;
-        var isNew = info.SeasonStartFlag != 0;
-        if (!isNew && (info.SeasonEnableFlag == 0 || info.PrevSeasonRankingReward.Count == 0))
+        var isCounted = isStart || (info.SeasonEnableFlag != 0 ? info.PrevAggregateStatus : info.AggregateStatus) >= 1;
+        var hasPlace = info.PrevSeasonRankingReward.Count > 0 && (isStart || info.SeasonEnableFlag != 0);
+        // After news, and while places are still counted, the next visit asks again.
+        if (isStart || hasPlace || !isCounted)
+            player.RemoveApiRequest<RatingTopInfoRequest>();
+        if (!isCounted)
             yield break;
-        if (isNew && info.PrevSeasonReward.Count > 0)
+        if (isStart && info.PrevSeasonReward.Count > 0)
         {
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.BATTLE_RANK_REWARD_CONFIRMATION);
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_RAREMEDAL, Lesson.RareMedal);
         }
-        if (info.PrevSeasonRankingReward.Count > 0)
+        if (hasPlace)
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.RANK_IN_REWARD_CONFIRMATION);
-        if (isNew)
-        {
-            var dates = Words.Of(
-                screen.World,
-                Texts.Onl.SeasonDates,
-                TimeFunction.GetDateString(info.BeginDate),
-                TimeFunction.GetDateString(info.EndDate)
-            );
-            yield return SceneRoot.Instance.Open<CommonRewardDialog>(dialog =>
-                dialog.Setting(
-                    Words.Of(screen.World, Texts.Onl.NewSeason),
-                    $"{Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId)}\n{dates}"
-                )
-            );
-            if (info.ExRankUpNum > 0)
-                yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.SPECIAL_RISING_REWARD_CONFIRMATION);
-        }
-        rating.ToldSeason = info.SeasonId;
+        if (!isStart)
+            yield break;
+        var name = Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId);
+        var dates = Words.Of(
+            screen.World,
+            Texts.Onl.SeasonDates,
+            TimeFunction.GetDateString(info.BeginDate),
+            TimeFunction.GetDateString(info.EndDate)
+        );
+        yield return SceneRoot.Instance.Open<CommonRewardDialog>(dialog =>
+            dialog.Setting(Words.Of(screen.World, Texts.Onl.NewSeason), $"{name}\n{dates}")
+        );
+        if (info.ExRankUpNum > 0)
+            yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.SPECIAL_RISING_REWARD_CONFIRMATION);
+        player.Rating.ToldSeason = info.SeasonId;
     }
 }

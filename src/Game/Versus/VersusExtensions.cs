@@ -13,9 +13,6 @@ namespace Vortan.Game.Versus;
 public static class VersusExtensions
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
-    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
-
-    private const int NoEntriesLeft = 26004;
 
     /// <summary>What the servers say of players who may fight, and of those who may not any more.</summary>
     private const long NoRest = -1,
@@ -63,7 +60,17 @@ public static class VersusExtensions
         public IEnumerator TellLateResult(Result? ending)
         {
             if (ending == Result.Unjust)
-                yield return root.Notice(Words.Of(root.World, Texts.Onl.LeftBattle));
+                yield return root.Notice(
+                    Words.Of(
+                        root.World,
+                        UserDataRoot.Instance.localSaveData.onlineBattleCash.onlineBattleType switch
+                        {
+                            OnlineBattleType.Tournament => Texts.Onl.LeftCupBattle,
+                            OnlineBattleType.Rating => Texts.Onl.LeftBattle,
+                            _ => Texts.Onl.LeftFreeBattle,
+                        }
+                    )
+                );
             if (ending != Result.Win)
                 yield break;
             yield return root.Notice(Words.Of(root.World, Texts.Onl.LateWin));
@@ -93,22 +100,15 @@ public static class VersusExtensions
         }
 
         /// <summary>Players who leave too many battles are locked out for a while.</summary>
-        private IEnumerator AskForRest(Action<bool> decide) =>
-            root.AskForRest(
-                Player.Rating.RatingInfo?.UnplayableTimeExpireAt ?? NoRest,
-                Texts.Onl.MayNotFight,
-                Texts.Onl.LeftTooOften,
-                decide
-            );
-
-        private IEnumerator AskForRest(long end, TextId never, TextId notYet, Action<bool> decide)
+        private IEnumerator AskForRest(Action<bool> decide)
         {
+            var end = Player.Rating.RatingInfo?.UnplayableTimeExpireAt ?? NoRest;
             var left = TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime);
             decide(end != Forever && left <= TimeSpan.Zero);
             if (end == Forever)
-                yield return root.Notice(Words.Of(root.World, never));
+                yield return root.Notice(Words.Of(root.World, Texts.Onl.MayNotFight));
             else if (left > TimeSpan.Zero)
-                yield return root.Notice(Words.Of(root.World, notYet, (int)left.TotalHours, $"{left.Minutes:00}"));
+                yield return root.Notice(Words.Of(root.World, Texts.Onl.LeftTooOften, (int)left.TotalHours, $"{left.Minutes:00}"));
         }
 
         /// <summary>Explains this season's level limits; the player can hide that until the next season.</summary>
@@ -137,43 +137,22 @@ public static class VersusExtensions
             yield return hidden.SaveProc();
         }
 
-        /// <summary>Checks that the cup is open, all fighters are allowed, and the entry is paid.</summary>
+        /// <summary>Checks that all fighters are allowed, and asks for the entry.</summary>
         private IEnumerator AskForCup(Action<bool> decide)
         {
             decide(false);
-            yield return Server.GetTournamentTopInfo();
-            if (Player.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup || !CupTimes.IsOpen(cup))
-            {
-                yield return root.Notice(Words.Of(root.World, Texts.Onl.CupClosed));
-                yield break;
-            }
-            var isRested = false;
-            yield return root.AskForRest(
-                cup.UnplayableTimeExpireAt,
-                Texts.Onl.MayNotEnterCups,
-                Texts.Onl.LeftCupTooOften,
-                isFree => isRested = isFree
-            );
-            if (!isRested)
+            if (Player.Rating.TournamentTopInfo is not { CostItemId: >= 0 } cup)
                 yield break;
             string[] barred =
             [
                 .. ActiveParty
                     .characters.Select(static member => member.characterId)
                     .Where(cup.UnusableCharacterIdList.Contains)
-                    .Select(id => Words.Of(root.World, Kind.CHARACTER_NAME, id)),
+                    .Select(id => $"{CardNumberOf(id)} {Words.Of(root.World, Kind.CHARACTER_NAME, id)}".Trim()),
             ];
             if (barred.Length > 0)
             {
-                var change = root.Confirm(Texts.Onl.StaysAtHome, string.Join('\n', barred));
-                yield return change;
-                if (change.IsYes)
-                    yield return root.Go("CharacterSelect");
-                yield break;
-            }
-            if (cup.CurrentCostItemNum < cup.CostItemNum)
-            {
-                yield return root.Notice(Words.Of(root.World, Kind.ERR, NoEntriesLeft));
+                yield return root.Notice(Words.Of(root.World, Texts.Onl.StaysAtHome, string.Join('\n', barred)));
                 yield break;
             }
             var entry = new ItemParamData((ItemCategory.Type)cup.CostItemType, cup.CostItemId, cup.CostItemNum);
@@ -183,4 +162,7 @@ public static class VersusExtensions
             decide(price.IsYes);
         }
     }
+
+    private static string CardNumberOf(int fighter) =>
+        DataBaseRoot.Original.character_property_master.data.Find(row => row.character_id == fighter)?.character_card_number ?? "";
 }

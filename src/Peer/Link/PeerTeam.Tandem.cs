@@ -20,18 +20,7 @@ public sealed partial class PeerTeam
 
     /// <summary>What those at home add to the one who goes.</summary>
     public LinkBonusRisePermyriadMessage Link { get; private init; }
-    public float LinkBonus =>
-        new[]
-        {
-            Link.health,
-            Link.strike_atk,
-            Link.shot_atk,
-            Link.strike_def,
-            Link.shot_def,
-            Link.cri,
-            Link.energy_gauge_recovery,
-            Link.vanish_gauge_recovery,
-        }.Max() * .01f;
+    public float LinkBonus => RatesOf(Link).Sum() * .01f;
 
     public static DopTeamInfoMessage OfPlayer(DopPlayerInfo party, int dopId)
     {
@@ -99,21 +88,10 @@ public sealed partial class PeerTeam
             }),
         ];
         var link = message.linkBonusRisePermyriad;
-        int[] rates =
-        [
-            link.health,
-            link.strike_atk,
-            link.shot_atk,
-            link.strike_def,
-            link.shot_def,
-            link.cri,
-            link.energy_gauge_recovery,
-            link.vanish_gauge_recovery,
-        ];
         if (
             support.Length > DopFunction.SUPPORT_MEMBER_COUNT
             || support.Any(static member => !IsReadable(member))
-            || rates.Any(static rate => rate is < 0 or > MostRate)
+            || RatesOf(link).Any(static rate => rate is < 0 or > MostRate)
         )
             return null;
         return new PeerTeam(Names.OfOther(message.name), 0, 0)
@@ -128,6 +106,18 @@ public sealed partial class PeerTeam
             Members = [.. support.Prepend(main).Select(FromMessage)],
         };
     }
+
+    private static int[] RatesOf(in LinkBonusRisePermyriadMessage link) =>
+        [
+            link.health,
+            link.strike_atk,
+            link.shot_atk,
+            link.strike_def,
+            link.shot_def,
+            link.cri,
+            link.energy_gauge_recovery,
+            link.vanish_gauge_recovery,
+        ];
 
     /// <summary>Makes them what the stage lets them be: some make all equal.</summary>
     public PeerTeam At(int dopId)

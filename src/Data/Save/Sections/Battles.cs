@@ -208,6 +208,16 @@ public sealed partial class LocalSaveData
         public void SetMessageIdCash(int id) => Set(ref messageIdCash, id);
     }
 
+    /// <summary>The battle mode last chosen on the page of online battles.</summary>
+    public sealed class PvPModeSelectCash : LocalSaveBase
+    {
+        private int pvpSelectIDCash;
+
+        public int PvPSelectIDCash => pvpSelectIDCash;
+
+        public void SetSelectIDCash(int id) => Set(ref pvpSelectIDCash, id);
+    }
+
     /// <summary>Scenes of the story go on by themselves.</summary>
     public sealed class DemoAutoSetting : LocalSaveBase
     {

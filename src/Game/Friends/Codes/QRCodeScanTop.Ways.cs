@@ -31,7 +31,7 @@ public sealed partial class QRCodeScanTop
         return type switch
         {
             Code.ContentTypeID.QRCodeStory when Code.ParseQRStory(DataBaseRoot.Original, code) is { } story => OpenStory(story),
-            Code.ContentTypeID.FriendBattle when Code.ParseToken(code) is { } token => EnterRoom(token),
+            Code.ContentTypeID.FriendBattle when Code.ParseToken(code) is { } token => Root.EnterFriendRoom(token),
             Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle when Code.ParseDopBattle(code) is { } room => Root.JoinRoom(
                 room.token,
                 room.isRaid ? DopType.Raid : DopType.Normal,
@@ -106,11 +106,6 @@ public sealed partial class QRCodeScanTop
                 stage = -1;
             });
         }
-    }
-
-    private IEnumerator EnterRoom(string token)
-    {
-        yield return Root.Open<FriendBattleLobby>(lobby => lobby.Setting(token));
     }
 
     private IEnumerator AskToBeFriends(string friendCode)

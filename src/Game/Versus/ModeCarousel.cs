@@ -1,0 +1,138 @@
+using Vortan.Battle;
+using Vortan.Data.Save;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>Large buttons side by side, turned by arrows and flicks. Only the middle one can be pressed.</summary>
+public sealed class ModeCarousel : Component
+{
+    private const float Interval = 680,
+        SideScale = .9f,
+        MoveTime = .5f;
+    private const int Height = 190;
+
+    private IReadOnlyList<OnlineBattleType> types = [];
+    private int selected;
+    private bool isFixed;
+    private Routine? moving;
+
+    public required IReadOnlyDictionary<OnlineBattleType, SceneObject> modes { get; init; }
+    public required ButtonExpansion pageBack { get; init; }
+    public required ButtonExpansion pageNext { get; init; }
+
+    public OnlineBattleType Selected => types.Count == 0 ? OnlineBattleType.Casual : types[selected];
+    public bool IsMoving => moving is { IsDone: false };
+
+    public event Action? Changed;
+
+    /// <param name="modes">The place of each mode with its button, as wide as a place of the carousel.</param>
+    public static ModeCarousel Make(UiKit ui, params (OnlineBattleType Type, SceneObject Place, ButtonExpansion Button)[] modes)
+    {
+        ButtonExpansion Arrow(string icon, float side, float x)
+        {
+            var arrow = ui.IconButton(icon, size: 84);
+            arrow.seType = ButtonExpansion.SeType.None;
+            return UiKit.At(arrow, side, .5f, x);
+        }
+        var (back, next) = (Arrow("back", 0, 34), Arrow("next", 1, -34));
+        var root = ui.Node("modes", 1024, Height, [.. modes.Select(static mode => (Element)UiKit.At(mode.Place, .5f, .5f)), back, next]);
+        var carousel = root.Add(
+            new ModeCarousel
+            {
+                modes = modes.ToDictionary(static mode => mode.Type, static mode => mode.Place),
+                pageBack = back,
+                pageNext = next,
+            }
+        );
+        foreach (var (_, place, button) in modes)
+        {
+            place.Add(new CanvasGroup());
+            button.raycastField!.Owner.Add(new Flicks { Flicked = carousel.Turn });
+        }
+        back.onClick += () => carousel.Turn(isNext: false);
+        next.onClick += () => carousel.Turn(isNext: true);
+        return carousel;
+    }
+
+    /// <summary>The modes in their order, and the one that is selected.</summary>
+    /// <param name="isFirstRanked">The player is led to the first ranked battle.</param>
+    /// <param name="saved">The mode that was selected last.</param>
+    public static (OnlineBattleType[] Types, int Selected) Arrange(bool isFirstRanked, bool isCup, int saved)
+    {
+        OnlineBattleType[] cup = isCup ? [OnlineBattleType.Tournament] : [];
+        OnlineBattleType[] types = isFirstRanked
+            ? [OnlineBattleType.Rating, .. cup, OnlineBattleType.Casual]
+            : [.. cup, OnlineBattleType.Rating, OnlineBattleType.Casual];
+        var wanted =
+            isFirstRanked ? OnlineBattleType.Rating
+            : Enum.IsDefined((OnlineBattleType)saved) ? (OnlineBattleType)saved
+            : OnlineBattleType.Casual;
+        return (types, Math.Max(0, Array.IndexOf(types, wanted)));
+    }
+
+    /// <param name="isFixed">The selection can't be changed.</param>
+    public void Setup(IReadOnlyList<OnlineBattleType> types, int selected, bool isFixed)
+    {
+        moving?.Stop();
+        (this.types, this.selected, this.isFixed) = (types, selected, isFixed);
+        foreach (var (type, place) in modes)
+            place.Active = types.Contains(type);
+        Place(selected);
+        Judge();
+    }
+
+    /// <summary>Two modes don't wrap around, three do.</summary>
+    public void Turn(bool isNext)
+    {
+        var target = selected + (isNext ? 1 : -1);
+        if (isFixed || IsMoving || types.Count <= 2 && (target < 0 || target >= types.Count))
+            return;
+        World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);
+        var from = selected;
+        selected = (target + types.Count) % types.Count;
+        Judge();
+        moving = Run(Steps());
+
+        IEnumerator Steps()
+        {
+            for (var time = 0f; time < MoveTime; time += World.Clock.Delta)
+            {
+                Place(float.Lerp(from, target, time / MoveTime));
+                yield return null;
+            }
+            Place(selected);
+            Changed?.Invoke();
+        }
+    }
+
+    private void Judge()
+    {
+        pageBack.Enable(!isFixed && (types.Count > 2 || selected > 0));
+        pageNext.Enable(!isFixed && (types.Count > 2 || selected < types.Count - 1));
+    }
+
+    /// <param name="middle">What stands in the middle; between two modes while they move.</param>
+    private void Place(float middle)
+    {
+        foreach (var (index, type) in types.Index())
+        {
+            var away = index - middle;
+            if (types.Count > 2)
+                away -= types.Count * MathF.Round(away / types.Count);
+            var (place, distance) = (modes[type], MathF.Abs(away));
+            place.Rect.AnchoredPosition = new(away * Interval, 0);
+            place.Transform.LocalScale = new(float.Lerp(1, SideScale, Math.Min(1, distance)));
+            var group = place.Get<CanvasGroup>()!;
+            group.Alpha = 1 - Math.Clamp((distance - 1) * 2, 0, 1);
+            group.BlocksTouches = distance < .5f;
+        }
+    }
+
+    /// <summary>A flick to the left brings the next mode.</summary>
+    private sealed class Flicks : Component, IFlickHandler
+    {
+        public required Action<bool> Flicked { get; init; }
+
+        public void OnFlick(ExtraTouchEventData touch) => Flicked(touch.moveVec.X <= 0);
+    }
+}

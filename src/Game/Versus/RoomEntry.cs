@@ -1,0 +1,48 @@
+using Vortan.Matches;
+
+namespace Vortan.Game.Versus;
+
+/// <summary>The way into a friend's room, from a typed or scanned code or an invitation.</summary>
+public static class RoomEntry
+{
+    public const short Denied = 9,
+        AlreadyExists = 1002,
+        NotFound = 1003,
+        InvalidParameter = 1004;
+
+    extension(SceneRoot root)
+    {
+        /// <summary>Ends in the lobby, or after the player has read why not.</summary>
+        /// <param name="reasons">The text for the server's status.</param>
+        /// <param name="onFailed">Hears the status first.</param>
+        public IEnumerator EnterRoom(string code, Func<short, TextId> reasons, string lobbyTag, Action<short>? onFailed = null)
+        {
+            var room = FriendRoom.Enter(code);
+            using (GeneralRoot.Instance.UILoading.Hold())
+                while (room is { State: not FriendRoom.RoomState.Closed, FriendId: 0 })
+                    yield return null;
+            if (room.State != FriendRoom.RoomState.Closed)
+            {
+                root.ChangeScene(lobbyTag);
+                yield break;
+            }
+            var status = room.Failure;
+            room.Leave();
+            onFailed?.Invoke(status);
+            yield return root.Notice(Words.Of(root.World, reasons(status)));
+        }
+
+        public IEnumerator EnterFriendRoom(string code) =>
+            root.EnterRoom(
+                code,
+                static status =>
+                    status switch
+                    {
+                        NotFound or InvalidParameter => Texts.Onl.WrongCode,
+                        Denied => Texts.Onl.RingBusy,
+                        _ => Texts.Onl.RoomFailed,
+                    },
+                "FriendBattleLobby"
+            );
+    }
+}
