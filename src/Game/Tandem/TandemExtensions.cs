@@ -21,9 +21,16 @@ public static class TandemExtensions
         public IEnumerator JoinRoom(string token, DopType type, int dopId = -1)
         {
             void Forget() => PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
-            if (!Player.Tutorial.isGameModeUnlockClear(Unlock.DOP))
+            // Giants belong to events, which have locks of their own.
+            var mode =
+                type == DopType.Normal ? Unlock.DOP
+                : DopUserData.Rounds.LevelOf(dopId) is { } giant
+                && StoryFunction.Mine.GetEventStoryData(giant.coop_level_id) is { } row
+                    ? (Unlock?)StoryFunction.Mine.GetClosedEventMode(row.story_event_tab_group_id)
+                : null;
+            if (mode is { } locked && !Player.Tutorial.isGameModeUnlockClear(locked))
             {
-                yield return root.OpenUnlockDialog(Unlock.DOP);
+                yield return root.OpenUnlockDialog(locked);
                 Forget();
                 yield break;
             }
