@@ -93,11 +93,11 @@ public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Ban
         yield return base.Tell();
     }
 
-    private void Show(float share) =>
-        Setting(
-            "",
-            $"{Words.Of(World, Texts.Onl.RankN, (int)((response?.Rank ?? 0) * share))}\n+{Numbers.Grouped((int)((response?.Rp ?? 0) * share))}"
-        );
+    private void Show(float share)
+    {
+        var (rank, points) = (response?.Rank * share ?? 0, response?.Rp * share ?? 0);
+        dialogText!.Content = $"{Words.Of(World, Texts.Onl.RankN, (int)rank)}\n+{Numbers.Grouped((int)points)}";
+    }
 }
 
 /// <summary>One reward of a season: first it is told, then it is handed over.</summary>
