@@ -150,29 +150,24 @@ public sealed class DayTests : GameTests
         }
     }
 
-    /// <summary>While there are beginners' missions, one press collects those alone. They pay once, and then they are off the list.</summary>
+    /// <summary>Three battles won complete a daily mission: one press collects all of the tab. They pay once, and then they are off the list.</summary>
     [Fact]
     public void CompletedMissionsPayOnce()
     {
         const int Wins = 145,
             WinThree = 201;
         game.Enter();
-        MissionProgress[] done =
-        [
-            new(Wins, 3, -1, -1, -1, 0),
-            .. MissionManager
-                .Instance.MissionInfoList.Where(static mission => mission.mission_type == MissionType.Beginner)
-                .Select(static mission => new MissionProgress(mission.Mission.mission_condition_id, mission.Need, -1, -1, -1, 0)),
-        ];
-        var progress = ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [.. done], -1, 1));
+        var progress = ClientRequest.Instance.UpdateMissionProgress(
+            new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1)
+        );
         game.Wait(() => progress.IsDone, "the count of what was done");
         var (before, points) = (UserDataRoot.Instance.UserData.Item.Stones, MissionManager.Instance.TotalSpPoint);
         SceneRoot.Instance.ChangeScene("MissionList");
         game.Reach("MissionList");
         var missions = MissionManager
-            .Instance.MissionInfoList.Where(static mission => mission is { is_complete: true, mission_type: MissionType.Beginner })
+            .Instance.MissionInfoList.Where(static mission => mission is { is_complete: true, mission_type: MissionType.Daily })
             .ToList();
-        Assert.NotEmpty(missions);
+        Assert.Contains(missions, static mission => mission.MissionId == WinThree);
         game.Press<MissionList>(list => list.continuousRewardGetButon);
         game.Reach("DialogItemAcquisitionDialog");
         game.Press<DialogItemAcquisitionDialog>(dialog => dialog.decideButton);
@@ -188,7 +183,6 @@ public sealed class DayTests : GameTests
         Assert.Equal(before + prisms, UserDataRoot.Instance.UserData.Item.Stones);
         Assert.Equal(points + missions.Sum(mission => mission.Mission.reward_flarion_point), MissionManager.Instance.TotalSpPoint);
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, missions.Contains);
-        Assert.Contains(MissionManager.Instance.MissionInfoList, static mission => mission is { is_complete: true, MissionId: WinThree });
     }
 
     /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>

@@ -287,8 +287,6 @@ public sealed class PurchaseTests : IDisposable
     public void FirstClassOpensBeforeTheTravellersEyes()
     {
         BeGrown();
-        var voyage = DataBaseRoot.Original.missionplan_master.data.Find(static plan => plan.missionplan_unlock_type == 2)!;
-        Finish(Ask(ClientRequest.Instance.SetMissionPlan(new SetMissionPlanRequest(0, voyage.missionplan_id, TimeFunction.NowUnixTime))));
         Finish(Ask(ClientRequest.Instance.GetMissionPlanStatus()));
         game = Visit();
         SceneRoot.Instance.Over<Game.Shop.Shop>(static shop => shop.FocusVoyage());

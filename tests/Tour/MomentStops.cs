@@ -10,6 +10,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Versus;
+using Vortan.Net;
 
 namespace Vortan.Tour;
 
@@ -20,7 +21,23 @@ internal static class MomentStops
 
     public static IEnumerable<Stop> All =>
         [
-            Moment<CommonRewardDialog>("moment-reward", static (dialog, world) => dialog.Setting("Beginner missions done!", "All missions done.")),
+            new(
+                "moment-mission",
+                static v =>
+                {
+                    v.Open("Home");
+                    using var _ = v.Host.World.Enter();
+                    // Three victories.
+                    ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0)], -1, 1));
+                    v.Wait(2);
+                    PlayerEvents.Current.Raise(new MissionCheckDue());
+                    v.Wait(4);
+                }
+            ),
+            Moment<CommonRewardDialog>(
+                "moment-reward",
+                static (dialog, world) => dialog.Setting("Beginner missions done!", "All missions done.")
+            ),
             Moment<MissionFlarionLevelUpDialog>(
                 "moment-level",
                 static (dialog, _) => dialog.Setting(4, 6, [new(ItemCategory.Type.STONE, 0, 30), new(ItemCategory.Type.QUIB, 0, 20000)])

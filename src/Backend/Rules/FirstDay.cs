@@ -56,6 +56,14 @@ static class FirstDay
         foreach (var (category, ids) in Shelves(turn))
         foreach (var id in ids)
             player.Holdings[category, id] = (int)Math.Min(turn.LimitOf(category, id), category == Category.SOUL ? 2000 : 50);
+        foreach (var set in master.mission_set_master.data.Where(static set => set.mission_type == MissionRules.BeginnerType))
+        foreach (var mission in master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id))
+            player.Missions.All[mission.mission_id] = new MissionState { IsTaken = true };
+        if (master.missionplan_master.data.Find(static plan => plan.missionplan_unlock_type == PlanRules.ChosenByPlayers) is { } voyage)
+            (player.Missions.PlanId, player.Missions.PlanEnd) = (
+                voyage.missionplan_id,
+                turn.Now + voyage.missionplan_limittime * 3_600_000L
+            );
         // A title is earned only once.
         foreach (var mission in master.mission_master.data)
             if (mission.reward_item1_category_id == (short)Category.TITLE && turn.Held(Category.TITLE, mission.reward_item1_id) > 0)

@@ -7,8 +7,9 @@ namespace Vortan.Backend.Rules;
 /// <summary>Counts what players do, and pays for it.</summary>
 static class MissionRules
 {
-    const int BeginnerType = 0,
-        DailyType = 3,
+    public const int BeginnerType = 0;
+
+    const int DailyType = 3,
         WeeklyType = 4,
         PlanType = 5,
         Any = -1;

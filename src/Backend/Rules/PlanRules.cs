@@ -14,7 +14,7 @@ public enum PlanState : byte
 /// <summary>The voyage: a track of rewards for the points of a chosen set of missions. And the sky level, which never ends.</summary>
 static class PlanRules
 {
-    const int ChosenByPlayers = 2;
+    public const int ChosenByPlayers = 2;
 
     public static int SkyLevel(this Turn turn) =>
         1 + turn.Master.flarion_point_master.data.Count(step => step.need_flarion_point <= turn.Player.Profile.SkyPoints);

@@ -248,7 +248,7 @@ internal static class Missions
                     mission_detail_id = mission.Id,
                     mission_sort_id = (short)place,
                     missionlist_sort_id = (short)place,
-                    reward_flarion_point = 10,
+                    reward_flarion_point = voyages.Contains(set) ? 0 : 10,
                     reward_mission_point =
                         voyages.Contains(set) ? 100
                         : set == Daily ? 10

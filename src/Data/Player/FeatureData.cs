@@ -22,7 +22,10 @@ public sealed partial class UserData
 
         public void UpdateDispatchInfo(Api.GetDispatchInfoResponse response)
         {
+            var before = DispatchInfo;
             DispatchInfo = response;
+            if (before != null)
+                PlayerEvents.Current.RaiseCounts(ItemCategory.Type.DISPATCH, FreeJobs(before), FreeJobs(response));
             slots.Clear();
             foreach (var line in response.DlList)
                 UpdateSlot(line.DlId, line.ArrivalTime);
@@ -32,6 +35,9 @@ public sealed partial class UserData
                     slips[slip.DiInsId] = slip.ExpirationTime;
             PlayerEvents.Current.Raise(new FooterStale());
         }
+
+        private static Dictionary<int, int> FreeJobs(Api.GetDispatchInfoResponse jobs) =>
+            jobs.DiList.Where(static job => job.IsUsing == 0).CountBy(static job => (int)job.DiId).ToDictionary();
 
         public void UpdateSlot(int id, long timeStamp) => slots[id] = timeStamp;
 

@@ -177,12 +177,26 @@ public sealed partial class UserData
             PlayerEvents.Current.Raise(new EquipItemsGot(got));
         }
 
+        private Dictionary<int, int> keysBefore = [];
+
+        /// <summary>How many there are of each key that opens something now.</summary>
+        private Dictionary<int, int> ValidKeys() =>
+            unlockItems_
+                .Where(static key => key.BeginDate <= TimeFunction.NowUnixTime && TimeFunction.NowUnixTime < key.EndDate)
+                .GroupBy(static key => key.ItemId)
+                .ToDictionary(static same => same.Key, static same => same.Sum(static key => (int)key.ItemNum));
+
         /// <summary>Takes a page of keys that open something for a time. They may open stories.</summary>
         public void Update(Api.GetUserUnlockItemResponse response)
         {
             if (response.Page <= 1)
+            {
+                keysBefore = ValidKeys();
                 unlockItems_.Clear();
+            }
             unlockItems_.AddRange(response.Items);
+            if (response.Page >= response.LastPage)
+                PlayerEvents.Current.RaiseCounts(Category.CONTENTS_TRIGGER_KEY, keysBefore, ValidKeys());
             var keys = DataBaseRoot
                 .Original.story_event_open_trigger.data.Where(static row =>
                     row.condition_id == (int)EventOpening.Item && row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY

@@ -55,6 +55,14 @@ public sealed class PlayerEvents
     public void Off<T>(Action<T> listener)
         where T : notnull => listeners.GetValueOrDefault(typeof(T))?.RemoveAll(other => other.Own.Equals(listener));
 
+    /// <summary>Tells which counts have changed between two lists. What is missing in one of them counts as 0.</summary>
+    public void RaiseCounts(ItemCategory.Type type, IReadOnlyDictionary<int, int> before, IReadOnlyDictionary<int, int> after)
+    {
+        foreach (var id in before.Keys.Union(after.Keys))
+            if (before.GetValueOrDefault(id) != after.GetValueOrDefault(id))
+                Raise(new ItemCountUpdated(type, id, before.GetValueOrDefault(id), after.GetValueOrDefault(id)));
+    }
+
     /// <summary>A listener that fails must not keep an answer from being stored.</summary>
     public void Raise(object what)
     {

@@ -49,6 +49,8 @@ public sealed partial class Home
     {
         General.promotingPurchases.Initialize();
         PlayerEvents.Current.Raise(new HomeReached());
+        if (isOpenRecommendDialog)
+            recommendBannerManager.OpenRecommendDialog();
         if (Voyage.IsChoiceDue && Root.piledScene == null)
             Root.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
     }

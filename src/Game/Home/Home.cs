@@ -28,6 +28,9 @@ public sealed partial class Home : SceneBase
     private bool isHomeFirst = true;
     private bool hasGivenBack;
 
+    /// <summary>The player comes back from something that was recommended: the list opens again.</summary>
+    private bool isOpenRecommendDialog;
+
     public required FigureView figure { get; init; }
     public required CharDetailsAlphaAnimation form { get; init; }
     public required HomeDetailGyro gyro { get; init; }
@@ -63,6 +66,7 @@ public sealed partial class Home : SceneBase
 
     public override void BeforeLoad(Action loadEvent)
     {
+        (isOpenRecommendDialog, recommendBannerManager.isFollowed) = (recommendBannerManager.isFollowed && Root.IsReturning, false);
         Run(Steps());
 
         IEnumerator Steps()

@@ -43,9 +43,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
     public required ArtView gashaCreative { get; init; }
     public required Text gashaText { get; init; }
 
-    /// <summary>Where the fighter on the card can be met.</summary>
-    public required Text news { get; init; }
-    public required AnimationContller newsAnimator { get; init; }
     public required SceneObject screenTapIcon { get; init; }
     public required HomeDirectionSoundController soundController { get; init; }
 
@@ -66,7 +63,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
             ui.Paragraph("", 900, new TextStyle(54, 900) { Lean = .12f, Outline = 7 }, Tint.White, Align.Center)
         );
         var creative = ui.Node("creative", 1080, 560, UiKit.At(picture, .5f, 1, 0, -163), UiKit.At(words, .5f, 0, 0, 130));
-        var news = ui.Paragraph("", 1000, new TextStyle(68, 900) { Lean = .12f, Outline = 8 }, Tint.White, Align.Center);
         var tap = ui.Label(Texts.Hom.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         var sounds = ui.Node("sounds");
         var controller = sounds.Add(
@@ -93,8 +89,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
                 creativeCanvas = creative,
                 gashaCreative = picture,
                 gashaText = words,
-                news = news,
-                newsAnimator = ui.States(news.Owner, ("in", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .34f, Eases.OutBack)))),
                 screenTapIcon = tap,
                 soundController = controller,
             },
@@ -102,7 +96,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
             UiKit.At(card, .5f, .5f, 0, 40),
             UiKit.At(logo, .5f, 1, 0, -210),
             UiKit.At(creative, .5f, .5f, 0, 40),
-            UiKit.At(news, .5f, 1, 0, -230),
             UiKit.At(tap, .5f, 0, 0, 250),
             sounds
         );
@@ -196,7 +189,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
 
     private void Show(SceneObject? part)
     {
-        foreach (var one in new[] { logoCanvas, detailedCreator.Owner, creativeCanvas, news.Owner, screenTapIcon })
+        foreach (var one in new[] { logoCanvas, detailedCreator.Owner, creativeCanvas, screenTapIcon })
             one.Active = one == part;
     }
 
@@ -242,14 +235,15 @@ public sealed partial class HomeDirectionFlow : SceneBase
         yield return Wait.Seconds(CardTime);
     }
 
-    /// <summary>The last one stays, now with the draw in which all of them can be met.</summary>
+    /// <summary>The banner of the draw in which all of them can be met, until a tap.</summary>
     private IEnumerator Creative(battleprevieworder_master.Data preview)
     {
-        if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) == null)
+        if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
             yield break;
-        news.Content = Words.Of(World, Kind.RECOMMEND_DETAIL, preview.gasha_text_id);
-        news.Owner.Active = screenTapIcon.Active = true;
-        newsAnimator.Play("in");
+        Show(creativeCanvas);
+        gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));
+        gashaText.Content = Words.Of(World, Kind.RECOMMEND_DETAIL, preview.gasha_text_id);
+        screenTapIcon.Active = true;
         yield return this.WaitForTap(cueId: TapSound);
     }
 }

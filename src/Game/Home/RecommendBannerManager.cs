@@ -22,6 +22,9 @@ public sealed class RecommendBannerManager : Component
         isDailyShown;
     private float changeTime;
 
+    /// <summary>The player has gone to something that was recommended.</summary>
+    public bool isFollowed { get; set; }
+
     private Strip recommendContentsBanner = null!,
         missionBanner = null!;
     public required DotPagenation dotPagenation { get; init; }
@@ -87,9 +90,15 @@ public sealed class RecommendBannerManager : Component
         mission = FindMission(MissionType.Beginner) ?? FindMission(MissionType.Daily);
         var best = IsBeginner ? null : recommendContents.Best;
         (changeTime, isDailyShown, isChangeBanners) = (0, best == null, best != null && mission != null);
-        (recommendContentsBanner.Root.Active, missionBanner.Root.Active) = (best != null, mission != null && best == null);
+        // Pictures load only while they are switched on.
+        recommendContentsBanner.Root.Active = missionBanner.Root.Active = true;
         if (best != null)
-            Fill(recommendContentsBanner, Words.Of(World, Texts.Hom.WorthPlaying), best.GetTitle(World), best.GetDropItemParams());
+            Fill(
+                recommendContentsBanner,
+                Words.Of(World, Texts.Hom.WorthPlaying),
+                best.GetTitle(World),
+                best.DisplayItem is { } item ? [item] : []
+            );
         if (mission != null)
             Fill(
                 missionBanner,
@@ -97,6 +106,7 @@ public sealed class RecommendBannerManager : Component
                 MissionFunction.GetMissionDetail(World, mission.Mission),
                 mission.Rewards
             );
+        (recommendContentsBanner.Root.Active, missionBanner.Root.Active) = (best != null, mission != null && best == null);
         dotPagenation.Owner.Active = isChangeBanners;
         if (isChangeBanners)
             dotPagenation.Setup(0, 2);
@@ -106,7 +116,14 @@ public sealed class RecommendBannerManager : Component
     public void OpenRecommendDialog()
     {
         if (!IsBeginner && recommendContents.Best != null)
-            Run(recommendContents.OnSelected(SceneRoot.Instance));
+            Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var root = SceneRoot.Instance;
+            yield return recommendContents.OnSelected(root);
+            isFollowed = root.activeScene is not Home || root.isChange;
+        }
     }
 
     protected override void OnUpdate()

@@ -70,6 +70,13 @@ public sealed class ContentData
         : Number != null ? $"{stories.GetPartTitleName(Number)} {stories.GetEpisodeNumberName(Number)}".Trim()
         : Words.Of(world, Kind.STORY_GROUP_NAME, Event?.story_event_group_name_id ?? 0);
 
+    /// <summary>What home shows beside the title: the chosen reward, if it is among those that can be won.</summary>
+    public ItemParamData? DisplayItem =>
+        row.display_item_type != 0
+            ? null
+            : GetDropItemParams()
+                .Find(item => (item.ItemType, item.ItemId) == ((ItemCategory.Type)row.display_item_category_id, row.display_item_id));
+
     public string GetDescription(World world) => Words.Of(world, Kind.REM, row.overview_id);
 
     public List<ItemParamData> GetDropItemParams()
@@ -120,7 +127,7 @@ public sealed class RecommendContents
         contentDatas = [
             .. DataBaseRoot
                 .Original.recommended_content.data.Select(static row => new ContentData(row))
-                .Where(static content => content.IsOpen && !SceneRoot.Instance.IsShut(content.Place))
+                .Where(static content => content.IsOpen)
                 .OrderBy(static content => content.IsCompleted())
                 .ThenBy(static content => content.SortNo),
         ];

@@ -2,6 +2,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Draws;
 using Vortan.Game.Missions;
+using Vortan.Game.Tandem;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
@@ -93,7 +94,7 @@ public sealed partial class RecommendPopRoot
         );
 
     private static bool IsGiantPlayable(int level) =>
-        Player.Tutorial.isGameModeUnlockClear(Unlock.DOP) && Master.coop_level.GetData(level) != null;
+        Player.Tutorial.isGameModeUnlockClear(Unlock.DOP) && DopUserData.Rounds.IsInSession(level);
 
     private static bool IsSeriesOpen(int series) =>
         Master.gasha_series.GetData(series) is { } draws && GachaFunction.IsInSessionSeries(draws);

@@ -386,6 +386,7 @@ public sealed class ComebackLoginBonus : StampCard
 {
     private const short GivenNow = 1,
         GivenBefore = 2;
+    private const int WelcomeVoice = 205;
 
     public required ArtView bannerImage { get; init; }
     protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK;
@@ -441,6 +442,8 @@ public sealed class ComebackLoginBonus : StampCard
     /// <summary>Who has come back for a whole week likes it here.</summary>
     protected override void OnStamped(int day)
     {
+        if (day == 0)
+            General.Sounds.PlaySystemVoice(WelcomeVoice);
         if (day == 6)
             UserDataRoot.Instance.UserData.Login.SetReview();
     }

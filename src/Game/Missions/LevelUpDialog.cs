@@ -16,7 +16,12 @@ public abstract class LevelRewardDialog : BoxDialog
         : base(frame) => this.parts = parts;
 
     /// <param name="below">What stands below the rewards.</param>
-    protected static SceneObject Build(UiKit ui, Phrase title, Func<BoxFrame, Parts, LevelRewardDialog> create, params ReadOnlySpan<Element> below)
+    protected static SceneObject Build(
+        UiKit ui,
+        Phrase title,
+        Func<BoxFrame, Parts, LevelRewardDialog> create,
+        params ReadOnlySpan<Element> below
+    )
     {
         var parts = new Parts(
             ui.BigWord("", UiKit.WordLook.Gold, BoxDialogs.Inner, 132),
@@ -61,7 +66,7 @@ public sealed class MissionFlarionLevelUpDialog : LevelRewardDialog
     private static SceneObject View(UiKit ui)
     {
         var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
-        return Build(ui, Texts.Mis.SkyPoints, (frame, parts) => new MissionFlarionLevelUpDialog(frame, parts) { buttons = [close] }, close);
+        return Build(ui, Texts.Mis.SkyLevel, (frame, parts) => new MissionFlarionLevelUpDialog(frame, parts) { buttons = [close] }, close);
     }
 
     public void Setting(int before, int now, IReadOnlyList<ItemParamData> gifts)

@@ -32,6 +32,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         FirstReward = 7300,
         SkyLevel = 7301,
         Tank = 7302,
+        LevelsAhead = 5,
         BeginnersDone = 1101,
         BeginnersDoneVoice = 200,
         VoyagePage = 8726;
@@ -191,17 +192,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             // Gifts of the plan that never arrived, because the game ended on the way.
             if (UserData.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
-            if (UserData.MissionPlan is { planStatus: Plan.UNSELECT, currentMissionEndDate: > 0 })
-                yield return TellEnd();
-            else if (IsUnderWay && UserDataRoot.Instance.localSaveData.toldTips.Count(VoyagePage, most: 1))
-                yield return TutorialFunction.PlayNaviAndMask(VoyagePage, PositionType.Center, () => strip.Owner.Rect);
+            if (IsUnderWay)
+                yield return TutorialFunction.TellOnce(Step.MISSION_PLAN_AFTER, VoyagePage, PositionType.Center);
             else if (!UserData.Tutorial.isStepClear(Step.FLARION_POINT) && !Tips.IsTold(SkyLevel) && Waiting.Any())
                 yield return TutorialFunction.PlayNaviAndMask(FirstReward, PositionType.Center, () => continuousRewardGetButon.Owner.Rect);
         }
     }
-
-    /// <summary>After his first voyage the player hears where its rewards are, and that there are others.</summary>
-    private static IEnumerator TellEnd() => TutorialFunction.TellOnce(Step.MISSION_PLAN_AFTER, 8725, PositionType.Center);
 
     private static LocalSaveData.ToldTips Tips => UserDataRoot.Instance.localSaveData.toldTips;
 
@@ -320,7 +316,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             IsWaiting(mission) ? ConditionOf(mission) : "",
             string.Join("  ", new[] { mission.PointWords(World), TimeLeft(mission) }.Where(static words => words != "")),
             // The picture shows the first reward, but not which title it is.
-            string.Join("  ", mission.Rewards.Where(static (item, i) => i > 0 || item.ItemType == ItemCategory.Type.TITLE).Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count))),
+            string.Join(
+                "  ",
+                mission
+                    .Rewards.Where(static (item, i) => i > 0 || item.ItemType == ItemCategory.Type.TITLE)
+                    .Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count))
+            ),
         ];
         row.Show(
                 MissionFunction.GetMissionDetail(World, mission.Mission),
@@ -409,8 +410,12 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     {
         if (IsUnderWay)
             Root.Open<MissionPlanRewardConfirmationDialog>(dialog => dialog.Setting(RewardTrack.Voyage(World)));
+        else if (RewardTrack.SkyLevel(World) is { Next: not null } track)
+            Root.Open<MissionFlarionRewardListDialog>(dialog =>
+                dialog.Setting(track with { Steps = [.. track.Steps.Where(step => step.Need > track.Points).Take(LevelsAhead)] })
+            );
         else
-            Root.Open<MissionFlarionRewardListDialog>(dialog => dialog.Setting(RewardTrack.SkyLevel(World)));
+            Run(Root.Notice(Words.Of(World, Texts.Mis.TopLevel)));
     }
 
     /// <summary>Some missions open for a price.</summary>

@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Teams;
-using Vortan.Data.Device;
 using Vortan.Net;
 
 namespace Vortan.Game.Missions;
@@ -47,12 +46,6 @@ public sealed record MissionInfoData(
 /// <summary>Knows the player's missions. The servers count them; screens ask here.</summary>
 public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissionProgress
 {
-    /// <summary>Notices of missions have numbers of their own.</summary>
-    private const int FirstNotice = 50_000,
-        SeveralDone = 0;
-
-    /// <summary>From what a mission asks for to what was done.</summary>
-    private const int Done = 10_000;
     private const float Quiet = 1.5f;
     private const int Unused = -1,
         Unpaid = 1,
@@ -63,12 +56,23 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     private Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];
 
-    /// <summary>Several missions ask for the same work. Nobody hears twice on one day that he has done it.</summary>
-    private readonly HashSet<string> told = [];
     private bool isInitialize,
         isCheckDue,
         isChecking;
     private float quietSeconds;
+    private MissionNotice? completeNotice;
+
+    private MissionNotice CompleteNotice
+    {
+        get
+        {
+            if (completeNotice != null)
+                return completeNotice;
+            completeNotice = MissionNotice.Make(SceneRoot.Instance.Ui);
+            completeNotice.Owner.SetParent(GeneralRoot.Instance.Reminder.Owner.Parent!, keepWorld: false);
+            return completeNotice;
+        }
+    }
 
     public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
 
@@ -125,14 +129,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         World.AddService<IMissionProgress>(this);
         PlayerEvents.Current.On(this, (MissionCheckDue _) => isCheckDue = true);
         PlayerEvents.Current.On(this, (FlarionPointsChanged player) => (TotalSpPoint, ZLevel) = (player.Points, player.ZLevel));
-        PlayerEvents.Current.On(
-            this,
-            (NewDayBegan _) =>
-            {
-                isOld = true;
-                told.Clear();
-            }
-        );
+        PlayerEvents.Current.On(this, (NewDayBegan _) => isOld = true);
     }
 
     /// <summary>Once the player is somewhere quiet, he hears of the missions that he has just completed.</summary>
@@ -168,36 +165,16 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
         foreach (var mission in missions)
             PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));
-        // The same work may fulfil one of today's and one for beginners, also a while later.
-        told.UnionWith(
-            mMissionInfoList
-                .Where(mission => mission.is_complete && !done.Contains(mission.MissionId))
-                .Select(mission => WordsOn(mission.Mission))
-        );
-        var news = missions
-            .Select(mission => (Id: (int)mission.mission_id, Words: WordsOn(mission)))
-            .DistinctBy(static news => news.Words)
-            .Where(news => told.Add(news.Words))
-            .ToArray();
-        // Many at once are one piece of news.
-        if (news.Length > 2)
-            Announce(SeveralDone, Words.Of(World, Texts.Mis.MissionsDone, missions.Count));
-        else
-            foreach (var (id, words) in news)
-                Announce(id, words);
+        CompleteNotice.PoolItem(missions);
         isChecking = false;
     }
 
-    private string WordsOn(mission_master.Data done) => Words.Of(World, Kind.MISSION_DETAIL, Done + done.mission_detail_id);
-
-    private void Announce(int id, string words) =>
-        QUILLocalPushController.Registration(
-            FirstNotice + id,
-            Words.Of(World, Texts.Mis.JustDone),
-            words,
-            TimeSpan.FromMilliseconds(1),
-            NotificationKind.ADVENTURE_COMPLETE
-        );
+    protected override void OnDestroy()
+    {
+        if (completeNotice.Exists())
+            completeNotice!.Owner.Destroy();
+        base.OnDestroy();
+    }
 
     /// <summary>Asks for all sets and their missions.</summary>
     public IEnumerator UpdateMissionData(Action<bool>? finish = null)
@@ -240,20 +217,8 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         if (isSucceeded)
         {
             (mMissionTypeInfoMap, mMissionInfoList, isInitialize, isOld) = (sets, [.. InOrder(found)], true, false);
-            ForgetCollected();
         }
         finish?.Invoke(isSucceeded);
-    }
-
-    /// <summary>News that still wait for a quiet moment are none any more for whoever has taken the reward.</summary>
-    private void ForgetCollected()
-    {
-        var waiting = mMissionInfoList.Where(static mission => mission.is_complete).Select(static mission => mission.MissionId).ToHashSet();
-        foreach (var mission in DataBaseRoot.Original.mission_master.data)
-            if (!waiting.Contains(mission.mission_id))
-                QUILLocalPushController.UnRegistration(FirstNotice + mission.mission_id);
-        if (waiting.Count == 0)
-            QUILLocalPushController.UnRegistration(FirstNotice);
     }
 
     /// <summary>What can be collected comes first, the latest goal ahead, and what is locked last. Among equals the one that is nearly done leads.</summary>
@@ -292,14 +257,13 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             answer => !(isOver = answer.ResultStatus == MISSIONPLAN_NOT_ACTIVE)
         );
         if (isOver)
+        {
             yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.COM, 9119));
+            SceneRoot.Instance.ForceTitleBack();
+        }
         if (given == null)
             yield break;
         mMissionInfoList.RemoveAll(missions.Contains);
-        told.UnionWith(missions.Select(mission => WordsOn(mission.Mission)));
-        // Notices wait for a quiet moment at home. By then this is no news any more.
-        foreach (var id in missions.Select(static mission => mission.MissionId).Append(SeveralDone))
-            QUILLocalPushController.UnRegistration(FirstNotice + id);
         PlayerEvents.Current.Raise(new FlarionPointsChanged(given.CurrentSp, given.CurrentZlv));
         onFinish(given);
     }
@@ -328,23 +292,6 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                 break;
         }
         finish?.Invoke(!isRefused, isRefused ? 0 : accepted);
-    }
-
-    /// <summary>The same for a battle that no result is sent for.</summary>
-    public IEnumerator CountBattle(BattleManager battle)
-    {
-        var now = TimeFunction.NowUnixTime;
-        var done = ProgressOf(battle, Unused)
-            .Select(record => new MissionProgress(
-                record.MissionConditionId,
-                record.ActionCount,
-                record.Param1,
-                record.Param2,
-                record.Param3,
-                now
-            ));
-        foreach (var page in done.Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_))
-            yield return Server.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [.. page], Unused, now));
     }
 
     private static List<MissionProgressBulk> ProgressOf(BattleManager battle, int storyId, bool isRating = false)

@@ -76,6 +76,18 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     public override bool isTurnedByBackKey => true;
 
+    /// <summary>A plan has to be chosen.</summary>
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
+    {
+        if (currentStep == eStepType.Confirm)
+            Go(eStepType.Select, null);
+        else if (currentStep == eStepType.Done)
+            base.SceneCloseAction(type, customAction);
+    }
+
     /// <param name="plan">The player has an eye on this one already.</param>
     public void Setting(missionplan_master.Data? plan) =>
         (chosen, currentStep) = (plan, plan == null ? eStepType.Select : eStepType.Confirm);
@@ -114,7 +126,7 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
         {
             if (currentStep == eStepType.Confirm)
                 Go(eStepType.Select, null);
-            else
+            else if (currentStep == eStepType.Done)
                 Close();
         };
         rightButton.onClick += () =>
@@ -164,7 +176,7 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
             }
         )
             part.Owner.Active = currentStep == step;
-        rightButton.Owner.Active = currentStep != eStepType.Select;
+        leftButton.Owner.Active = rightButton.Owner.Active = currentStep != eStepType.Select;
         var name = chosen == null ? "" : Words.Of(World, Kind.MISSION_SET_NAME, chosen.missionplan_name);
         guideText.Content = currentStep switch
         {
@@ -172,18 +184,10 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
             eStepType.Confirm => name,
             _ => Words.Of(World, Texts.Mis.VoyageBegins, name),
         };
-        leftButtonText.Content = Words.Of(
-            World,
-            currentStep switch
-            {
-                eStepType.Select => Texts.Mis.Later,
-                eStepType.Confirm => Texts.Tit.GoBack,
-                _ => Texts.Com.Close,
-            }
-        );
+        leftButtonText.Content = Words.Of(World, currentStep == eStepType.Done ? Texts.Com.Close : Texts.Tit.GoBack);
         rightButtonText.Content = Words.Of(World, currentStep == eStepType.Done ? Texts.Mis.Missions : Texts.Hom.Choose);
         if (currentStep == eStepType.Select && DataBaseRoot.IsExist)
-            planList.Show(Voyage.Choices, Words.Of(World, Texts.Mis.NoVoyageNow));
+            planList.Show(Voyage.Choices, "");
         if (currentStep != eStepType.Confirm)
             return;
         tabGroup.Setup(0);

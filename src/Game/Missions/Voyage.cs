@@ -27,7 +27,9 @@ public static class Voyage
 
     /// <summary>Voyages have opened for the player, and he has none.</summary>
     public static bool IsChoiceDue =>
-        Own.planStatus == Plan.UNSELECT && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
+        Own.planStatus == Plan.UNSELECT
+        && Choices.Count > 0
+        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
 
     /// <summary>Nobody should pay for a voyage that is nearly over.</summary>
     public static bool IsFirstClassOnSale =>

@@ -217,7 +217,6 @@ public sealed class FirstTutorial(SceneRoot root)
         )
         {
             ReturnTag = "OpeningMovieScene",
-            OnDecided = outcome => root.Run(MissionManager.Instance.CountBattle(outcome.Manager)),
             Prepare = () => OpeningFilm.Prepare(root.World),
         };
     }

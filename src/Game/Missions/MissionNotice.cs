@@ -1,0 +1,108 @@
+using Vortan.Assets.Holders;
+using Vortan.Engine.Animation;
+
+namespace Vortan.Game.Missions;
+
+/// <summary>Tells of completed missions over whatever menu is open, one after the other.</summary>
+public sealed class MissionNotice : Component
+{
+    private const float BANNER_WAIT_TIME = 3,
+        Moves = .3f,
+        Below = 220;
+    private const int Width = 1000,
+        Height = 176;
+
+    private readonly Queue<mission_master.Data> mPoolMissionid = [];
+    private Routine? run;
+
+    public required SceneObject MainGroup { get; init; }
+    public required AnimationContller MainAnimation { get; init; }
+    public required Text kind { get; init; }
+    public required Text TitleText { get; init; }
+
+    /// <summary>Missions of events and plans show their picture.</summary>
+    public required SceneObject eventGround { get; init; }
+    public required ArtView EventImage { get; init; }
+
+    public static MissionNotice Make(UiKit ui)
+    {
+        var (picture, shade) = (ui.Art(Width, Height, 40), ui.Picture(Tiles.PictureShade(Width, Height)));
+        var ground = ui.Node("event", Width, Height, UiKit.TopLeft(picture, 0, 0), UiKit.TopLeft(shade, 0, 0));
+        var (kind, title) = (
+            ui.Label("", new TextStyle(30, 800) { Outline = 3 }, Tint.Lime, Width - 220),
+            ui.Label("", new TextStyle(42, 900) { Outline = 3 }, Tint.White, Width - 220)
+        );
+        title.Overflow = Overflow.Fit;
+        var banner = ui.Surface(
+            Surfaces.Glass(),
+            Width,
+            Height,
+            UiKit.TopLeft(ground, 0, 0),
+            UiKit.TopLeft(ui.Icon("check", 92, Tint.Lime, Tint.Ink), 44, 42),
+            UiKit.TopLeft(kind, 170, 34),
+            UiKit.TopLeft(title, 170, 80)
+        ).Owner;
+        var moves = ui.States(
+            banner,
+            ("in", Move.Slide(new(-1080, 0), default, Moves, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(1080, 0), Moves, Eases.InCubic))
+        );
+        banner.Active = false;
+        return UiKit
+            .At(ui.Node("mission notice", Width, Height, banner), .5f, 1, 0, -Below - Height / 2f)
+            .Add(
+                new MissionNotice
+                {
+                    MainGroup = banner,
+                    MainAnimation = moves,
+                    kind = kind,
+                    TitleText = title,
+                    eventGround = ground,
+                    EventImage = picture,
+                }
+            );
+    }
+
+    public void PoolItem(IEnumerable<mission_master.Data> completeList)
+    {
+        foreach (var mission in completeList)
+            mPoolMissionid.Enqueue(mission);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (
+            mPoolMissionid.Count > 0
+            && run is not { IsDone: false }
+            && SceneRoot.Instance is { isChange: false, activeScene: { isSceneEnable: true, sceneType: SceneType.Menu or SceneType.Home } }
+        )
+            run = Run(Notice(mPoolMissionid.Dequeue()));
+    }
+
+    private IEnumerator Notice(mission_master.Data mission)
+    {
+        var type = (MissionType)(DataBaseRoot.Original.mission_set_master.GetData(mission.mission_set_id)?.mission_type ?? -1);
+        var set = type switch
+        {
+            MissionType.Beginner => Words.Of(World, Kind.MIS, 103),
+            MissionType.Normal => Words.Of(World, Kind.MIS, 104),
+            MissionType.Event => Words.Of(World, Kind.MIS, 102),
+            MissionType.MissionPlan => Words.Of(World, Kind.MIS, 5000),
+            MissionType.Daily => Words.Of(World, Texts.MissionSetName.Daily),
+            _ => "",
+        };
+        (kind.Content, TitleText.Content) = (
+            $"{Words.Of(World, Texts.Mis.JustDone)}  {set}".TrimEnd(),
+            MissionFunction.GetMissionDetail(World, mission)
+        );
+        eventGround.Active = type is MissionType.Event or MissionType.MissionPlan;
+        if (eventGround.Active)
+            EventImage.Show(MissionHolder.GetBannerData(mission.banner_id));
+        MainGroup.Active = true;
+        MainAnimation.Play("in");
+        yield return Wait.Seconds(Moves + BANNER_WAIT_TIME);
+        MainAnimation.Play("out");
+        yield return Wait.Seconds(Moves);
+        MainGroup.Active = false;
+    }
+}
