@@ -50,9 +50,14 @@ public static class CueSheets
     public static CueSheet Voice(string name, string voice, double pitch = 1, double size = 1) =>
         new(name, VoiceCues.Calls.Select((call, id) => new CallCue(id, Timbre(voice, pitch, size), call)));
 
-    /// <summary>The calls of a person, and the lines with which the menus greet and congratulate.</summary>
-    public static CueSheet SystemVoice(string name, string voice) =>
-        new(
+    /// <summary>The calls of a person, and the lines with which the menus greet and congratulate. From 600 on the heron speaks that grants
+    /// wishes: deeper, and from a larger body.</summary>
+    public static CueSheet SystemVoice(string name, string voice)
+    {
+        const int FirstOfHeron = 600,
+            OfHeron = 19;
+        var heron = Timbre("cloud", .6, 1.3);
+        return new(
             name,
             [
                 .. VoiceCues.Calls.Select((call, id) => new CallCue(id, Timbre(voice, 1, 1), call)),
@@ -61,8 +66,12 @@ public static class CueSheets
                     Timbre(voice, 1, 1),
                     VoiceCues.Lines.First(line => line.Name == cue.Line)
                 )),
+                .. Enumerable
+                    .Range(0, OfHeron)
+                    .Select(number => new CallCue(FirstOfHeron + number, heron, VoiceCues.Calls[number % VoiceCues.Calls.Length])),
             ]
         );
+    }
 
     /// <summary>Cue 0 is one longer line of a person: "intro", "change", "greet" or "cover".</summary>
     public static CueSheet Line(string name, string line, string voice, double pitch, double size) =>

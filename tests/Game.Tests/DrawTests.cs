@@ -230,6 +230,7 @@ public sealed class DrawTests : IDisposable
         game.Press<GachaProduction>(static production => production.skipButton);
         var entrance = ((GachaProduction)SceneRoot.Instance.activeScene!).entrance;
         List<string> greeted = [];
+        var isDown = false;
         game.Wait(
             () =>
             {
@@ -242,8 +243,10 @@ public sealed class DrawTests : IDisposable
                     return false;
                 if (isSkipped)
                     production.OnSkip();
-                else
+                else if (isDown = !isDown)
                     InputQueue.Of(game.World).PressKey(Key.Enter);
+                else
+                    InputQueue.Of(game.World).ReleaseKey(Key.Enter);
                 return false;
             },
             "the result"

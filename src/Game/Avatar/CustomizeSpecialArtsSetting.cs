@@ -123,13 +123,13 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     private IEnumerator Explain(int fighter)
     {
-        var (isTaken, isPreview) = (false, false);
+        var (isTaken, form) = (false, (int?)null);
         yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(
             popup => popup.SetUp(fighter, IsLent(fighter)),
-            popup => (isTaken, isPreview) = (popup.isTaken, popup.isPreview)
+            popup => (isTaken, form) = (popup.isTaken, popup.previewForm)
         );
-        if (isPreview)
-            Preview(fighter);
+        if (form is { } previewed)
+            Preview(fighter, previewed);
         else if (isTaken)
         {
             TryOn(Chosen with { Arts = fighter });
@@ -137,16 +137,17 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         }
     }
 
-    /// <summary>The hero shows it as he would do it, against somebody who only stands there.</summary>
-    private void Preview(int fighter)
+    /// <summary>The hero shows the art in one of her forms, against an opponent who doesn't fight back.</summary>
+    private void Preview(int fighter, int form)
     {
         const int Level = 100;
+        const ArtsPreviewModeParam InForm = ArtsPreviewModeParam.Special | ArtsPreviewModeParam.FormChange;
         var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
-        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(HeroLook.Now.Form, arts);
+        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(form, arts);
         var chosen = Chosen.Arts;
         isPreview = true;
         BattleStart.Run(
-            BattleStart.Show(hero, ArtsPreviewModeParam.Special, World) with
+            BattleStart.Show(hero, form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
             {
                 ReturnTag = "CustomizeSpecialArtsSetting",
                 OnEnd = _ => ((CustomizeSpecialArtsSetting)SceneRoot.Instance.activeScene!).kept = chosen,
@@ -155,37 +156,34 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     }
 }
 
-/// <summary>What an art does, before it is borrowed or tried.</summary>
+/// <summary>What an art does, before it is borrowed or tried. The hero has one for each form that changes it.</summary>
 public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
+    /// <param name="Title">The form; empty where there is only one.</param>
+    private sealed record Art(int Form, string Title, character_arts_spec_master.Data? Row);
+
     private int characterId = CharacterID.Ondri_01_9000;
     private bool isLent;
 
     public required Text owner { get; init; }
-    public required Text detail { get; init; }
     public required FrameIcon icon { get; init; }
     public required ButtonExpansion takeButton { get; init; }
+    private ThingList<Art> arts { get; init; } = null!;
 
     public bool isTaken { get; private set; }
-    public bool isPreview { get; private set; }
+
+    /// <summary>The form in which the player wants to see the art; null for none.</summary>
+    public int? previewForm { get; private set; }
 
     [Screen("CustomizeSpecialArtsDetailPopup")]
     private static SceneObject View(UiKit ui)
     {
         CustomizeSpecialArtsDetailPopup popup = null!;
-        var (face, owner, detail) = (
-            ui.FrameIcon(200),
-            ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center),
-            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center)
-        );
+        var (face, owner) = (ui.FrameIcon(200), ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center));
         owner.Overflow = Overflow.Fit;
-        var (preview, take, close) = (
-            ui.Button(Texts.Cus.TryIt, ButtonLook.Light, 400, 112, "play"),
-            ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"),
-            ui.CloseButton()
-        );
-        preview.onClick += () => popup.Answer(isPreview: true);
-        take.onClick += () => popup.Answer(isPreview: false);
+        var arts = ui.Rows<Art>(Fill, art => popup.Answer(art.Form), art => popup.Answer(art.Form), height: 190, width: BoxDialogs.Inner);
+        var (close, take) = (ui.CloseButton(), ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"));
+        take.onClick += () => popup.Answer(form: null);
         return ui.Box(
             "",
             frame =>
@@ -193,20 +191,19 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
                 {
                     icon = face,
                     owner = owner,
-                    detail = detail,
+                    arts = arts,
                     takeButton = take,
                     buttons = [close],
                 },
             face,
             owner,
-            detail,
-            ui.Answers(preview, take),
-            ui.Row(0, close)
+            arts,
+            ui.Answers(close, take)
         );
     }
 
     public void SetUp(int characterId, bool isLent) =>
-        (this.characterId, this.isLent, isTaken, isPreview) = (characterId, isLent, false, false);
+        (this.characterId, this.isLent, isTaken, previewForm) = (characterId, isLent, false, null);
 
     protected override void Show()
     {
@@ -215,18 +212,36 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
         Title = CustomizeSpecialArtsSetting.NameOf(World, characterId);
         owner.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         icon.ShowFace(characterId);
-        detail.Content = CustomizeSpecialArtsSetting.ArtOf(characterId) is { } art
-            ? Words.Of(World, Kind.ARTS_DETAIL, art.arts_detail_id)
-            : "";
-        if (isLent)
-            takeButton.Active(isForce: true);
-        else
-            takeButton.Disable(isForce: true);
+        arts.Show(Arts());
+        takeButton.Enable(isLent);
     }
 
-    private void Answer(bool isPreview)
+    private IEnumerable<Art> Arts()
     {
-        (isTaken, this.isPreview) = (!isPreview, isPreview);
+        var usual = CustomizeSpecialArtsSetting.ArtOf(characterId);
+        if (characterId != CharacterID.Ondri_01_9000)
+        {
+            yield return new(0, "", usual);
+            yield break;
+        }
+        foreach (var form in UserDataRoot.Instance.UserData.unit.avatarInfo.GetFormIds().Prepend(0).Distinct())
+            if (form < 1)
+                yield return new(form, AvatorFormSelect.NameOf(World, form), usual);
+            else if (OriginalMasterCharacter.Get_form_spec_master(characterId, form) is { special_arts_spec_id: not -1 and var id })
+                yield return new(form, AvatorFormSelect.NameOf(World, form), DataBaseRoot.Original.character_arts_spec_master.GetData(id));
+    }
+
+    private static void Fill(Art art, RowCell row)
+    {
+        var (name, detail) = art.Row is { } spec
+            ? (Words.Of(row.World, Kind.ARTS_NAME, spec.arts_name_id), Words.Of(row.World, Kind.ARTS_DETAIL, spec.arts_detail_id))
+            : (Words.Of(row.World, Texts.Com.OwnArts), "");
+        row.Show(art.Title == "" ? name : $"{art.Title}: {name}", detail).Action(Words.Of(row.World, Texts.Cus.TryIt));
+    }
+
+    private void Answer(int? form)
+    {
+        (isTaken, previewForm) = (form == null, form);
         Close();
     }
 }

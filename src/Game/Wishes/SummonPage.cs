@@ -54,10 +54,16 @@ public abstract class SummonPage : OverPage
         Reach = 3,
         DegreesPerPixel = .3f,
         MetresPerPixel = .0035f;
-    private const float Patience = 20;
+    private const float WaitTime = 20;
 
-    /// <summary>Shown while the player thinks about the wish.</summary>
-    private static readonly TextId[] idle = [Texts.Hom.HeronSniffs, Texts.Hom.HeronStands, Texts.Hom.HeronHasTime, Texts.Hom.HeronListens];
+    /// <summary>System voices of the heron: on its arrival, while it waits, and about the wish.</summary>
+    private const int Arrives = 600,
+        Waits = 601,
+        LastWaiting = 613,
+        Unsure = 614,
+        Grants = 615,
+        Leaves = 616,
+        Rejects = 618;
     private const string Quay = "Stage/Data/Stage_OldQuay";
 
     private readonly SummonParts parts;
@@ -213,10 +219,11 @@ public abstract class SummonPage : OverPage
             ShowButtons();
             Hint = IsPhotoMode ? "" : Words.Of(World, Texts.Hom.HeronListens);
             Yulmora.Rejoice();
-            for (var line = 0; !IsPhotoMode; line = (line + 1) % idle.Length)
+            General.Sounds.PlaySystemVoice(Arrives);
+            for (var voice = Waits; ; voice = voice == LastWaiting ? Waits : voice + 1)
             {
-                yield return Wait.Seconds(Patience);
-                Hint = Words.Of(World, idle[line]);
+                yield return Wait.Seconds(WaitTime);
+                General.Sounds.PlaySystemVoice(voice);
                 Yulmora.Rejoice();
             }
         }
@@ -263,23 +270,26 @@ public abstract class SummonPage : OverPage
         if (WishEvent.Data.GetCooperateEvent is not { } running)
             yield break;
         anniversary_wish_master.Data? wish = null;
-        var (isRejected, isOk) = (false, false);
-        yield return Root.Ask<AlignRequestListDialog>(
-            list => list.Init(running.WishGroupId),
-            list => (wish, isRejected) = (list.selectedData, list.isReject)
-        );
-        if (isRejected)
-            yield return Root.Notice(Words.Of(World, Texts.Hom.HeronDeclines));
-        if (wish == null)
-            yield break;
-        yield return Root.Ask<AlignRequestConfirmationDialog>(dialog => dialog.Init(wish), dialog => isOk = dialog.isOk);
-        if (!isOk)
-            yield break;
+        for (var isOk = false; !isOk; )
+        {
+            var isRejected = false;
+            yield return Root.Ask<AlignRequestListDialog>(
+                list => list.Init(running.WishGroupId),
+                list => (wish, isRejected) = (list.selectedData, list.isReject)
+            );
+            if (isRejected)
+                General.Sounds.PlaySystemVoice(Rejects);
+            if (wish == null)
+                yield break;
+            yield return Root.Ask<AlignRequestConfirmationDialog>(dialog => dialog.Init(wish), dialog => isOk = dialog.isOk);
+            if (!isOk)
+                General.Sounds.PlaySystemVoice(Unsure);
+        }
 
         var isGranted = false;
         TextId? reason = null;
         yield return ClientRequest.Instance.GrantWish(
-            new GrantWishRequest(0, running.EventId, wish.wish_reward_id, TimeFunction.NowUnixTime),
+            new GrantWishRequest(0, running.EventId, wish!.wish_reward_id, TimeFunction.NowUnixTime),
             _ => isGranted = true,
             answer => (reason = WishEvent.ReasonOf(answer.ResultStatus)) == null
         );
@@ -287,9 +297,11 @@ public abstract class SummonPage : OverPage
             yield return Root.Notice(Words.Of(World, words));
         if (!isGranted)
             yield break;
+        General.Sounds.PlaySystemVoice(Grants);
         Yulmora?.Rejoice();
         yield return Root.Ask<AlignRequestDoneDialog>(dialog => dialog.Init(wish));
         yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
+        General.Sounds.PlaySystemVoice(Leaves);
         GoBack();
     }
 
