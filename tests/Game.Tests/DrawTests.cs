@@ -289,9 +289,12 @@ public sealed class DrawTests : IDisposable
 
     private void Agree(int price)
     {
-        // What costs nothing is not asked about.
         if (price == 0)
+        {
+            game.Reach("CommonDialog");
+            game.Press<CommonDialog>(static dialog => dialog.Right.Button);
             return;
+        }
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
     }
