@@ -52,7 +52,7 @@ public sealed class TitlePlateItem : IconSelectableBase
     private Action<int, TitlePlateItem> Filling { get; init; } = null!;
 
     /// <param name="explain">A button of the row's own; without it there is none.</param>
-    /// <param name="lines">Room for the words below the plate.</param>
+    /// <param name="lines">Room for the words below the plate. A row with more than one leads nowhere.</param>
     public static TitlePlateItem Make(
         UiKit ui,
         Action<int, TitlePlateItem> fill,
@@ -71,7 +71,7 @@ public sealed class TitlePlateItem : IconSelectableBase
         var best = ui.Picture(Surfaces.Icon("crown", 52, Tint.GoldHigh, Tint.Gold));
         var action = ui.Button(Texts.Com.Details, ButtonLook.Night, 240, 84);
         var next = ui.Picture(ListCell.Sign(Surfaces.Cell.Normal));
-        (action.Owner.Active, next.Owner.Active) = (explain != null, explain == null);
+        (action.Owner.Active, next.Owner.Active) = (explain != null, explain == null && lines == 1);
         var cell = ui.Cell(
             new TitlePlateItem
             {

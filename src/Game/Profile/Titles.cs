@@ -52,10 +52,15 @@ internal static class TitleWords
             before.FirstOrDefault(other => other.statusId == status.statusId) is var other && other.value < status.value;
     }
 
-    /// <summary>What limits a bonus, in few words: the rest of its time, or that the title must be worn.</summary>
+    private static bool IsForWearers(Title title) => title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0;
+
+    /// <summary>The bonus, and whether the title must be worn for it.</summary>
+    public static string BonusAndCondition(World world, Title title) =>
+        IsForWearers(title) ? $"{BonusOf(world, title)} · {Words.Of(world, Kind.PLS, 219)}" : BonusOf(world, title);
+
+    /// <summary>How long a bonus still counts; empty for those that always do.</summary>
     public static string LimitOf(World world, Title title) =>
-        title.title_status_event_flag != 1
-            ? (title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219) : "")
+        title.title_status_event_flag != 1 ? ""
         : !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 212)
         : GeneralFunction.MakeTimeSpanText(
             world,
@@ -78,7 +83,7 @@ internal static class TitleWords
                     TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
                 )
             : Words.Of(world, Kind.PLS, 222),
-            title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0 ? Words.Of(world, Kind.PLS, 219) : "",
+            IsForWearers(title) ? Words.Of(world, Kind.PLS, 219) : "",
         ];
         return string.Join("\n", terms.Where(static line => line != ""));
     }
@@ -259,7 +264,7 @@ public sealed class TitlePlateCatalog(PageFrame frame) : TitlePlateBase(frame)
     private void Fill(Title title, TitlePlateItem row) =>
         row.Show(
             title,
-            TitleWords.BonusOf(World, title),
+            TitleWords.BonusAndCondition(World, title),
             IsNew(title) ? Words.Of(World, Texts.Com.NewMark) : TitleWords.LimitOf(World, title),
             TitlePlateUtility.IsPossession(title) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
@@ -321,7 +326,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
             $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, grades)}",
             grade == next ? Words.Of(World, Texts.Pls.NextGrade)
                 : grade == best && TitlePlateUtility.IsValid(grade) ? Words.Of(World, Texts.Pls.CountsNow)
-                : TitleWords.LimitOf(World, grade),
+                : "",
             TitlePlateUtility.IsPossession(grade) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
     }
