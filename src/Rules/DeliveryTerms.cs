@@ -40,5 +40,12 @@ public static class DeliveryTerms
         return (Winds(master, job).Contains(wind) ? 1 : 0) + (knowsPlace ? 2 : 0);
     }
 
+    /// <summary>How well a delivery goes, from 1 to 3. Only fighters who suit the job count, so others never make it worse.</summary>
+    /// <param name="places">For how many fighters the job has room.</param>
+    public static int Grade(int suited, int places, bool isLucky) =>
+        suited * 2 >= places ? 3
+        : suited > 0 || isLucky ? 2
+        : 1;
+
     private static int[] Named(int[] ids) => Array.FindAll(ids, static id => id >= 0);
 }

@@ -4,7 +4,6 @@ using Vortan.Data.Items;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Game.Couriers;
-using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Net;
 
@@ -44,8 +43,6 @@ public sealed class CourierTests : GameTests
             "what they brought"
         );
         game.Press<DispatchResultBulk>(static page => page.reorderButton);
-        game.Reach("ItemConfirmationDialog");
-        Finger.Find("Pay").OnPointerClick(new(0));
         game.Wait(static () => SceneRoot.Instance.currentScene is DispatchTop { isSceneEnable: true }, "the routes");
 
         var away = DispatchFunction.Lines.Where(static line => line.DlStatus == 2).ToList();

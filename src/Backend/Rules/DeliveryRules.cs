@@ -14,10 +14,7 @@ static class DeliveryRules
         Away = 2;
     const long Urgent = 3 * 24 * 60 * 60_000L,
         FirstDelivery = 5_000;
-    const int Good = 1,
-        Great = 2,
-        Excellent = 3,
-        NoItem = 0,
+    const int NoItem = 0,
         Endless = -1,
         DeliveryMode = 7;
 
@@ -157,14 +154,12 @@ static class DeliveryRules
         }
     }
 
-    /// <summary>Every fighter counts once whose wind or home suits the job.</summary>
-    static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters)
-    {
-        var suited = fighters.Count(id => DeliveryTerms.Fitness(turn.Master, job.dispatch_id, id) > 0);
-        return suited == fighters.Count ? Excellent
-            : suited > 0 || turn.Random.Next(4) == 0 ? Great
-            : Good;
-    }
+    static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters) =>
+        DeliveryTerms.Grade(
+            fighters.Count(id => DeliveryTerms.Fitness(turn.Master, job.dispatch_id, id) > 0),
+            turn.Master.dispatch_rank.GetData(job.dispatch_rank)?.dispatch_capacity ?? 1,
+            isLucky: turn.Random.Next(4) == 0
+        );
 
     static bool IsSpedUp(this Turn turn) =>
         turn.Master.event_buff_master.data.Exists(row =>

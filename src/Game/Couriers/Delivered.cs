@@ -61,17 +61,18 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
     /// <summary>Tells what became of the things, which the page itself shows.</summary>
     public static IEnumerator TellGains(SceneRoot root) => root.ItemGetProc(ItemParameter.TAG_DISPATCH, isShown: true);
 
-    /// <summary>The same fighters with slips of the same kind on the same routes.</summary>
+    /// <summary>What it costs to send them again.</summary>
+    public static ItemParamData PriceOf(IEnumerable<Delivered> chosen) =>
+        new(
+            ItemCategory.Type.QUIB,
+            0,
+            chosen.Sum(static result => DeliveryTerms.SizeOf(DataBaseRoot.Original, result.Line.DiId)?.cost_quib ?? 0)
+        );
+
+    /// <summary>The same fighters with slips of the same kind on the same routes, for coins only.</summary>
     /// <param name="sent">They are on the road again.</param>
     public static IEnumerator SendAgain(SceneRoot root, IReadOnlyList<Delivered> chosen, Action sent)
     {
-        var payment = new DeliveryPayment(
-            chosen.Sum(static result => DeliveryTerms.SizeOf(DataBaseRoot.Original, result.Line.DiId)?.cost_quib ?? 0)
-        );
-        yield return payment.Ask(root);
-        if (!payment.IsAgreed)
-            yield break;
-
         // Those that run out first go first.
         List<DispatchItem> slips =
         [
@@ -83,7 +84,7 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
             if (slips.Find(slip => slip.DiId == result.Line.DiId) is not { } slip)
                 continue;
             slips.Remove(slip);
-            starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, payment.PrismFlag));
+            starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, 0));
         }
         var isSent = false;
         yield return Server.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime), _ => isSent = true);

@@ -115,9 +115,10 @@ public sealed class DeliveryCell : IconSelectableBase
         return this;
     }
 
-    public DeliveryCell Action(string words)
+    public DeliveryCell Action(string words, bool isEnabled = true)
     {
         action.Owner.Active = true;
+        action.Enable(isEnabled);
         actionWords.Content = words;
         return this;
     }

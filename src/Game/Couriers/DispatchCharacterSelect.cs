@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
+using Vortan.Game.Items;
 using Vortan.Net;
 
 namespace Vortan.Game.Couriers;
@@ -133,10 +134,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
             else
                 icon.ShowEmpty();
         }
-        if (chosen.Count > 0)
-            dispatchButton.Active(isForce: true);
-        else
-            dispatchButton.Disable(isForce: true);
+        dispatchButton.Enable(chosen.Count > 0);
     }
 
     /// <summary>Those who suit the job best. Among equals the party stays at home, and the stronger go first.</summary>
@@ -163,14 +161,27 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Start()
     {
-        var payment = new DeliveryPayment(Size?.cost_quib ?? 0);
-        yield return payment.Ask(Root);
-        if (!payment.IsAgreed)
-            yield break;
+        var (question, prisms) = (Words.Of(World, Kind.ADV, 1511), 0);
+        if (Size is { cost_quib: > 0 and var coins })
+        {
+            // Prisms can pay for missing coins.
+            var price = Root.SpendOrCover<ItemConfirmationDialog>(question, new ItemParamData(ItemCategory.Type.QUIB, 0, coins));
+            yield return price;
+            if (!price.IsYes)
+                yield break;
+            prisms = price.PrismFlag;
+        }
+        else
+        {
+            var send = Root.Confirm(question);
+            yield return send;
+            if (!send.IsYes)
+                yield break;
+        }
 
         var isSent = false;
         short[] ids = [.. fighters.ChosenIds.Select(static id => (short)id)];
-        var start = new StartDispatchInfo((short)orderLineId, orderItem.DiInsId, [.. ids], payment.PrismFlag);
+        var start = new StartDispatchInfo((short)orderLineId, orderItem.DiInsId, [.. ids], prisms);
         yield return Server.StartDispatch(new StartDispatchRequest(0, [start], TimeFunction.NowUnixTime), _ => isSent = true);
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();

@@ -37,23 +37,30 @@ public static class DispatchFunction
 
     /// <param name="itemId">A kind of slip, or -1 for any.</param>
     public static bool IsPlayableDispatch(int itemId = -1) =>
-        Lines.Any(static line => line.DlStatus == 1)
-        && FreeSlips.Any(slip =>
-            (itemId < 0 || slip.DiId == itemId) && DeliveryTerms.SizeOf(Master, slip.DiId) is { } size && Player.Item.quib >= size.cost_quib
-        );
+        Lines.Any(static line => line.DlStatus == 1) && FreeSlips.Any(slip => (itemId < 0 || slip.DiId == itemId) && CanPay(slip.DiId));
+
+    public static bool CanPay(int job) => DeliveryTerms.SizeOf(Master, job) is { } size && Player.Item.quib >= size.cost_quib;
 
     public static string NameOf(World world, int job) => UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.DISPATCH, job);
 
     public static string RouteName(World world, DispatchLine line) =>
-        Words.Of(world, Kind.ADV_LINE_NAME, Master.dispatch_line.GetData(line.DlId)?.dl_name ?? line.DlId);
+        Words.Of(world, Kind.ADV, 113, Lines.Index().First(other => other.Item.DlId == line.DlId).Index + 1);
 
     /// <summary>What is special about a delivery; nothing for everyday post.</summary>
     public static string KindOf(World world, int job) =>
         Master.dispatch_master.GetData(job) is { dispatch_category: > 0 and var kind } ? Words.Of(world, Kind.ADV_CATEGORY_NAME, kind) : "";
 
-    /// <summary>How long it takes, and what it costs.</summary>
-    public static string TermsOf(World world, int job) =>
-        Words.Of(world, Texts.Adv.Terms, DurationOf(world, job), Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0));
+    /// <summary>How long it takes, and what it costs: red where the player has too little.</summary>
+    public static string TermsOf(World world, int job)
+    {
+        var terms = Words.Of(
+            world,
+            Texts.Adv.Terms,
+            DurationOf(world, job),
+            Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0)
+        );
+        return CanPay(job) ? terms : $"<color=#{Tint.Coral:X6}>{terms}</color>";
+    }
 
     public static string TaskOf(World world, int job) =>
         Words.Of(world, Kind.ADV_DETAIL, Master.dispatch_master.GetData(job)?.mission_name ?? -1);

@@ -16,7 +16,7 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     private static OriginalMasterData Master => DataBaseRoot.Original;
     private static LocalSaveData.Dispatch Saved => UserDataRoot.Instance.localSaveData.dispatch;
 
-    /// <param name="lineId">The route that takes the chosen slip, or -1: then the first free one does.</param>
+    /// <param name="lineId">The route that takes the chosen slip, or -1 to look only.</param>
     public void Setting(int lineId) => orderLineId = lineId;
 
     [Screen("DispatchRequestList")]
@@ -24,7 +24,7 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     {
         DispatchRequestList page = null!;
         var list = ui.Things<DispatchItem>(
-            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), act: i => page.Run(page.Order(page.list[i]))),
+            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), act: i => page.Order(page.list[i])),
             slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime))
         );
         ListOrder<DispatchItem>[] orders =
@@ -35,7 +35,7 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
             new(ui.Of(Kind.ADV, 1003), static slip => Master.dispatch_master.GetData(slip.DiId)?.dispatch_category ?? 0, IsFalling: false),
         ];
         var tools = ui.ListTools(list, orders, keep: () => page.Keep());
-        return ui.Page(ui.Of(Kind.ADV, 108), frame => page = new DispatchRequestList(frame) { list = list, orders = orders }, tools, list);
+        return ui.Page(Texts.Adv.Slips, frame => page = new DispatchRequestList(frame) { list = list, orders = orders }, tools, list);
     }
 
     protected override IEnumerator Load()
@@ -53,16 +53,16 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
         if (!isSortedAsPlayerWants)
         {
             isSortedAsPlayerWants = true;
-            list.Model.Sort(orders[Math.Clamp(Saved.SortCondition, 0, orders.Length - 1)], Saved.SortType == SortingType.Ascending);
+            list.Model.Sort(orders[Math.Clamp(Saved.SortCondition, 0, orders.Length - 1)], Saved.SortType != default);
         }
-        list.Show(DispatchFunction.FreeSlips, Texts.Adv.NoSlips);
+        list.Show(DispatchFunction.FreeSlips.OrderBy(static slip => slip.DiId), Texts.Adv.NoSlips);
         Count = $"{list.Model.Shown.Count}/{UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.DISPATCH, -1)}";
     }
 
     private void Keep()
     {
         Saved.SetupSortCondition(Array.IndexOf(orders, list.Model.Order));
-        Saved.SetupSortType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        Saved.SetupSortType(list.Model.IsTurnedRound ? SortingType.Descending : default);
     }
 
     private void Fill(DispatchItem slip, DeliveryCell cell)
@@ -74,16 +74,10 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
                 DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime)
             )
             .Slip(slip.DiId)
-            .ShowHopes(DispatchFunction.GainsOf(slip.DiId))
-            .Action(Words.Of(World, Texts.Adv.Send));
+            .ShowHopes(DispatchFunction.GainsOf(slip.DiId));
+        if (orderLineId >= 0)
+            cell.Action(Words.Of(World, Texts.Adv.Send), DispatchFunction.CanPay(slip.DiId));
     }
 
-    private IEnumerator Order(DispatchItem slip)
-    {
-        var line = orderLineId >= 0 ? orderLineId : DispatchFunction.Lines.FirstOrDefault(static line => line.DlStatus == 1)?.DlId ?? -1;
-        if (line < 0)
-            yield return Root.Notice(Words.Of(World, Texts.Adv.NoRouteFree));
-        else
-            Root.Open<DispatchCharacterSelect>(select => select.Setting(line, slip));
-    }
+    private void Order(DispatchItem slip) => Root.Open<DispatchCharacterSelect>(select => select.Setting(orderLineId, slip));
 }

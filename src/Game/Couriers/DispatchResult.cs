@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Couriers;
 
@@ -19,6 +20,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     public required TextExpansion[] grades { get; init; }
     public required AnimationContller resultSuccessAnimation { get; init; }
     public required ThingList<ItemParamData> rewardItemScrollList { get; init; }
+    public required PriceRow reorderPrice { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion reorderButton { get; init; }
 
@@ -43,12 +45,12 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             ("wait", Move.Fade(0, 0, .01f)),
             ("result", Move.Scale(2.6f, 1, .32f, Eases.OutBack).With(Move.Fade(0, 1, .12f)))
         );
-        var rewards = ui.Icons<ItemParamData>(static (thing, icon) => Items.ItemIcons.ShowItem(icon, thing), areNamed: true);
+        var rewards = ui.Icons<ItemParamData>(static (thing, icon) => icon.ShowItem(thing), areNamed: true);
         var again = ui.Button(ui.Of(Texts.Adv.SendAgain, 1), ButtonLook.Light, 500, 112, "swap");
         var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
         again.onClick += () => page.Run(page.SendAgain());
         done.onClick += () => page.Run(page.Leave());
-        var answers = ui.Row(24, again, done);
+        var (price, answers) = (PriceRow.Make(ui), ui.Row(24, again, done));
         return ui.Page(
             PageKind.Over,
             Texts.Adv.Delivered,
@@ -60,6 +62,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                     grades = grades,
                     resultSuccessAnimation = movements,
                     rewardItemScrollList = rewards,
+                    reorderPrice = price,
                     answers = answers,
                     reorderButton = again,
                 },
@@ -67,6 +70,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             ui.Row(20, [.. party.Select(static icon => (Element)icon)]),
             grade,
             rewards,
+            price,
             answers
         );
     }
@@ -89,7 +93,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             word.Owner.Active = i + 1 == Math.Clamp((int)result.Grade, 1, grades.Length);
         resultSuccessAnimation.Play("wait");
         rewardItemScrollList.Show([]);
-        answers.Active = false;
+        answers.Active = reorderPrice.Owner.Active = false;
         Arrange();
     }
 
@@ -113,7 +117,10 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
             yield return Delivered.TellGains(Root);
             answers.Active = true;
-            reorderButton.Owner.Active = result.CanGoAgain;
+            reorderButton.Owner.Active = reorderPrice.Owner.Active = result.CanGoAgain;
+            var price = Delivered.PriceOf([result]);
+            reorderPrice.Show([price]);
+            reorderButton.Enable(!Purse.IsShort(price));
             Arrange();
         }
     }

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Couriers;
 
@@ -16,6 +17,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     private ThingList<Delivered> list = null!;
     public required ButtonExpansion reorderButton { get; init; }
     public required Text reorderWords { get; init; }
+    public required PriceRow reorderPrice { get; init; }
     public required SceneObject answers { get; init; }
 
     public void Setting(List<DispatchLine> arrived) => lines = arrived;
@@ -32,7 +34,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
         again.onClick += () => page.Run(page.SendAgain());
         done.onClick += () => page.Run(page.Leave());
-        var answers = ui.Row(24, again, done);
+        var (price, answers) = (PriceRow.Make(ui), ui.Row(24, again, done));
         return ui.Page(
             PageKind.Over,
             Texts.Adv.Delivered,
@@ -42,9 +44,11 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
                     list = list,
                     reorderButton = again,
                     reorderWords = words,
+                    reorderPrice = price,
                     answers = answers,
                 },
             list,
+            price,
             answers
         );
     }
@@ -162,11 +166,12 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     {
         answers.Active = isTold;
         reorderButton.Owner.Active = results.Any(static result => result.CanGoAgain);
+        reorderPrice.Owner.Active = isTold && reorderButton.Owner.Active;
+        var price = Delivered.PriceOf(list.Model.Chosen);
+        reorderPrice.Show([price]);
         reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);
-        if (list.Model.Chosen.Count > 0)
-            reorderButton.Active(isForce: true);
-        else
-            reorderButton.Disable(isForce: true);
+        reorderButton.Enable(list.Model.Chosen.Count > 0 && !Purse.IsShort(price));
+        Arrange();
     }
 
     private IEnumerator SendAgain()

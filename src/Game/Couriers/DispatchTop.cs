@@ -122,21 +122,28 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
         // Its price stands where the slip will.
         if (state is LineState.Lock)
         {
-            Items.ItemIcons.ShowItem(
-                cell.slip,
-                new ItemParamData((ItemCategory.Type)line.DlUnlockItemCategory, line.DlUnlockItemId, line.DlUnlockItemNum)
-            );
-            cell.Action(Words.Of(World, Kind.ADV, 114));
+            var price = PriceOf(line);
+            cell.slip.ShowItem(price);
+            var isShort = Purse.IsShort(price);
+            if (isShort)
+                cell.slip.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(Purse.Holds(price))), Tint.Coral);
+            cell.Action(Words.Of(World, Kind.ADV, 108), !isShort);
         }
         if (state is LineState.Empty)
-            cell.Action(Words.Of(World, Texts.Adv.Send));
+            cell.Action(Words.Of(World, Kind.ADV, 114));
         if (state is LineState.Doing)
+        {
             cell.note.Content = DispatchFunction.RestOf(line);
+            cell.Action(Words.Of(World, Kind.ADV, 111));
+        }
         if (state is LineState.Done)
             cell.Action(Words.Of(World, Kind.ADV, 107));
         if (state is LineState.Doing or LineState.Done)
             cell.Slip(line.DiId).ShowFighters(line.CharacterList);
     }
+
+    private static ItemParamData PriceOf(DispatchLine line) =>
+        new((ItemCategory.Type)line.DlUnlockItemCategory, line.DlUnlockItemId, line.DlUnlockItemNum);
 
     /// <summary>Most routes serve for ever.</summary>
     private string UsesOf(int uses) => uses > 0 ? $" · {Words.Of(World, Kind.ADV, 105, uses)}" : "";
@@ -146,7 +153,8 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
         switch (DispatchFunction.GetLineState(line))
         {
             case LineState.Lock:
-                Run(Unlock(line));
+                if (!Purse.IsShort(PriceOf(line)))
+                    Run(Unlock(line));
                 break;
             case LineState.Done:
                 Run(Collect([line]));
@@ -173,10 +181,7 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Unlock(DispatchLine line)
     {
-        var price = Root.Spend(
-            Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, line.UsageCount),
-            new ItemParamData((ItemCategory.Type)line.DlUnlockItemCategory, line.DlUnlockItemId, line.DlUnlockItemNum)
-        );
+        var price = Root.Spend(Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, line.UsageCount), PriceOf(line));
         yield return price;
         if (!price.IsYes)
             yield break;
