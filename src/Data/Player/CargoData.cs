@@ -28,6 +28,7 @@ public sealed partial class UserData
         {
             CargoHome.serverTime = 0;
             CargoInfoList.Clear();
+            RivalInfoList.Clear();
             CargoMissionRewardList.Clear();
         }
 

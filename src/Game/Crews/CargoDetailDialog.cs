@@ -62,7 +62,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (cargoId is 0 or CargoFunction.OwnCrew)
             yield break;
         yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, cargoId, "", seasonId), answer => info = answer);
-        yield return CargoFunction.Ask(Root, new GetGuildMemberListRequest(0, cargoId, 1), answer => members = answer.GuildMemberList);
+        yield return CargoFunction.AskMembers(Root, cargoId, all => members = all);
     }
 
     protected override void Show()

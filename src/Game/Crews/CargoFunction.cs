@@ -45,8 +45,11 @@ public static class CargoFunction
     /// <summary>The player is no longer in the crew: its pages must close.</summary>
     private const short NotAboard = 30210;
 
-    /// <summary>Places that do not exist yet are no mistake.</summary>
-    private static readonly HashSet<short> silent = [30119, 30207, 30208];
+    /// <summary>The player may not do this, so what the pages show is old.</summary>
+    private const short NotAllowed = 30112;
+
+    /// <summary>Seasonal data is missing. While the season runs, that is no mistake.</summary>
+    private static readonly HashSet<short> seasonal = [30118, 30119, 30207, 30208];
 
     public static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
@@ -68,17 +71,74 @@ public static class CargoFunction
             answer =>
             {
                 refusal = answer.ResultStatus;
-                return !known.Contains(refusal) && !silent.Contains(refusal) && refusal != NotAboard;
+                return !known.Contains(refusal) && !seasonal.Contains(refusal) && refusal is not (NotAboard or NotAllowed);
             }
         );
         if (known.Contains(refusal) && refusal != untold)
             yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
+        if (seasonal.Contains(refusal) && HasSeasonChanged)
+        {
+            yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
+            UserDataRoot.Instance.UserData.Cargo.Forget();
+            root.ForceCargoTopBack();
+        }
+        if (refusal == NotAllowed)
+        {
+            yield return root.Notice(Words.Of(root.World, Kind.COM, 9100, refusal));
+            UserDataRoot.Instance.UserData.Cargo.Forget();
+            root.ForceHomeBack();
+        }
         if (refusal != NotAboard)
             yield break;
         Home.Clear();
         yield return Refresh(root);
         yield return LeavePage(root);
     }
+
+    /// <summary>Asks for a long list page by page. A refused page ends it with what has come so far.</summary>
+    /// <param name="page">The request for a page, from 1 on.</param>
+    /// <param name="read">The number of the last page, and the things on this one.</param>
+    public static IEnumerator AskAll<TResponse, T>(
+        SceneRoot root,
+        Func<byte, IRequest<TResponse>> page,
+        Func<TResponse, (byte Last, List<T> Things)> read,
+        Action<List<T>> onEnd
+    )
+        where TResponse : Response
+    {
+        List<T> all = [];
+        for (int number = 1, last = 1; number <= last; number++)
+        {
+            last = 0;
+            yield return Ask(
+                root,
+                page((byte)number),
+                answer =>
+                {
+                    (last, var things) = read(answer);
+                    all.AddRange(things);
+                }
+            );
+        }
+        onEnd(all);
+    }
+
+    public static IEnumerator AskMembers(SceneRoot root, long crew, Action<List<GuildMember>> onEnd) =>
+        AskAll(
+            root,
+            page => new GetGuildMemberListRequest(0, crew, page),
+            static answer => (answer.LastPage, answer.GuildMemberList),
+            onEnd
+        );
+
+    /// <summary>Players who want to join the player's crew.</summary>
+    public static IEnumerator AskApplicants(SceneRoot root, Action<List<UserInfo>> onEnd) =>
+        AskAll(
+            root,
+            static page => new GetGuildPendingUserListRequest(0, page),
+            static answer => (answer.LastPage, answer.PendingUserList),
+            onEnd
+        );
 
     /// <summary>Tells the player what has changed, and leads on.</summary>
     public static IEnumerator LeavePage(SceneRoot root)

@@ -24,6 +24,9 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private static Data.Save.LocalSaveData.CargoSaveData Saved => UserDataRoot.Instance.localSaveData.cargoSaveData;
     private static int Most => CargoFunction.Setting("guild_member_max_num");
+
+    /// <summary>What the stamina tank can hold, where cheers go.</summary>
+    internal static long MostStamina => DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0);
     private static int CheersLeft =>
         Math.Max(0, CargoFunction.Setting("support_max_num") - (CargoFunction.Home.response?.SupportCount ?? 0));
 
@@ -109,14 +112,10 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator LoadLists()
     {
-        yield return CargoFunction.Ask(
-            Root,
-            new GetGuildMemberListRequest(0, CargoFunction.OwnId, 1),
-            answer => members = answer.GuildMemberList
-        );
+        yield return CargoFunction.AskMembers(Root, CargoFunction.OwnId, all => members = all);
         asking = [];
         if (CargoFunction.IsCaptain)
-            yield return CargoFunction.Ask(Root, new GetGuildPendingUserListRequest(0, 1), answer => asking = answer.PendingUserList);
+            yield return CargoFunction.AskApplicants(Root, all => asking = all);
     }
 
     protected override void Show()
@@ -197,7 +196,8 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private IEnumerator Cheer(GuildMember member)
     {
         var question = Root.Confirm(
-            Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num"), member.UserName)
+            Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num"), Numbers.Grouped(MostStamina)),
+            member.UserName.ToString()
         );
         yield return question;
         if (!question.IsYes)
@@ -395,7 +395,7 @@ public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(fram
             World,
             Texts.Cargo.Energy,
             Numbers.Grouped(UserDataRoot.Instance.UserData.common.stamina.tankValue),
-            Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0))
+            Numbers.Grouped(CargoMemberList.MostStamina)
         );
     }
 }

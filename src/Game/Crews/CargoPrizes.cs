@@ -15,7 +15,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
 
     private sealed record Line(int Start, int End, List<Item> Items);
 
-    private readonly List<GuildSeasonReward> rewards = [];
+    private List<GuildSeasonReward> rewards = [];
     private int seasonId = CargoFunction.CurrentSeason;
 
     public required TabButtonGroup tabButton { get; init; }
@@ -66,22 +66,13 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
             });
     }
 
-    protected override IEnumerator Load()
-    {
-        for (byte page = 1, last = 1; page <= last; page++)
-        {
-            last = 0;
-            yield return CargoFunction.Ask(
-                Root,
-                new GetGuildSeasonRewardListRequest(0, seasonId, page),
-                answer =>
-                {
-                    last = answer.LastPage;
-                    rewards.AddRange(answer.GuildSeasonRewardList);
-                }
-            );
-        }
-    }
+    protected override IEnumerator Load() =>
+        CargoFunction.AskAll(
+            Root,
+            page => new GetGuildSeasonRewardListRequest(0, seasonId, page),
+            static answer => (answer.LastPage, answer.GuildSeasonRewardList),
+            all => rewards = all
+        );
 
     protected override void Show()
     {

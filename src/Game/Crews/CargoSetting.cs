@@ -274,11 +274,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
             yield break;
         var waiting = 0;
         if (stored.Entry != 0 && card.Entry == 0)
-            yield return CargoFunction.Ask(
-                Root,
-                new GetGuildPendingUserListRequest(0, 1),
-                answer => waiting = answer.PendingUserList.Count
-            );
+            yield return CargoFunction.AskApplicants(Root, all => waiting = all.Count);
         if (waiting == 0)
         {
             yield return Store(card, 5002);

@@ -18,7 +18,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         RivalIsActive = 1;
     private const int Tasks = 1,
         DoorWidth = 244,
-        ShareCame = 2303;
+        ShareCame = 2303,
+        NoEmblem = 9000;
 
     private GetGuildInfoResponse own = new();
     private GetGuildInfoResponse? rival;
@@ -162,15 +163,30 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             rival = kept.RivalInfoList.Get((season, Home.RivalGuildId));
         }
         yield return LoadMissions();
-        yield return Keep(kept.CargoMissionRewardList, season, new GetGuildSeasonMissionRewardListRequest(0, season, 1));
+        if (kept.CargoMissionRewardList.IsDue(season))
+            yield return LoadPrizes(season);
         prizes = kept.CargoMissionRewardList.Get(season)?.GuildSeasonMissionRewardList ?? prizes;
         requests = 0;
         if (CargoFunction.IsCaptain)
-            yield return CargoFunction.Ask(
-                Root,
-                new GetGuildPendingUserListRequest(0, 1),
-                answer => requests = answer.PendingUserList.Count
-            );
+            yield return CargoFunction.AskApplicants(Root, all => requests = all.Count);
+    }
+
+    /// <summary>All pages are kept as one answer.</summary>
+    private IEnumerator LoadPrizes(int season)
+    {
+        GetGuildSeasonMissionRewardListResponse? first = null;
+        yield return CargoFunction.AskAll(
+            Root,
+            page => new GetGuildSeasonMissionRewardListRequest(0, season, page),
+            answer =>
+            {
+                first ??= answer;
+                return (answer.LastPage, answer.GuildSeasonMissionRewardList);
+            },
+            all => first?.GuildSeasonMissionRewardList = all
+        );
+        if (first != null)
+            UserDataRoot.Instance.UserData.Cargo.CargoMissionRewardList.Set(season, first);
     }
 
     private IEnumerator Keep<TKey, TResponse>(AnswerCash<TKey, TResponse> kept, TKey key, IRequest<TResponse> request)
@@ -182,7 +198,12 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     }
 
     private IEnumerator LoadMissions() =>
-        CargoFunction.Ask(Root, new GetGuildMissionInfoRequest(0, 1), answer => missions = answer.GuildMissionList);
+        CargoFunction.AskAll(
+            Root,
+            static page => new GetGuildMissionInfoRequest(0, page),
+            static answer => (answer.LastPage, answer.GuildMissionList),
+            all => missions = all
+        );
 
     protected override void Show()
     {
@@ -279,6 +300,12 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             yield break;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, 510));
         yield return question;
+        // Whatever the captain answers, the crew gets an emblem that everyone can see.
+        var (crew, none) = (own.GuildBasicInfo, new CargoIcon.Info(-1, NoEmblem));
+        yield return CargoFunction.Ask(
+            Root,
+            new UpdateGuildRequest(0, none.Wire, none.id, crew.PolicyId, crew.DetailText.ToString(), crew.EntrySetting)
+        );
         if (question.IsYes)
             Root.Open<CargoSetting>();
     }
