@@ -774,6 +774,8 @@ public sealed class RuleTests
                 )
             );
         Assert.NotEqual(0, Play(2, 1).ResultStatus);
+        // Fighters in training may climb.
+        Assert.Equal((short)0, client.Ask(new StartTrainingRequest(0, Spot, 1, 2, -1, -1, -1, -1, 0, Nonce())).ResultStatus);
 
         // A lost fight leaves marks on both sides. Closing the program before a defeat tires the fighters too.
         var open = Play(1, 1).SessionInfo;
@@ -795,7 +797,8 @@ public sealed class RuleTests
                 won.ReachedPointRewards.Rewards.Single().Item.ItemCount
             )
         );
-        Assert.Equal(2, End(Play(2, 3).SessionInfo, 1, 0).NextReleaseKbn);
+        var climbed = End(Play(2, 3).SessionInfo, 1, 0);
+        Assert.Equal((2, 9), (climbed.NextReleaseKbn, climbed.FirstClearRewards.Rewards.Single().Item.ItemCount));
 
         var stairs = client.Ask(new GetTotalBattleLevelListRequest(0, NightBoat)).LevelInfoList;
         Assert.Equal((400, 1, 1, 1), (stairs[0].BestPoint, stairs[0].IsAllLayerCleared, stairs[0].IsCleared, stairs[1].IsReleased));

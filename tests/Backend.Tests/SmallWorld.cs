@@ -291,6 +291,7 @@ static class SmallWorld
                     total_battle_level_id = stair,
                     total_battle_level = stair,
                     total_battle_point_rate = 100,
+                    total_battle_reward_id = 1,
                 }
             );
         master.total_battle_party.data.Add(

@@ -68,7 +68,7 @@ public sealed class TowerTests : GameTests
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(dialog => dialog.Left.Button);
         game.Wait(static () => !UserDataRoot.Instance.localSaveData.storyBattleCash.isCash, "the end of the old battle");
-        var tower = TotalBattleFunction.TowerOf(landing);
+        var tower = TotalBattleFunction.TowerOf(landing.total_battle_level_id);
         Wait(SceneRoot.Instance.DownloadTotalBattleLevelList(tower), "the stairs");
         Wait(SceneRoot.Instance.DownloadTotalBattleLayerInfo(tower, landing.total_battle_level_id), "the landing");
         Assert.Equal(
@@ -84,7 +84,7 @@ public sealed class TowerTests : GameTests
         void Fight() => game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
     }
 
-    /// <summary>The first stair that somebody climbs is celebrated, and the guide tells that it can begin anew.</summary>
+    /// <summary>After the first climb the next stair is announced, and the guide tells that this one can begin anew.</summary>
     [Fact]
     public void AClimbedStairTeachesToBeginAnew()
     {
@@ -114,9 +114,10 @@ public sealed class TowerTests : GameTests
                 )
             );
         }
-        TowerMarks.SetClearId(TotalBattleFunction.OpenTower, stair);
+        TowerMarks.SetClearId(TotalBattleFunction.TowerOf(stair), stair);
         SceneRoot.Instance.Open<TotalBattleListDetail>();
-        game.Reach("TotalBattleClimbed");
+        game.Reach("CommonRewardDialog");
+        SceneRoot.Instance.CloseScene();
         var frames = 0;
         game.Wait(
             () =>
@@ -127,7 +128,6 @@ public sealed class TowerTests : GameTests
             },
             "the end of the lesson"
         );
-        game.Reach("CommonRewardDialog");
 
         void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
     }

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Selection;
@@ -9,7 +8,7 @@ using Home = Vortan.Game.Home.Home;
 
 namespace Vortan.Tour;
 
-/// <summary>The Tower: its door among the events, a landing, and the moment in which a stair is climbed.</summary>
+/// <summary>The Tower: its door among the events, its stairs, a landing, and a battle there.</summary>
 internal static class TowerStops
 {
     public static IEnumerable<Stop> All =>
@@ -51,17 +50,15 @@ internal static class TowerStops
                 }
             ),
             new(
-                "tower-climbed",
+                "tower-details",
                 v =>
                 {
-                    using var _ = v.Host.World.Enter();
-                    SceneRoot.Instance.Open<StairClimbed>(static show =>
-                        show.Setting("Stair 1", "1,250 points, best 1,250", [Cast.Get("Wren").Id, Cast.Get("Neri").Id, Cast.Get("Bram").Id])
-                    );
-                    v.Until(static () => SceneRoot.Instance.currentScene is StairClimbed { isSceneEnable: true }, "the celebration");
+                    OpenStops.Press(v, "Landings");
+                    v.Reach("TotalBattleDetail");
+                    OpenStops.Press(v, "Tasks");
+                    v.Frames(30);
                 }
             ),
-            .. Enumerable.Range(1, 12).Select(static i => new Stop($"tower-climbed-{i}", v => v.Frames(i < 7 ? 8 : 24))),
             new(
                 "tower-reward",
                 v =>

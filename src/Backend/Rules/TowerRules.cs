@@ -79,10 +79,12 @@ static class TowerRules
             Status.StoryClosed
         );
         Refusal.Unless(turn.IsReleased(stair) && next?.total_battle_layer_id == request.TotalBattleLayerId);
-        var team = turn.FindFree(request.SallyCharactersId.Where(id => id > 0).Select(id => (short)id))
-            .ConvertAll(fighter => (int)fighter.CharacterId);
+        // Fighters in training or on a delivery may climb, too.
+        var team = request.SallyCharactersId.Where(static id => id > 0).ToList();
         Refusal.Unless(
-            request.BattleCharacterIdList.Count > 0
+            team.Distinct().Count() == team.Count
+                && team.TrueForAll(id => turn.Player.Fighters.Find(id) != null)
+                && request.BattleCharacterIdList.Count > 0
                 && request.BattleCharacterIdList.TrueForAll(id => team.Contains(id) && !climb.Tired.Contains(id))
         );
         // From now on, so that closing the program before a defeat doesn't keep the fighters rested.
@@ -120,6 +122,8 @@ static class TowerRules
                 climb.EverCleared.Add(layer.total_battle_layer_id);
                 if (turn.Master.story_first_drop.GetData(layer.total_battle_first_drop_table_id) is { } first)
                     answer.FirstClearRewards.Rewards = turn.Give(StoryRules.FirstRewards(first));
+                if (turn.LayersOf(stair.total_battle_level_id).TrueForAll(won => climb.EverCleared.Contains(won.total_battle_layer_id)))
+                    turn.GiveTo(answer.FirstClearRewards, stair.total_battle_reward_id);
             }
             answer.DropRewards.Rewards = turn.Give(Drops.Draw(turn, layer.total_battle_item_drop_table_win_id));
             answer.ChallengesCleared = StoryRules.FlagsOf(met);
@@ -168,9 +172,14 @@ static class TowerRules
                 && step.total_battle_point <= climb.Points
             )
         )
-        foreach (var item in turn.Master.total_battle_reward.GetData(step.total_battle_reward_id)?.table ?? [])
-            answer.ReachedPointRewards.Rewards.Add(turn.Give((Category)item.item_type, item.item_id, item.item_num));
+            turn.GiveTo(answer.ReachedPointRewards, step.total_battle_reward_id);
         climb.PointsRewarded = Math.Max(climb.PointsRewarded, climb.Points);
+    }
+
+    static void GiveTo(this Turn turn, RewardInfo told, int reward)
+    {
+        foreach (var item in turn.Master.total_battle_reward.GetData(reward)?.table ?? [])
+            told.Rewards.Add(turn.Give((Category)item.item_type, item.item_id, item.item_num));
     }
 
     static int[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>

@@ -253,7 +253,7 @@ internal static class Notices
             (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay),
             (GearCame, [Any, Good], "EquipSelect", Once),
             (OutOfBreath, [], "Shop", OnceDay),
-            (StairLost, [], "TotalBattleTop", OnceDay),
+            (StairLost, [], "TotalBattleListDetail", OnceDay),
             (NotWithPlayer, [Stories.Regatta, Any, Cast.Get("Cob").Id], "GachaTop", Once),
             (FullyGrown, [], "TrainingCategoryList", Once),
             (CameBack, [], "MissionList", OnceDay),

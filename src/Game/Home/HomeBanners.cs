@@ -35,7 +35,7 @@ public static class HomeBanners
         ["AvatorCustomize"] = Unlock.AVATOR_CUSTOMIZE,
         ["AvatorCustomizeTop"] = Unlock.AVATOR_CUSTOMIZE,
         ["DopHub"] = Unlock.DOP,
-        ["TotalBattleTop"] = Unlock.TOTAL_BATTLE,
+        ["TotalBattleListDetail"] = Unlock.TOTAL_BATTLE,
         ["Guild"] = Unlock.CARGO,
         [Voyage.Place] = Unlock.MISSION_PLAN,
     };

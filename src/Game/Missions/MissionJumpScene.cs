@@ -87,6 +87,8 @@ public static class MissionJumps
             or MissionJumpScene.BossBattleDetail
             or MissionJumpScene.StoryEpisodeList => "StoryList",
             MissionJumpScene.Guild => "CargoTop",
+            // A landing needs a stair, which the player chooses first.
+            MissionJumpScene.TotalBattleTop => "TotalBattleListDetail",
             MissionJumpScene.RankerBattleTop or MissionJumpScene.RankerBattleSeason => "OnlineBattleTop",
             _ => $"{target}",
         };

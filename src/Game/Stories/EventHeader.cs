@@ -130,7 +130,7 @@ public sealed class EventHeader : Component
 
     /// <summary>The Tower has landings in place of episodes, and its stairs give the pins.</summary>
     private static IEnumerable<int> TowerMedals(int group) =>
-        group != TotalBattleFunction.OpenTower
+        !StoryFunction.TowerGroups.Contains(group)
             ? []
             : DataBaseRoot
                 .Original.total_battle_reward.data.SelectMany(static row => row.table)

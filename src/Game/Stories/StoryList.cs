@@ -494,7 +494,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     {
         var parts = new StoryListDataHelper(stories).CreatePartDataList(storyType, difficulty, kind, giant);
         if (storyType == StoryType.Event)
+        {
             parts.AddRange(TowerDoor.PartsOf(World, stories, kind));
+            parts.Sort(new StoryListPartDataHelper(stories).SortEventPartItem);
+        }
         return parts;
     }
 
@@ -536,7 +539,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         else if (part.isLock)
             yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
         else if (StoryFunction.TowerGroups.Contains(group))
-            Root.Open<TotalBattleListDetail>();
+            Root.Open<TotalBattleListDetail>(tower => tower.Setting(group));
         else if (Root.NoticeDemoIds(group) is { Count: > 0 } opening)
             // Whoever comes before he was told of it sees how it begins.
             Root.Tell(

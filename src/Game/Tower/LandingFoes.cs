@@ -50,10 +50,7 @@ public sealed class LandingFoes : Component
 
     public void Show(total_battle_layer.Data? landing)
     {
-        var (ids, health) =
-            landing == null
-                ? ([], [])
-                : (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(TotalBattleFunction.OpenTower, landing));
+        var (ids, health) = landing == null ? ([], []) : (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(landing));
         var shown = Enumerable
             .Range(0, ids.Length)
             .Where(place => TotalBattleFunction.FoeOf(ids[place]) != null)

@@ -12,7 +12,7 @@ public static class LandingTeams
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     /// <param name="tired">Who has fought on this stair already.</param>
-    public static AutoTeaming Of(int tower, total_battle_layer.Data landing, IReadOnlyCollection<int> tired) =>
+    public static AutoTeaming Of(total_battle_layer.Data landing, IReadOnlyCollection<int> tired) =>
         new(
             UserDataRoot.Instance.localSaveData.totalBattleAutoTeamingSetting,
             [
@@ -23,20 +23,20 @@ public static class LandingTeams
                 TeamSwitch.EditSupportMember,
                 TeamSwitch.DeAbilityBonus,
             ],
-            wish => wish.For(tower, landing, tired)
+            wish => wish.For(landing, tired)
         )
         {
             HasTag = true,
             HasLevel = true,
         };
 
-    public static TeamWish For(this TeamWish wish, int tower, total_battle_layer.Data landing, IReadOnlyCollection<int> tired)
+    public static TeamWish For(this TeamWish wish, total_battle_layer.Data landing, IReadOnlyCollection<int> tired)
     {
-        var (done, winds) = (TotalBattleFunction.TasksOf(World.Current, landing), OpponentWinds(tower, landing));
+        var (done, winds) = (TotalBattleFunction.TasksOf(World.Current, landing), OpponentWinds(landing));
         return wish with
         {
             Dressed = 0,
-            IsFree = unit => !tired.Contains(unit.id) && unit is { isDispatch: false, isTraining: false },
+            IsFree = unit => !tired.Contains(unit.id),
             Opponents = winds,
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),
             Tasks = new(
@@ -52,20 +52,20 @@ public static class LandingTeams
     }
 
     /// <summary>The winds that do more to those who still stand there, by name.</summary>
-    public static string StrongWinds(World world, int tower, total_battle_layer.Data landing) =>
+    public static string StrongWinds(World world, total_battle_layer.Data landing) =>
         string.Join(
             ", ",
             TeamMaker
-                .Advantages(OpponentWinds(tower, landing))
+                .Advantages(OpponentWinds(landing))
                 .Distinct()
                 .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)wind)))
         );
 
-    private static int[] OpponentWinds(int tower, total_battle_layer.Data landing) =>
+    private static int[] OpponentWinds(total_battle_layer.Data landing) =>
         [
             .. TotalBattleFunction
                 .EnemiesOf(landing)
-                .Zip(TotalBattleFunction.HealthOf(tower, landing))
+                .Zip(TotalBattleFunction.HealthOf(landing))
                 .Where(static enemy => enemy.Second > 0)
                 .Select(static enemy => TotalBattleFunction.FoeOf(enemy.First))
                 .OfType<total_battle_character.Data>()

@@ -21,7 +21,6 @@ public sealed class StairBook
     /// <param name="Hint">The landing about which there is more to know, or -1.</param>
     private sealed record Line(string Title, string Words, bool IsDone = false, bool IsNext = false, int Hint = -1)
     {
-        public int Points { get; init; }
         public int Rank { get; init; }
         public total_battle_character.Data[] Foes { get; init; } = [];
         public ItemParamData[] Things { get; init; } = [];
@@ -30,15 +29,18 @@ public sealed class StairBook
     public required TabButtonGroup tabs { get; init; }
     private ThingList<Line> list = null!;
 
-    /// <summary>What a page puts below each other.</summary>
-    public Element[] Parts => [tabs, list];
+    /// <summary>The tasks of each landing.</summary>
+    private FoldList folds = null!;
+
+    /// <summary>What a page puts below each other. It arranges them anew after <see cref="Show"/>.</summary>
+    public Element[] Parts => [tabs, list, folds];
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public static StairBook Make(UiKit ui)
     {
         var tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, ui.Of(Kind.TOTAL, 39));
-        var book = new StairBook { tabs = tabs };
+        var book = new StairBook { tabs = tabs, folds = ui.Folds(1000) };
         book.list = ui.Things<Line>(
             () =>
             {
@@ -58,17 +60,31 @@ public sealed class StairBook
         return book;
     }
 
-    public void Show(World world, int tower, int stair)
+    public void Show(World world, int stair)
     {
-        var landings = TotalBattleFunction.GetAllLayerInfo(stair);
-        var next = TotalBattleFunction.NextLanding(tower, stair);
-        list.Show(
-            (Tab)tabs.currentIndex switch
-            {
-                Tab.Foes => landings.Select(landing => new Line(
+        var tab = (Tab)tabs.currentIndex;
+        folds.Owner.Active = tab == Tab.Tasks;
+        list.Owner.Active = !folds.Owner.Active;
+        // From the top down, as one looks at a tower.
+        var landings = TotalBattleFunction.GetAllLayerInfo(stair).AsEnumerable().Reverse();
+        var next = TotalBattleFunction.NextLanding(stair);
+        if (tab == Tab.Tasks)
+            folds.Show([
+                .. landings.Select(landing =>
+                    (
+                        TotalBattleFunction.GetLayerName(world, landing),
+                        string.Join("\n", TotalBattleFunction.TasksOf(world, landing).Select(task => task.InList(world)))
+                    )
+                ),
+            ]);
+        else if (tab == Tab.Rewards)
+            list.Show([.. next == null ? [] : Spoils(world, next), .. Rewards(world, stair)]);
+        else
+            list.Show(
+                landings.Select(landing => new Line(
                     TotalBattleFunction.GetLayerName(world, landing),
                     Words.Of(world, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type)),
-                    IsWon(tower, landing),
+                    IsWon(landing),
                     landing == next,
                     landing.total_battle_text_id >= 0 || StageFavour.OfTower(landing.id).Count > 0 ? landing.id : -1
                 )
@@ -77,19 +93,8 @@ public sealed class StairBook
                     [
                         .. TotalBattleFunction.EnemiesOf(landing).Select(TotalBattleFunction.FoeOf).OfType<total_battle_character.Data>(),
                     ],
-                }),
-                Tab.Tasks => landings.Select(landing => new Line(
-                    TotalBattleFunction.GetLayerName(world, landing),
-                    string.Join("\n", TotalBattleFunction.TasksOf(world, landing).SkipLast(1).Select(task => task.InList(world))),
-                    IsWon(tower, landing),
-                    landing == next
-                )
-                {
-                    Points = landing.total_battle_point,
-                }),
-                _ => [.. next == null ? [] : Spoils(world, next), .. Rewards(world, tower, stair)],
-            }
-        );
+                })
+            );
     }
 
     private static void Fill(RowCell row, FrameIcon[] icons, Line line)
@@ -97,8 +102,6 @@ public sealed class StairBook
         row.Show(line.Title, line.Words, line.IsDone ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         if (line.Rank > 0)
             row.Picture(icon => icon.ShowPainted(TowerBell.Badge(line.Rank, icon.size)));
-        if (line.Points > 0)
-            row.Count($"+{line.Points}");
         if (line.IsDone || line.IsNext)
             row.Tag(
                 Words.Of(
@@ -122,11 +125,10 @@ public sealed class StairBook
         }
     }
 
-    private static bool IsWon(int tower, total_battle_layer.Data landing) =>
-        UserDataRoot
-            .Instance.UserData.Total.GetLevelInfoResponse(tower, landing.total_battle_level_id)
-            ?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id)
-            is { Challenge1Cleared: not 0 };
+    /// <summary>In this climb, which goes from the first landing up.</summary>
+    private static bool IsWon(total_battle_layer.Data landing) =>
+        TotalBattleFunction.LevelOf(landing.total_battle_level_id) is { } level
+        && (level.IsAllLayerCleared != 0 || landing.total_battle_layer_id < level.TargetTotalBattleLayerId);
 
     /// <summary>What the next victory brings: something once, and something each time.</summary>
     private static IEnumerable<Line> Spoils(World world, total_battle_layer.Data landing)
@@ -147,24 +149,38 @@ public sealed class StairBook
             };
     }
 
-    private static IEnumerable<Line> Rewards(World world, int tower, int stair)
+    /// <summary>Rewards for the best points, and one for the first climb of the whole stair.</summary>
+    private static IEnumerable<Line> Rewards(World world, int stair)
     {
-        var best = UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, stair)?.BestPoint ?? 0;
-        return TotalBattleFunction
-            .GetPointRewardList(stair)
-            .Select(row => new Line(
-                Words.Of(world, Texts.Total.PointsNeeded, Numbers.Grouped(row.total_battle_point)),
+        if (TotalBattleFunction.GetRushInfo(stair) is not { } row)
+            yield break;
+        yield return new(
+            Words.Of(world, Kind.TOTAL, 1, row.total_battle_level),
+            Words.Of(world, Texts.Total.FirstVictory),
+            TotalBattleFunction.LevelOf(stair) is { IsCleared: not 0 }
+        )
+        {
+            Things = Things(row.total_battle_reward_id),
+        };
+        var best = TotalBattleFunction.BestOf(stair);
+        foreach (var step in TotalBattleFunction.GetPointRewardList(stair))
+            yield return new(
+                Words.Of(world, Texts.Total.PointsNeeded, Numbers.Grouped(step.total_battle_point)),
                 "",
-                best >= row.total_battle_point
+                best >= step.total_battle_point
             )
             {
-                Rank = TotalBattleFunction.RankOf(row),
-                Things =
-                [
-                    .. (Master.total_battle_reward.GetData(row.total_battle_reward_id)?.table ?? []).Select(
-                        static thing => new ItemParamData((ItemCategory.Type)thing.item_type, thing.item_id, thing.item_num)
-                    ),
-                ],
-            });
+                Rank = TotalBattleFunction.RankOf(step),
+                Things = Things(step.total_battle_reward_id),
+            };
     }
+
+    private static ItemParamData[] Things(int reward) =>
+        [
+            .. (Master.total_battle_reward.GetData(reward)?.table ?? []).Select(static thing => new ItemParamData(
+                (ItemCategory.Type)thing.item_type,
+                thing.item_id,
+                thing.item_num
+            )),
+        ];
 }

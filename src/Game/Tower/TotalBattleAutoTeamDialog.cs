@@ -12,7 +12,6 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     private const int ByTasks = 1,
         ByElement = 2;
 
-    private int tower;
     private total_battle_layer.Data? landing;
     private IReadOnlyCollection<int> entryedCharacterList = [];
     private Action<IReadOnlyList<PartyMember>> onClose = static _ => { };
@@ -72,12 +71,8 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(
-        int tower,
-        total_battle_layer.Data landing,
-        IReadOnlyCollection<int> entryed,
-        Action<IReadOnlyList<PartyMember>> onClose
-    ) => (this.tower, this.landing, entryedCharacterList, this.onClose) = (tower, landing, entryed, onClose);
+    public void Setting(total_battle_layer.Data landing, IReadOnlyCollection<int> entryed, Action<IReadOnlyList<PartyMember>> onClose) =>
+        (this.landing, entryedCharacterList, this.onClose) = (landing, entryed, onClose);
 
     protected override void Show()
     {
@@ -124,7 +119,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             IsWeakestFirst = !powerButton.Checked,
             IsLeastHelpFirst = !zAbilityButton.Checked,
             Filter = isTasks || element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
-        }.For(tower, landing, entryedCharacterList);
+        }.For(landing, entryedCharacterList);
         var (outcome, team) = TeamMaker.Make(
             wish with
             {

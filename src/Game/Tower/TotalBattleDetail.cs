@@ -3,12 +3,11 @@ namespace Vortan.Game.Tower;
 /// <summary>A whole stair, looked up while a team is being chosen for one of its landings.</summary>
 public sealed class TotalBattleDetail(PageFrame frame) : OverPage(frame)
 {
-    private int tower,
-        stair;
+    private int stair;
 
     public required StairBook book { get; init; }
 
-    public void Setting(int shownTower, int shownStair) => (tower, stair) = (shownTower, shownStair);
+    public void Setting(int stair) => this.stair = stair;
 
     [Screen("TotalBattleDetail")]
     private static SceneObject View(UiKit ui)
@@ -25,8 +24,8 @@ public sealed class TotalBattleDetail(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        var row = DataBaseRoot.Original.total_battle_level.data.Find(row => row.total_battle_level_id == stair);
-        Title = Words.Of(World, Kind.TOTAL, 1, row?.total_battle_level ?? 0);
-        book.Show(World, tower, stair);
+        Title = Words.Of(World, Kind.TOTAL, 1, TotalBattleFunction.GetRushInfo(stair)?.total_battle_level ?? 0);
+        book.Show(World, stair);
+        Arrange();
     }
 }

@@ -15,14 +15,16 @@ public static class TotalBattleFunction
     private static OriginalMasterData Master => DataBaseRoot.Original;
     private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
 
-    /// <summary>The tower that is open now, or -1.</summary>
-    public static int OpenTower => StoryFunction.TowerGroups.DefaultIfEmpty(-1).First();
+    /// <summary>What the servers last told of a stair in the list of its tower.</summary>
+    public static TotalBattleLevelInfo? LevelOf(int stair) => Answers.GetLevelListInfo(TowerOf(stair), stair);
 
     public static List<total_battle_level.Data> GetAllRushInfo(int tower) =>
         Master.total_battle_level.data.FindAll(stair => stair.total_battle_id == tower);
 
-    public static int TowerOf(total_battle_layer.Data landing) =>
-        Master.total_battle_level.data.Find(stair => stair.total_battle_level_id == landing.total_battle_level_id)?.total_battle_id ?? -1;
+    public static total_battle_level.Data? GetRushInfo(int stair) =>
+        Master.total_battle_level.data.Find(row => row.total_battle_level_id == stair);
+
+    public static int TowerOf(int stair) => GetRushInfo(stair)?.total_battle_id ?? -1;
 
     public static List<total_battle_layer.Data> GetAllLayerInfo(int stair) =>
         Master.total_battle_layer.data.FindAll(landing => landing.total_battle_level_id == stair);
@@ -30,30 +32,19 @@ public static class TotalBattleFunction
     public static total_battle_layer.Data? GetLayerInfo(int stair, int landing) =>
         GetAllLayerInfo(stair).Find(row => row.total_battle_layer_id == landing);
 
-    /// <summary>One tab for each stair.</summary>
-    public static TabButtonGroup StairTabs(UiKit ui)
-    {
-        int[] levels = DataBaseRoot.IsExist ? [.. GetAllRushInfo(OpenTower).Select(static stair => (int)stair.total_battle_level)] : [1];
-        return ui.TabGroup(1024, 88, [.. levels.Select(level => ui.Of(Kind.TOTAL, 1, level))]);
-    }
-
     /// <summary>The place of the stair on which the player goes on, or -1.</summary>
     public static int NextStair(int tower) =>
         GetAllRushInfo(tower)
-            .FindIndex(stair =>
-                Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 }
-            );
+            .FindIndex(static stair => LevelOf(stair.total_battle_level_id) is { IsReleased: not 0, IsAllLayerCleared: 0 });
 
     /// <summary>The landing that waits on a stair; null where none does.</summary>
-    public static total_battle_layer.Data? NextLanding(int tower, int stair) =>
-        Answers.GetLevelListInfo(tower, stair) is { IsReleased: not 0, IsAllLayerCleared: 0 } level
-            ? GetLayerInfo(stair, level.TargetTotalBattleLayerId)
-            : null;
+    public static total_battle_layer.Data? NextLanding(int stair) =>
+        LevelOf(stair) is { IsReleased: not 0, IsAllLayerCleared: 0 } level ? GetLayerInfo(stair, level.TargetTotalBattleLayerId) : null;
 
     /// <summary>What opens a stair that is closed.</summary>
-    public static string GetRushReleaseName(World world, int tower, int stair)
+    public static string GetRushReleaseName(World world, int stair)
     {
-        var stairs = GetAllRushInfo(tower);
+        var stairs = GetAllRushInfo(TowerOf(stair));
         if (stairs.FindIndex(row => row.total_battle_level_id == stair) is not (> 0 and var place))
             return Words.Of(world, Texts.Total.Closed);
         var below = stairs[place - 1];
@@ -62,11 +53,11 @@ public static class TotalBattleFunction
             : Words.Of(world, Kind.TOTAL, 43, below.total_battle_level);
     }
 
-    /// <summary>What points bring on a stair, the easiest first.</summary>
+    /// <summary>What points bring on a stair, the highest first.</summary>
     public static IEnumerable<total_battle_point_reward.Data> GetPointRewardList(int stair) =>
         Master
             .total_battle_point_reward.data.Where(row => row.total_battle_level_id == stair)
-            .OrderBy(static row => row.total_battle_point);
+            .OrderByDescending(static row => row.total_battle_point);
 
     /// <summary>The badge that comes with a reward, 0 for none.</summary>
     public static int RankOf(total_battle_point_reward.Data reward) =>
@@ -74,27 +65,26 @@ public static class TotalBattleFunction
 
     /// <summary>The highest badge that so many points have earned, 0 for none.</summary>
     public static int RankOf(int stair, int points) =>
-        GetPointRewardList(stair).Where(row => row.total_battle_point <= points).Select(RankOf).LastOrDefault(static rank => rank > 0);
+        GetPointRewardList(stair).Where(row => row.total_battle_point <= points).Select(RankOf).FirstOrDefault(static rank => rank > 0);
 
     /// <summary>With what the player has to know of it at a glance.</summary>
-    public static string GetRushName(World world, int tower, total_battle_level.Data stair) =>
+    public static string GetRushName(World world, total_battle_level.Data stair) =>
         Words.Of(
             world,
-            Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
-                : TowerMarks.IsNew(tower, stair.total_battle_level_id) ? Texts.Total.StairNew
+            LevelOf(stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
+                : TowerMarks.IsNew(stair.total_battle_level_id) ? Texts.Total.StairNew
                 : Texts.Total.Stair,
             stair.total_battle_level
         );
 
     /// <summary>The points of this climb, and of the best one.</summary>
-    public static string GetPointName(World world, int tower, int stair)
-    {
-        var points = Answers.GetLevelInfoResponse(tower, stair)?.Point ?? 0;
-        return Words.Of(world, Texts.Total.Points, Numbers.Grouped(points), Numbers.Grouped(BestOf(tower, stair)));
-    }
+    public static string GetPointName(World world, int stair) =>
+        Words.Of(world, Texts.Total.Points, Numbers.Grouped(PointsOf(stair)), Numbers.Grouped(BestOf(stair)));
 
-    public static int BestOf(int tower, int stair) =>
-        Math.Max(Answers.GetLevelInfoResponse(tower, stair)?.BestPoint ?? 0, Answers.GetLevelListInfo(tower, stair)?.BestPoint ?? 0);
+    public static int PointsOf(int stair) => Answers.GetLevelInfoResponse(TowerOf(stair), stair)?.Point ?? 0;
+
+    public static int BestOf(int stair) =>
+        Math.Max(Answers.GetLevelInfoResponse(TowerOf(stair), stair)?.BestPoint ?? 0, LevelOf(stair)?.BestPoint ?? 0);
 
     public static string GetLayerName(World world, total_battle_layer.Data landing) =>
         landing.total_battle_layer_name_id == NumberedLanding
@@ -116,9 +106,13 @@ public static class TotalBattleFunction
             : 0;
 
     /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
-    public static int[] HealthOf(int tower, total_battle_layer.Data landing)
+    public static int[] HealthOf(total_battle_layer.Data landing)
     {
-        var known = Answers.GetLayerInfoResponse(tower, landing.total_battle_level_id)?.EnemyPartyInfo.EnemyCharactersHealth ?? [];
+        var known =
+            Answers
+                .GetLayerInfoResponse(TowerOf(landing.total_battle_level_id), landing.total_battle_level_id)
+                ?.EnemyPartyInfo.EnemyCharactersHealth
+            ?? [];
         var enemies = EnemiesOf(landing);
         return
         [
@@ -148,7 +142,7 @@ public static class TotalBattleFunction
     )
     {
         var done = Answers
-            .GetLevelInfoResponse(OpenTower, landing.total_battle_level_id)
+            .GetLevelInfoResponse(TowerOf(landing.total_battle_level_id), landing.total_battle_level_id)
             ?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id)
             ?.ChallengesCleared;
         List<TotalBattleResult.LandingTask> tasks = [];
@@ -172,26 +166,40 @@ public static class TotalBattleFunction
         return tasks;
     }
 
-    /// <summary>The places of those who can still stand, the healthiest ahead, at most three at a time.</summary>
-    public static int[] FightingPlaces(int[] health) =>
-        [
-            .. health
-                .Index()
-                .Where(static place => place.Item > 0)
-                .OrderByDescending(static place => place.Item)
-                .Take(PartyDraft.InRing)
-                .Select(static place => place.Index),
-        ];
+    /// <summary>
+    /// Opponents by their places: three who fight, and the others on the bench. Of more than three, the healthiest fight, and luck
+    /// decides between equals. Defeated ones never do.
+    /// </summary>
+    /// <param name="health">By place; -1 for an empty one.</param>
+    /// <param name="seed">Gives the same order again when a battle is resumed.</param>
+    public static (int[] Fighting, int[] Bench) LineUp(int[] health, int seed)
+    {
+        var places = Enumerable.Range(0, health.Length).Where(place => health[place] >= 0);
+        if (places.Count() > PartyDraft.InRing)
+        {
+            var luck = new Random(seed);
+            places = places.OrderByDescending(place => health[place]).ThenBy(_ => luck.Next()).ToArray();
+        }
+        int[] fighting = [.. places.Where(place => health[place] > 0).Take(PartyDraft.InRing)];
+        return (fighting, [.. places.Except(fighting)]);
+    }
 
     public static TeamInfo EnemyTeam(total_battle_layer.Data landing, int[] health, int seed)
     {
-        var (ids, places) = (EnemiesOf(landing), FightingPlaces(health));
-        var fresh = TeamBuilder.Npc(NpcTable.TotalBattle, places.Select(place => (ids[place], 0)), new TeamTerms(seed));
+        var (ids, (fighting, bench)) = (EnemiesOf(landing), LineUp(health, seed));
         return new TeamInfo
         {
             randomSeed = seed,
             aiDataAssetName = PartyOf(landing)?.total_battle_party_ai_asset_name ?? "",
-            battleCharacters = [.. fresh.battleCharacters.Zip(places, (sheet, place) => sheet with { initialHealthRate = health[place] })],
+            battleCharacters = Sheets(fighting),
+            backupCharacters = Sheets(bench),
         };
+
+        List<FighterSheet> Sheets(int[] places) =>
+            [
+                .. TeamBuilder
+                    .Npc(NpcTable.TotalBattle, places.Select(place => (ids[place], 0)), new TeamTerms(seed))
+                    .battleCharacters.Zip(places, (sheet, place) => sheet with { initialHealthRate = health[place] }),
+            ];
     }
 }

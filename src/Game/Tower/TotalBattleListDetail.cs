@@ -1,4 +1,5 @@
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -6,37 +7,55 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>The Tower from below: its stairs with all that waits on them, and the way up the one that the player chooses.</summary>
+/// <summary>The stairs of a tower: what waits on the chosen one, what it brings, and the way up.</summary>
 public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
 {
-    private const int RankSize = 72;
+    private const int RankSize = 72,
+        StairWon = 1700;
 
+    private int tower = -1;
     private List<total_battle_level.Data> stairs = [];
 
     public required EventHeader header { get; init; }
     public required TabButtonGroup stairTabs { get; init; }
     public required Image rankIcon { get; init; }
     public required Text stateText { get; init; }
+
+    /// <summary>Says that all landings of the stair are won in this climb.</summary>
+    public required AnimationContller clearStamp { get; init; }
     public required StairBook book { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
-    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
-    private static int Tower => TotalBattleFunction.OpenTower;
+    /// <summary>Stands in the place of the way up on a stair that is climbed.</summary>
+    public required ButtonExpansion resetButton { get; init; }
 
     private int Stair => stairs.ElementAtOrDefault(stairTabs.currentIndex)?.total_battle_level_id ?? -1;
+
+    /// <summary>Without it, the page shows the tower that opened first.</summary>
+    public void Setting(int tower) => this.tower = tower;
 
     [Screen("TotalBattleListDetail")]
     private static SceneObject View(UiKit ui)
     {
         TotalBattleListDetail page = null!;
-        var (header, tabs, book) = (EventHeader.Build(ui), TotalBattleFunction.StairTabs(ui), StairBook.Make(ui));
+        // As many as the tower with the most stairs needs.
+        var most = DataBaseRoot.IsExist
+            ? DataBaseRoot
+                .Original.total_battle_level.data.GroupBy(static stair => stair.total_battle_id)
+                .Max(static stairs => stairs.Count())
+            : 1;
+        var tabs = ui.TabGroup(1024, 88, [.. Enumerable.Repeat((Phrase)"", most)]);
+        var (header, book) = (EventHeader.Build(ui), StairBook.Make(ui));
         var rank = ui.Picture(TowerBell.Badge(1, RankSize));
-        var state = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 1000 - RankSize - 20);
+        var state = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 620);
         state.Overflow = Overflow.Fit;
+        var stamp = ui.Tag(Texts.Total.Climbed, (Tint.GoldHigh, Tint.Gold), height: 64);
         var about = ui.Button(ui.Of(Kind.TOTAL, 36), ButtonLook.Light, 420, 112, "info");
         about.onClick += () => page.Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.TOTAL, 36, Kind.TOTAL, 37));
         var climb = ui.Button(Texts.Total.Climb, width: 580, height: 112, icon: "up");
-        climb.onClick += () => page.Root.Open<TotalBattleTop>(top => top.Setting(page.Stair));
+        var anew = ui.Button(Texts.Total.Anew, ButtonLook.Light, 580, 112);
+        climb.onClick += () => page.OpenStair();
+        anew.onClick += () => page.Run(page.Root.ResetStair(page.Stair, page.OpenStair));
         return ui.Page(
             PageKind.Actions,
             ui.Of(Kind.TOTAL, 0),
@@ -47,10 +66,25 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
                     stairTabs = tabs,
                     rankIcon = rank,
                     stateText = state,
+                    clearStamp = ui.States(stamp.Owner, ("clear", Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))),
                     book = book,
                     decideButton = climb,
+                    resetButton = anew,
                 },
-            [header, tabs, ui.Row(20, rank, state), .. book.Parts, ui.Row(24, about, climb)]
+            [
+                header,
+                tabs,
+                ui.Node(
+                    "state",
+                    1000,
+                    RankSize,
+                    UiKit.At(state, 0, .5f, state.Owner.Rect.Width / 2),
+                    UiKit.At(rank, 1, .5f, -300),
+                    UiKit.At(stamp, 1, .5f, -stamp.Owner.Rect.Width / 2)
+                ),
+                .. book.Parts,
+                ui.Row(24, about, climb, anew),
+            ]
         );
     }
 
@@ -63,34 +97,33 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        stairs = TotalBattleFunction.GetAllRushInfo(Tower);
-        var climbed = TowerMarks.GetClearId(Tower);
-        yield return Root.DownloadTotalBattleLevelList(Tower, isForce: climbed >= 0);
-        yield return Root.DownloadTotalBattleLevelInfoGroupAll(Tower, isForce: climbed >= 0);
-        if (climbed >= 0)
-            yield return Root.DownloadTotalBattleLayerInfo(Tower, climbed, isForce: true);
-        if (TotalBattleFunction.NextStair(Tower) is > 0 and var next)
-            stairTabs.Setup(next);
+        if (tower < 0)
+            tower = StoryFunction.TowerGroups.FirstOrDefault(-1);
+        stairs = TotalBattleFunction.GetAllRushInfo(tower);
+        var climbed = stairs.FindIndex(stair => stair.total_battle_level_id == TowerMarks.GetClearId(tower));
+        yield return Root.DownloadTotalBattleLevelList(tower, isForce: climbed >= 0);
+        yield return Root.DownloadTotalBattleLevelInfoGroupAll(tower, isForce: climbed >= 0);
+        stairTabs.SetupActiveTabButton([.. Enumerable.Range(0, stairs.Count)]);
+        stairTabs.Setup(Math.Max(0, climbed >= 0 ? climbed : TotalBattleFunction.NextStair(tower)));
     }
 
     protected override void Show()
     {
-        header.Setting(StoryFunction.Mine, Tower);
+        header.Setting(StoryFunction.Mine, tower);
         foreach (var (stair, tab) in stairs.Zip(stairTabs.tabButtons))
-            tab.words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
-        var isOpen = Answers.GetLevelListInfo(Tower, Stair) is { IsReleased: not 0 };
-        stateText.Content = isOpen
-            ? TotalBattleFunction.GetPointName(World, Tower, Stair)
-            : TotalBattleFunction.GetRushReleaseName(World, Tower, Stair);
-        var rank = TotalBattleFunction.RankOf(Stair, TotalBattleFunction.BestOf(Tower, Stair));
+            tab.words.Content = TotalBattleFunction.GetRushName(World, stair);
+        var level = TotalBattleFunction.LevelOf(Stair);
+        var (isOpen, isClimbed) = (level is { IsReleased: not 0 }, level is { IsAllLayerCleared: not 0 });
+        stateText.Content = isOpen ? TotalBattleFunction.GetPointName(World, Stair) : TotalBattleFunction.GetRushReleaseName(World, Stair);
+        var rank = TotalBattleFunction.RankOf(Stair, TotalBattleFunction.BestOf(Stair));
         rankIcon.Owner.Active = rank > 0;
         rankIcon.Sprite = TowerBell.Badge(rank, RankSize);
-        if (isOpen)
-            decideButton.Active(isForce: true);
-        else
-            decideButton.Disable(isForce: true);
+        clearStamp.Owner.Active = isClimbed && TowerMarks.GetClearId(tower) != Stair;
+        resetButton.Owner.Active = isClimbed;
+        decideButton.Owner.Active = !isClimbed;
+        decideButton.Enable(isOpen);
+        book.Show(World, Stair);
         Arrange();
-        book.Show(World, Tower, Stair);
     }
 
     public override void DoneStart()
@@ -101,47 +134,62 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             yield return Celebrate();
+            if (TowerMarks.TakeNewStair(tower))
+            {
+                yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
+                stairTabs.Setup(Math.Max(0, TotalBattleFunction.NextStair(tower)));
+                Show();
+            }
             yield return Lessons();
         }
     }
 
-    /// <summary>The player has just won the last landing of a stair.</summary>
+    private void OpenStair()
+    {
+        var stair = Stair;
+        Root.Open<TotalBattleTop>(top => top.Setting(stair));
+    }
+
+    /// <summary>The stamp falls on the stair whose last landing was just won. It only lies there when the climb was not the best one.</summary>
     private IEnumerator Celebrate()
     {
+        if (TowerMarks.GetClearId(tower) is not (>= 0 and var climbed))
+            yield break;
+        TowerMarks.SetClearId(tower, -1);
+        Show();
         if (
-            TowerMarks.GetClearId(Tower) is not (>= 0 and var climbed)
-            || stairs.Find(stair => stair.total_battle_level_id == climbed) is not { } done
+            climbed != Stair
+            || TotalBattleFunction.RankOf(climbed, TotalBattleFunction.PointsOf(climbed))
+                != TotalBattleFunction.RankOf(climbed, TotalBattleFunction.BestOf(climbed))
         )
             yield break;
-        TowerMarks.SetClearId(Tower, -1);
-        yield return Root.Open<StairClimbed>(show =>
-            show.Setting(
-                Words.Of(World, Texts.Total.Stair, done.total_battle_level),
-                TotalBattleFunction.GetPointName(World, Tower, climbed),
-                // The last fighters were on the highest landing.
-                [.. (Answers.GetLayerInfoResponse(Tower, climbed)?.UsedCharacterIdList ?? []).TakeLast(PartyDraft.InRing)]
-            )
-        );
+        clearStamp.Play("clear");
+        General.Sounds.Play(StairWon);
+        while (clearStamp.animatorIsPlaying)
+            yield return null;
     }
 
     private IEnumerator Lessons()
     {
         var learnt = UserDataRoot.Instance.UserData.Tutorial;
-        if (learnt.isStepClear(Step.TOTAL_RUSH_VIEW))
+        if (!learnt.isStepClear(Step.TOTAL_RUSH_VIEW))
         {
-            var climbed = stairs.Find(stair =>
-                Answers.GetLevelListInfo(Tower, stair.total_battle_level_id) is { IsAllLayerCleared: not 0 }
-            );
-            if (climbed == null || learnt.isStepClear(Step.TOTAL_RUSH_CLEAR))
-                yield break;
-            // The stair itself tells the rest.
-            yield return TutorialFunction.PlayNavi(8104, PositionType.Center);
-            Root.Open<TotalBattleTop>(top => top.Setting(climbed.total_battle_level_id));
-            yield break;
+            yield return TutorialFunction.PlayNavi(8100, PositionType.Center);
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TotalBattle);
+            yield return TutorialFunction.PlayNavi(8101, PositionType.Center);
+            yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.TOTAL_RUSH_VIEW);
         }
-        yield return TutorialFunction.PlayNavi(8100, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TotalBattle);
-        yield return TutorialFunction.PlayNavi(8101, PositionType.Center);
-        yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.TOTAL_RUSH_VIEW);
+        else if (
+            !learnt.isStepClear(Step.TOTAL_RUSH_CLEAR)
+            && stairs.FindIndex(static stair => TotalBattleFunction.LevelOf(stair.total_battle_level_id) is { IsAllLayerCleared: not 0 })
+                is >= 0
+                    and var climbed
+        )
+        {
+            yield return TutorialFunction.PlayNavi(8104, PositionType.Center);
+            stairTabs.Setup(climbed);
+            Show();
+            yield return TutorialFunction.TellOnce(Step.TOTAL_RUSH_CLEAR, 8105, PositionType.Center, () => resetButton.Owner.Rect);
+        }
     }
 }

@@ -149,8 +149,8 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
             && TotalBattleFunction.GetAllLayerInfo(stair).TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id);
         if (isClimbed)
         {
-            TowerMarks.SetClearId(TotalBattleFunction.OpenTower, stair);
-            yield return Root.Open<TotalBattleListDetail>();
+            TowerMarks.SetClearId(TotalBattleFunction.TowerOf(stair), stair);
+            yield return Root.Open<TotalBattleListDetail>(list => list.Setting(TotalBattleFunction.TowerOf(stair)));
         }
         else
             yield return Root.Open<TotalBattleTop>(top => top.Setting(stair));

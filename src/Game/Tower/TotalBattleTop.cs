@@ -17,17 +17,15 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>The landing that is next on a stair: who waits there with what they have left, and who of the player's may still climb.</summary>
+/// <summary>The next landing of a stair: its opponents with their remaining health, and the player's party for it.</summary>
 public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private const int MostFighters = 6,
         BossWaits = 1701;
 
-    private int wantedStair;
+    private int stair;
     private BattleReport<GetResultTotalBattleResponse>? report;
-    private List<total_battle_level.Data> stairs = [];
 
-    public required TabButtonGroup stairTabs { get; init; }
     public required Text landingText { get; init; }
     public required LandingFoes enemies { get; init; }
     public required CharacterSelectList fighters { get; init; }
@@ -35,41 +33,39 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     /// <summary>The cards that those bring who fight.</summary>
     public required DeckRow deck { get; init; }
     public required ButtonExpansion summaryButton { get; init; }
+    public required ButtonExpansion challengeButton { get; init; }
     public required ButtonExpansion resetButton { get; init; }
     public required ButtonExpansion battleStartButton { get; init; }
 
     private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
-    private static int Tower => TotalBattleFunction.OpenTower;
 
-    private int Stair => stairs.ElementAtOrDefault(stairTabs.currentIndex)?.total_battle_level_id ?? -1;
-    private TotalBattleLevelInfo? Level => Answers.GetLevelListInfo(Tower, Stair);
-    private total_battle_layer.Data? Landing => TotalBattleFunction.NextLanding(Tower, Stair);
-    private List<int> Tired => Answers.GetLayerInfoResponse(Tower, Stair)?.UsedCharacterIdList ?? [];
+    private int Tower => TotalBattleFunction.TowerOf(stair);
+    private total_battle_layer.Data? Landing => TotalBattleFunction.NextLanding(stair);
+
+    /// <summary>Fighters who have fought in this climb. They rest until the stair begins anew.</summary>
+    private List<int> Tired => Answers.GetLayerInfoResponse(Tower, stair)?.UsedCharacterIdList ?? [];
     private IReadOnlyList<StageFavour> Favours => StageFavour.OfTower(Landing?.id ?? -1);
-    private bool CanClimb => Landing != null;
 
-    /// <summary>Only the first three fight.</summary>
     private int OwnPower => UserDataRoot.Instance.characterParameter.GetPartyPower([.. fighters.ChosenIds], isTournament: false);
 
     /// <param name="result">Of a battle that was broken off; the server has to hear of it first.</param>
     public void Setting(int stair, BattleReport<GetResultTotalBattleResponse>? result = null)
     {
-        wantedStair = stair;
-        report = result;
+        (this.stair, report) = (stair, result);
+        fighters.Model.Choose([]);
     }
 
     [Screen("TotalBattleTop")]
     private static SceneObject View(UiKit ui)
     {
         TotalBattleTop page = null!;
-        var tabs = TotalBattleFunction.StairTabs(ui);
         var landing = ui.Note("", lines: 4);
         var enemies = LandingFoes.Make(ui);
         var fighters = ui.Fighters(
             new()
             {
                 MostChosen = MostFighters,
-                Group = unit => page.MayClimb(unit) ? 0 : 1,
+                Group = unit => page.IsTired(unit) ? 1 : 0,
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit => page.Press(unit),
             }
@@ -94,8 +90,8 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112)
         );
         var climb = ui.Button(Texts.Total.Climb, width: 360, height: 112, icon: "fist");
-        about.onClick += () => page.Root.Open<TotalBattleDetail>(detail => detail.Setting(Tower, page.Stair));
-        anew.onClick += () => page.Run(page.Reset());
+        about.onClick += () => page.Root.Open<TotalBattleDetail>(detail => detail.Setting(page.stair));
+        anew.onClick += () => page.Run(page.Root.ResetStair(page.stair, page.BeginAnew));
         climb.onClick += () => page.Run(page.Climb());
         return ui.Page(
             PageKind.Actions,
@@ -103,16 +99,15 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             frame =>
                 page = new TotalBattleTop(frame)
                 {
-                    stairTabs = tabs,
                     landingText = landing.Owner.GetInChildren<Text>()!,
                     enemies = enemies,
                     fighters = fighters,
                     deck = deck,
                     summaryButton = summary,
+                    challengeButton = tasks,
                     resetButton = anew,
                     battleStartButton = climb,
                 },
-            tabs,
             landing,
             enemies,
             ui.Row(16, tasks, helped, summary, auto),
@@ -122,25 +117,16 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        stairTabs.SetOnTabChangeEvent(_ => Run(ChangeStair()));
-    }
-
     protected override IEnumerator Load()
     {
         while (report is { IsDone: false })
             yield return null;
-        stairs = TotalBattleFunction.GetAllRushInfo(Tower);
-        yield return Refresh();
-        // Without a wish the player goes on where he stands.
-        var place =
-            wantedStair > 0 ? stairs.FindIndex(stair => stair.total_battle_level_id == wantedStair) : TotalBattleFunction.NextStair(Tower);
-        if (place > 0)
-            stairTabs.Setup(place);
-        yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
-        // Who stands on the second landing has seen somebody get tired.
+        if (Tower < 0)
+            yield break;
+        yield return Root.DownloadTotalBattleLevelList(Tower, isForce: true);
+        yield return Root.DownloadTotalBattleLevelInfo(Tower, stair, isForce: true);
+        yield return Root.DownloadTotalBattleLayerInfo(Tower, stair, isForce: true);
+        // On the second landing the player has seen fighters get tired.
         if (Landing is { total_battle_layer_id: > 1 } && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_RESET))
             SetTutorial(true, true);
     }
@@ -150,24 +136,27 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Count = PointWords;
-        ShowLanding();
-        foreach (var (i, stair) in stairs.Take(stairTabs.tabButtons.Count).Index())
-            stairTabs.tabButtons[i].words.Content = TotalBattleFunction.GetRushName(World, Tower, stair);
+        Title = Words.Of(World, Kind.TOTAL, 1, TotalBattleFunction.GetRushInfo(stair)?.total_battle_level ?? 0);
+        Count = TotalBattleFunction.GetPointName(World, stair);
         enemies.Show(Landing);
-        Arrange();
+        challengeButton.Enable(Landing is { } landing && TotalBattleFunction.ChallengesOf(landing) is [{ Kind: >= 0 }, ..]);
+        resetButton.Enable(Tired.Count > 0);
         fighters.Refresh();
-        fighters.Model.Choose([.. fighters.Model.Chosen.Where(unit => !Tired.Contains(unit.Id))]);
-        ShowButton();
+        ShowParty();
+        Arrange();
+    }
+
+    private void BeginAnew()
+    {
+        fighters.Model.Choose([]);
+        Show();
     }
 
     private void ShowLanding()
     {
         if (Landing is not { } landing)
         {
-            landingText.Content = Level is { IsReleased: not 0 }
-                ? Words.Of(World, Texts.Total.Cleared)
-                : TotalBattleFunction.GetRushReleaseName(World, Tower, Stair);
+            landingText.Content = Words.Of(World, Texts.Total.Cleared);
             return;
         }
         landingText.Content = string.Join(
@@ -186,12 +175,10 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     .BonusOf([.. fighters.ChosenIds.Select(static id => PartyFighters.Own(id, []))], PartyDraft.InRing)
                     .ToString("F2", CultureInfo.InvariantCulture)
             ),
-            Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, Tower, landing)),
+            Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, landing)),
             Words.Of(World, Texts.Total.Team)
         );
     }
-
-    private string PointWords => TotalBattleFunction.GetPointName(World, Tower, Stair);
 
     public override void DoneStart()
     {
@@ -200,43 +187,27 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            TowerMarks.Enter(Tower);
-            if (Level is { IsAllLayerCleared: not 0 })
-                yield return TeachReset();
-            if (TowerMarks.TakeNewStair(Tower))
-            {
-                yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
-                if (!CanClimb && TotalBattleFunction.NextStair(Tower) is >= 0 and var next)
-                {
-                    stairTabs.Setup(next);
-                    yield return ChangeStair();
-                }
-            }
-            if (CanClimb && !tutorial.tutorialFlag)
-                yield return MeetFoes();
-            if (CanClimb && Landing is { total_battle_boss_type: 1 })
+            if (Landing is not { } landing)
+                yield break;
+            if (!tutorial.tutorialFlag)
+                yield return MeetFoes(landing);
+            if (landing.total_battle_boss_type == 1)
                 General.Sounds.Play(BossWaits);
-            if (CanClimb && !fighters.Model.All.Any(MayClimb))
+            if (fighters.Model.All.All(IsTired))
                 yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
         }
     }
 
-    /// <summary>Whoever has climbed a stair for the first time learns that it can be climbed again.</summary>
-    private IEnumerator TeachReset() =>
-        TutorialFunction.TellOnce(Step.TOTAL_RUSH_CLEAR, 8105, PositionType.Center, () => resetButton.Owner.Rect);
-
-    /// <summary>Once for each landing, while somebody stands there.</summary>
-    private IEnumerator MeetFoes()
+    /// <summary>The opponents show themselves once on each landing.</summary>
+    private IEnumerator MeetFoes(total_battle_layer.Data landing)
     {
-        if (Landing is not { } landing || Answers.GetLayerInfoResponse(Tower, Stair) == null)
+        if (Answers.GetLayerInfoResponse(Tower, stair) == null)
             yield break;
-        var (ids, places) = (
-            TotalBattleFunction.EnemiesOf(landing),
-            TotalBattleFunction.FightingPlaces(TotalBattleFunction.HealthOf(Tower, landing))
-        );
-        if (places.Length == 0 || !Answers.PlayedCutins.Add(landing.id))
+        var (ids, health) = (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(landing));
+        int[] standing = [.. ids.Where((_, place) => health[place] > 0)];
+        if (standing.Length == 0 || !Answers.PlayedCutins.Add(landing.id))
             yield break;
-        if (TotalBattleFunction.FoeOf(ids[places[World.Random.Next(places.Length)]]) is { } foe)
+        if (TotalBattleFunction.FoeOf(standing[World.Random.Next(standing.Length)]) is { } foe)
             yield return Root.Open<OpponentCutin>(show =>
                 show.Setting(
                     new(
@@ -253,16 +224,12 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             );
     }
 
-    /// <summary>Neither tired nor away.</summary>
-    private bool MayClimb(CharacterSelectList.UnitInfo unit) => !unit.IsAway && !Tired.Contains(unit.Id);
+    private bool IsTired(CharacterSelectList.UnitInfo unit) => Tired.Contains(unit.Id);
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
-        var (isTired, place) = (Tired.Contains(unit.Id), fighters.Model.Chosen.ToList().IndexOf(unit));
-        icon.Pale(!MayClimb(unit));
-        // His icon says already where he is.
-        if (unit.IsAway)
-            return;
+        var (isTired, place) = (IsTired(unit), fighters.Model.Chosen.ToList().IndexOf(unit));
+        icon.Pale(isTired);
         if (isTired)
             icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0)
@@ -273,24 +240,17 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void Press(CharacterSelectList.UnitInfo unit)
     {
-        // Whoever has fought rests until the stair begins anew.
-        if (!MayClimb(unit))
+        // A press has chosen the fighter; a second one undoes it.
+        if (IsTired(unit))
             fighters.Model.Choose(unit);
-        if (unit.IsAway)
-            Run(Root.Notice(Words.Of(World, Texts.Total.IsAway, Words.OfFighter(World, unit.Id))));
-        ShowButton();
+        ShowParty();
     }
 
-    private void ShowButton()
+    private void ShowParty()
     {
-        if (fighters.Model.Chosen.Count > 0)
-            summaryButton.Active(isForce: true);
-        else
-            summaryButton.Disable(isForce: true);
-        if (CanClimb && fighters.Model.Chosen.Count > 0)
-            battleStartButton.Active(isForce: true);
-        else
-            battleStartButton.Disable(isForce: true);
+        var hasParty = fighters.Model.Chosen.Count > 0;
+        summaryButton.Enable(hasParty);
+        battleStartButton.Enable(hasParty && Landing != null);
         ShowLanding();
         deck.Show(
             TeamBuilder
@@ -301,40 +261,26 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void BuildTeam()
     {
-        if (CanClimb && Landing is { } landing)
-            Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(LandingTeams.Of(Tower, landing, Tired), Choose));
+        if (Landing is { } landing)
+            Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(LandingTeams.Of(landing, Tired), Choose));
     }
 
     private void BuildSimply()
     {
-        if (CanClimb && Landing is { } landing)
-            Root.Open<TotalBattleAutoTeamDialog>(dialog => dialog.Setting(Tower, landing, Tired, Choose));
+        if (Landing is { } landing)
+            Root.Open<TotalBattleAutoTeamDialog>(dialog => dialog.Setting(landing, Tired, Choose));
     }
 
     private void Choose(IReadOnlyList<PartyMember> team)
     {
         fighters.Model.Choose(team.Select(member => fighters.Model.All.First(unit => unit.Id == member.Fighter)));
-        ShowButton();
-    }
-
-    private IEnumerator ChangeStair()
-    {
-        yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair);
-        Show();
+        ShowParty();
     }
 
     private IEnumerator Climb()
     {
         if (Landing is not { } landing)
             yield break;
-        var free = Math.Min(PartyDraft.InRing, fighters.Model.All.Count(MayClimb)) - fighters.Model.Chosen.Count;
-        if (free > 0)
-        {
-            var question = Root.Confirm(Words.Of(World, Texts.Btl.PlacesAreFree, free));
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-        }
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
             BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower),
@@ -344,28 +290,5 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield return new TowerBattle(Root, landing).Start([.. fighters.ChosenIds]);
         else
             yield return BattleStartFlow.Follow(Root, result, storyId: -1);
-    }
-
-    private IEnumerator Reset()
-    {
-        if (Level is not { IsReleased: not 0 })
-            yield break;
-        var question = Root.ConfirmLoss(Words.Of(World, Kind.TOTAL, 25));
-        yield return question;
-        if (!question.IsYes)
-            yield break;
-        yield return ClientRequest.Instance.ResetTotalBattle(new ResetTotalBattleRequest(0, Stair, TimeFunction.NowUnixTime));
-        Answers.PlayedCutins.ExceptWith(TotalBattleFunction.GetAllLayerInfo(Stair).Select(static landing => landing.id));
-        // Everybody is rested now, so the choice begins anew as well.
-        fighters.Model.Choose([]);
-        yield return Refresh();
-        yield return Root.DownloadTotalBattleLayerInfo(Tower, Stair, isForce: true);
-        Show();
-    }
-
-    private IEnumerator Refresh()
-    {
-        yield return Root.DownloadTotalBattleLevelList(Tower, isForce: true);
-        yield return Root.DownloadTotalBattleLevelInfoGroupAll(Tower, isForce: true);
     }
 }

@@ -19,7 +19,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         Lost = 0,
         NotJudged = -1;
 
-    private readonly int tower = TotalBattleFunction.TowerOf(landing);
+    private readonly int tower = TotalBattleFunction.TowerOf(landing.total_battle_level_id);
     private int[] health = [];
 
     /// <param name="fighters">The first three fight, the others help.</param>
@@ -45,17 +45,15 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             _ => isOpen = true,
             refused => !(isClosed = refused.ResultStatus == StoryFunction.ERROR_STORY_PERIOD_OUTSIDE)
         );
+        // Its time ran out while the player chose a team.
         if (isClosed)
-        {
-            // Its time ran out while the player chose a team.
-            yield return Root.Notice(Words.Of(Root.World, Kind.TOTAL, 15));
-            Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
-        }
+            yield return Root.LeaveClosedTower();
         if (!isOpen)
             yield break;
+        TowerMarks.Enter(tower);
 
         var seed = Root.World.Random.Next(1, int.MaxValue);
-        health = TotalBattleFunction.HealthOf(tower, landing);
+        health = TotalBattleFunction.HealthOf(landing);
         var setting = new BattleSetting
         {
             playerTeam = TeamBuilder.Own(
@@ -84,7 +82,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     {
         yield return Root.DownloadTotalBattleLevelList(tower, isForce: true);
         yield return Root.DownloadTotalBattleLayerInfo(tower, landing.total_battle_level_id, isForce: true);
-        health = TotalBattleFunction.HealthOf(tower, landing);
+        health = TotalBattleFunction.HealthOf(landing);
         Fight(setting);
     }
 
@@ -107,7 +105,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
                 Outcome!,
                 Report!,
                 TotalBattleFunction.TasksOf(Root.World, landing, task => IsReached(task, outcome)),
-                UserDataRoot.Instance.UserData.Total.GetLevelListInfo(tower, landing.total_battle_level_id)?.BestPoint ?? 0
+                TotalBattleFunction.LevelOf(landing.total_battle_level_id)?.BestPoint ?? 0
             );
         else if (next is TotalBattleTop top)
             top.Setting(landing.total_battle_level_id, Report);
@@ -145,7 +143,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     private int[] Left(BattleOutcome outcome)
     {
         int[] left = [.. health.Concat(Enumerable.Repeat(-1, Places)).Take(Places)];
-        foreach (var (place, fighter) in TotalBattleFunction.FightingPlaces(health).Zip(outcome.Manager.enemyTeam.status.varCharaStatus))
+        var places = TotalBattleFunction.LineUp(health, outcome.Manager.enemyTeam.teamInfo.randomSeed).Fighting;
+        foreach (var (place, fighter) in places.Zip(outcome.Manager.enemyTeam.status.varCharaStatus))
         {
             var rate = outcome.IsDecided
                 ? fighter.healthStockLeft * TotalBattleFunction.FullHealth + (int)(fighter.healthRate * TotalBattleFunction.FullHealth)

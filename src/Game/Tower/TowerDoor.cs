@@ -14,18 +14,21 @@ public static class TowerDoor
             if (stories.GetEventStoryData(tower) is not { } tale || tale.story_event_tab_group_id != (int)category)
                 continue;
             var stairs = TotalBattleFunction.GetAllRushInfo(tower);
-            var climbed = stairs.Count(stair =>
-                player.UserData.Total.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsCleared: not 0 }
-            );
+            var levels = stairs.ConvertAll(static stair => TotalBattleFunction.LevelOf(stair.total_battle_level_id));
             yield return new StoryListPart
             {
                 number = StoryFunction.Number.CreateEvent(tower, 1, DifficultyType.NORMAL),
                 titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id),
                 creativeId = tale.creative_image_id,
                 isNew = !player.localSaveData.newParam.IsTowerKnown(tower) || TowerMarks.ShowAttention(tower),
-                isAllClear = climbed == stairs.Count,
+                isAllClear = levels.TrueForAll(static level => level is { IsAllLayerCleared: not 0 }),
                 limitTime = Vortan.Rules.Period.Moment(tale.event_display_end_date),
-                note = Words.Of(world, Texts.Total.StairsClimbed, climbed, stairs.Count),
+                note = Words.Of(
+                    world,
+                    Texts.Total.StairsClimbed,
+                    levels.Count(static level => level is { IsCleared: not 0 }),
+                    levels.Count
+                ),
             };
         }
     }

@@ -104,6 +104,40 @@ public static class TowerExtensions
             connectEvent?.Invoke();
         }
 
+        /// <summary>Begins a stair anew if the player agrees.</summary>
+        /// <param name="onDone">Called once the servers have told of the new climb.</param>
+        public IEnumerator ResetStair(int stair, Action onDone)
+        {
+            var question = root.ConfirmLoss(Words.Of(root.World, Kind.TOTAL, 25));
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+            var (isDone, isClosed) = (false, false);
+            yield return Server.ResetTotalBattle(
+                new ResetTotalBattleRequest(0, stair, TimeFunction.NowUnixTime),
+                _ => isDone = true,
+                refused => !(isClosed = refused.ResultStatus == StoryFunction.ERROR_STORY_PERIOD_OUTSIDE)
+            );
+            if (isClosed)
+                yield return root.LeaveClosedTower();
+            if (!isDone)
+                yield break;
+            Tower.PlayedCutins.ExceptWith(TotalBattleFunction.GetAllLayerInfo(stair).Select(static landing => landing.id));
+            var group = TotalBattleFunction.TowerOf(stair);
+            yield return root.DownloadTotalBattleLevelList(group, isForce: true);
+            yield return root.DownloadTotalBattleLevelInfo(group, stair, isForce: true);
+            yield return root.DownloadTotalBattleLayerInfo(group, stair, isForce: true);
+            onDone();
+        }
+
+        /// <summary>The Tower's time is over: back to the events that are open now.</summary>
+        public IEnumerator LeaveClosedTower()
+        {
+            yield return root.Notice(Words.Of(root.World, Kind.TOTAL, 15));
+            yield return root.DownloadStoryInfoList(StoryType.Event, isForce: true);
+            root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+        }
+
         /// <summary>The levels of every group that is open now.</summary>
         public IEnumerator DownloadTotalBattleLevelListAll(
             bool isForce = false,

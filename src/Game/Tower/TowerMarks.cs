@@ -10,11 +10,10 @@ public static class TowerMarks
         NoSuggestion = 1900;
 
     private static LocalSaveData.NewParam Saved => UserDataRoot.Instance.localSaveData.newParam;
-    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
 
     /// <summary>Open, and never begun.</summary>
-    public static bool IsNew(int tower, int stair) =>
-        Answers.GetLevelListInfo(tower, stair) is { IsReleased: not 0, IsCleared: 0 } && !Saved.totalBattleIds.Contains(stair);
+    public static bool IsNew(int stair) =>
+        TotalBattleFunction.LevelOf(stair) is { IsReleased: not 0, IsCleared: 0 } && !Saved.totalBattleIds.Contains(stair);
 
     /// <summary>Whether a stair is pointed out that the player has never begun. The tables say from when on.</summary>
     public static bool ShowAttention(int tower) =>
@@ -34,13 +33,11 @@ public static class TowerMarks
     /// <param name="stair">To be celebrated; -1 when that is done.</param>
     public static void SetClearId(int tower, int stair) => Keep(tower, stair);
 
-    /// <summary>The player has come in. A new tower announces its stairs from the first one on.</summary>
+    /// <summary>The player has begun a battle there, so the tower is no longer new.</summary>
     public static void Enter(int tower)
     {
-        if (tower < 0 || Saved.IsTowerKnown(tower))
-            return;
-        Saved.totalUnlock = 0;
-        Keep(tower, Nothing);
+        if (tower >= 0 && !Saved.IsTowerKnown(tower))
+            Keep(tower, Nothing);
     }
 
     /// <summary>Whether a higher stair than ever before is open. The first one is never news.</summary>
@@ -48,7 +45,7 @@ public static class TowerMarks
     {
         var highest = TotalBattleFunction
             .GetAllRushInfo(tower)
-            .Where(stair => Answers.GetLevelListInfo(tower, stair.total_battle_level_id) is { IsReleased: not 0, IsCleared: 0 })
+            .Where(static stair => TotalBattleFunction.LevelOf(stair.total_battle_level_id) is { IsReleased: not 0, IsCleared: 0 })
             .Select(static stair => (int)stair.total_battle_level)
             .DefaultIfEmpty(0)
             .Max();

@@ -19,7 +19,7 @@ public sealed class NewPlaceDialog(BoxFrame frame) : BoxDialog(frame)
     private static readonly Dictionary<Mode, (string Sign, string SceneTag)> places = new()
     {
         [Mode.AVATOR_CUSTOMIZE] = ("cloak", "AvatorCustomize"),
-        [Mode.TOTAL_BATTLE] = ("up", "TotalBattleTop"),
+        [Mode.TOTAL_BATTLE] = ("up", "TotalBattleListDetail"),
         [Mode.TRAINING_NORMAL] = ("fist", "TrainingFieldSelect"),
         [Mode.DISPATCH] = ("map", "DispatchTop"),
         [Mode.PVP_BATTLE] = ("duel", "OnlineBattleTop"),

@@ -184,7 +184,7 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
     }
 
     /// <summary>What the tables prefer comes first, then what began earlier.</summary>
-    private int SortEventPartItem(StoryListPart a, StoryListPart b)
+    public int SortEventPartItem(StoryListPart a, StoryListPart b)
     {
         var first = stories.RunOf(a.number.partId)!;
         var second = stories.RunOf(b.number.partId)!;

@@ -119,7 +119,7 @@ public sealed partial class FooterSubView
                 ),
                 Add(
                     "up",
-                    "TotalBattleTop",
+                    "TotalBattleListDetail",
                     Texts.Total.Tower,
                     static () => Unlock.EVENT_STORY_CHALLENGE,
                     isNew: static () =>
