@@ -40,7 +40,7 @@ public sealed class StairBook
     public static StairBook Make(UiKit ui)
     {
         var tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, ui.Of(Kind.TOTAL, 39));
-        var book = new StairBook { tabs = tabs, folds = ui.Folds(1000) };
+        var book = new StairBook { tabs = tabs, folds = ui.Folds(1024) };
         book.list = ui.Things<Line>(
             () =>
             {

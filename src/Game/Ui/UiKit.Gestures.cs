@@ -34,19 +34,11 @@ public sealed partial class UiKit
         );
     }
 
-    /// <summary>Any number of titles that open their texts; the list takes the room that its page has left.</summary>
+    /// <summary>Titles that open their texts: <c>folds.Show([("Title", "Text")]);</c></summary>
     public FoldList Folds(float width)
     {
-        var view = Scroll(width, 100, 12);
-        return Node("folds", width, 100, view).Add(new FoldList { Make = Make, View = view });
-
-        // Their texts lie on whatever is behind the page.
-        TextPulldown Make()
-        {
-            var fold = Pulldown(width);
-            fold.Detail.Style = fold.Detail.Style with { Outline = 4 };
-            return fold;
-        }
+        var view = Scroll(width, 900, 12);
+        return view.Owner.Add(new FoldList { Make = () => Pulldown(width - 24), View = view });
     }
 
     /// <summary>One large card of several: <c>cards.Setup(fighters);</c></summary>

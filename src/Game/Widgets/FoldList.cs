@@ -10,18 +10,28 @@ public sealed class FoldList : Component, IFillsRoom
     public required ScrollView View { get; init; }
 
     /// <summary>All of them begin closed.</summary>
-    public void Show(IReadOnlyList<(string Title, string Text)> texts)
+    public void Show(IEnumerable<(string Title, string Detail)> texts)
     {
-        while (folds.Count < texts.Count)
-        {
-            folds.Add(Make());
-            folds[^1].Owner.SetParent(View.Content.Owner, keepWorld: false);
-        }
+        var entries = texts.ToArray();
+        while (folds.Count < entries.Length)
+            folds.Add(MakeFold());
         foreach (var (i, fold) in folds.Index())
-            if (fold.Owner.Active = i < texts.Count)
-                fold.Setting(texts[i].Title, texts[i].Text);
+            if (fold.Owner.Active = i < entries.Length)
+                fold.Setting(entries[i].Title, entries[i].Detail);
         View.NormalizedPosition = default;
     }
 
-    public void SetHeight(float height) => Owner.Rect.Height = View.Owner.Rect.Height = height;
+    public void SetHeight(float height) => Owner.Rect.Height = height;
+
+    private TextPulldown MakeFold()
+    {
+        var fold = Make();
+        // Dialogs are of paper. On pages, the texts lie on whatever is behind.
+        if (Owner.GetInParents<DialogBase>() != null)
+            fold.Detail.Color = Style.Color(Tint.Text);
+        else
+            fold.Detail.Style = fold.Detail.Style with { Outline = 4 };
+        fold.Owner.SetParent(View.Content.Owner, keepWorld: false);
+        return fold;
+    }
 }
