@@ -19,10 +19,6 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected abstract TextId LeaveQuestion { get; }
 
-    /// <summary>What she has on as the page opens.</summary>
-    protected virtual HeroLook First => HeroLook.Now;
-    private HeroLook first;
-
     /// <summary>A stage for the hero, where a finger turns him.</summary>
     internal static (SceneObject Stage, FigureView Figure, FigureHand Hand) Stand(UiKit ui, float height)
     {
@@ -58,8 +54,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         AvatorPage page = null!;
         var (stage, figure, _) = Stand(ui, 640);
         var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
-        // The longest of its words; the page says which.
-        var decide = ui.Button(Texts.Cus.WearIt, width: 640, height: 120, icon: "check");
+        var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
         Element[] parts =
         [
@@ -79,10 +74,9 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (!UserDataRoot.IsExist)
             yield break;
-        Chosen = first = First;
+        Chosen = HeroLook.Now;
         figure.Get<FigureHand>()!.Reset(0);
         LookAt(figure);
-        NameDecision();
         Dress();
     }
 
@@ -106,29 +100,13 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
-    /// <summary>What the button does with what she has on.</summary>
-    protected virtual TextId Decision => Texts.Com.Choose;
-
-    /// <summary>There is nothing to decide now.</summary>
-    protected virtual bool IsSettled => false;
-
-    protected void NameDecision()
-    {
-        if (decideButton.Owner.GetInChildren<Text>() is { } words)
-            words.Content = Words.Of(World, Decision);
-        decideButton.Enable(!IsSettled);
-    }
-
     private IEnumerator Decide()
     {
-        var (isChange, isTaken) = (Chosen != HeroLook.Now, false);
+        var isTaken = false;
         yield return Chosen.Save(() => isTaken = true);
         if (isTaken)
-            yield return isChange ? Wear() : Leave();
+            yield return Leave();
     }
-
-    /// <summary>She has just put it on.</summary>
-    protected virtual IEnumerator Wear() => Leave();
 
     /// <summary>The new look is kept.</summary>
     protected virtual IEnumerator Leave()
@@ -140,7 +118,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>What was only tried on is not given up without a question.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now || Chosen == first)
+        if (!UserDataRoot.IsExist || Chosen == HeroLook.Now)
             yield break;
         var question = Root.Confirm(LeaveQuestion);
         yield return question;
@@ -159,17 +137,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
     private static UserData Player => UserDataRoot.Instance.UserData;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
-    protected override TextId Decision => Chosen != HeroLook.Now ? Texts.Cus.WearIt : Texts.Cus.WornNow;
-
-    /// <summary>A coat that has just come is what she wants to see on herself.</summary>
-    protected override HeroLook First =>
-        Player.Item.newParam.avatarCostumeIds.LastOrDefault() is > 0 and var coat
-            ? HeroLook.Now with
-            {
-                Costume = coat,
-                Form = 0,
-            }
-            : HeroLook.Now;
 
     [Screen("AvatorCustomize")]
     private static SceneObject View(UiKit ui)
@@ -196,16 +163,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         );
     }
 
-    protected override IEnumerator Load()
-    {
-        if (UserDataRoot.IsExist && First != HeroLook.Now)
-            tabGroup.Setup(0);
-        yield return base.Load();
-        if (!UserDataRoot.IsExist)
-            yield break;
-        Player.Item.newParam.RemoveCostumePartsId(Chosen.Costume);
-    }
-
     protected override void Show()
     {
         if (!UserDataRoot.IsExist)
@@ -221,18 +178,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                 .Union([HeroLook.Usual])
                 .Order()
         );
-        NameDecision();
-    }
-
-    protected override bool IsSettled => Chosen == HeroLook.Now;
-
-    /// <summary>There are others to look at.</summary>
-    protected override IEnumerator Wear()
-    {
-        figure.Say(FigureCall.Cheer);
-        figure.Play("HomeGreet", thenLoop: "HomeIdle");
-        Show();
-        yield break;
     }
 
     private void Fill(int id, RowCell row)
@@ -257,7 +202,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             Player.Item.newParam.RemoveAccessoryPartsId(id);
         TryOn(Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen with { Costume = id } : Chosen with { Accessory = id });
         choices.Refresh();
-        NameDecision();
     }
 }
 
