@@ -348,7 +348,7 @@ public sealed class LessonTests : IDisposable
             last.OnPointerClick(new PointerEvent(0));
         else if (screen is Vortan.Game.Draws.GachaResult friends)
             friends.closeButton.OnPointerClick(new PointerEvent(0));
-        else if (screen is GrowthMoment)
+        else if (screen is GrowthMoment or CommonRewardDialog)
             input.PressKey(Key.Enter);
         else if (guide is { IsPointing: true })
             Touch(world, guide);

@@ -28,7 +28,8 @@ internal static class Errands
         // chapter, the second one, and eight fights against equals. Waiting must not pay more than playing.
         var lessons = new (int Minutes, int Cost, int Experience, int FromLevel, Home Home)[]
         {
-            (60, 1, 800, None, Home.Meadow),
+            // Free, so that the page always offers something.
+            (60, 0, 800, None, Home.Meadow),
             (240, 3, 3500, None, Home.Harbour),
             (480, 6, 7500, None, Home.Frost),
             (480, 6, 25_000, 40, Home.Quarry),
@@ -49,7 +50,7 @@ internal static class Errands
                     training_max_partner_num = 3,
                     training_spot_name_id = spot,
                     training_time = minutes,
-                    training_cost_item_id = Items.Whistle,
+                    training_cost_item_id = cost > 0 ? Items.Whistle : None,
                     training_cost = (short)cost,
                     training_chara_exp = experience,
                     training_bonus_param = 12_000,
