@@ -133,76 +133,50 @@ public sealed class LessonTests : IDisposable
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isStepClear(step));
     }
 
-    /// <summary>Whoever comes back after a long way, or from an older game, is told of one new place. All others are open, and the menu marks them.</summary>
+    /// <summary>Everything that has opened is told, the most important first. The hero's forms end it: they have to be learnt at once.</summary>
     [Fact]
-    public async Task OneNewPlaceIsToldAtATime()
+    public async Task EveryNewPlaceIsTold()
     {
         await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList");
         game.Reach("StoryList");
-        var (player, modes) = (UserDataRoot.Instance, DataBaseRoot.Original.game_mode_introduction.data);
-        player.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
-        player.UserData.Tutorial.UpdateStepId((int)Step.BEGGINER_MISSON);
+        var tutorial = UserDataRoot.Instance.UserData.Tutorial;
+        tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
         const int ByStory = 1,
+            Told = 1,
             WithLesson = 2;
-        void Clear(int stage) =>
-            player.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
-
-        // The first missions lead to what opens first, so nobody has to hear of it.
-        Clear(DataBaseRoot.Original.story_main.data[2].story_master_normal_id);
-        SceneRoot.Instance.ChangeScene("Home");
-        game.ArriveHome();
-        game.Wait(static () => !GameModeLockFlow.IsDue && SceneRoot.Instance.piledScene == null, "the first places");
-
-        foreach (var mode in modes.Where(static mode => mode.unlock_condition == ByStory))
-            Clear(mode.mode_unlock_param);
-        SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("NewPlaceDialog");
-        Assert.Contains("outfits", ((NewPlaceDialog)SceneRoot.Instance.currentScene!).dialogTitle!.Content);
-        game.Press<NewPlaceDialog>(static dialog => dialog.buttons[0]);
-        game.ArriveHome();
-        Assert.All(
-            modes.Where(static mode => mode.unlock_condition == ByStory),
-            mode => Assert.Equal(mode.unlock_type != WithLesson, player.UserData.Tutorial.isCompleteIntroduction(mode.game_mode_id))
+        var due = DataBaseRoot.Original.game_mode_introduction.data.FindAll(static mode =>
+            mode.unlock_condition == ByStory && mode.game_mode_id != (int)UserData.TutorialData.UNLOCK_TYPE.LEGACY_EVENT_STORY
         );
-        // Whoever wants to go later finds the way marked, as to all others that have opened, until he was there.
-        foreach (
-            var (mode, place) in new[]
+        foreach (var mode in due)
+            UserDataRoot.Instance.UserData.Story.UpdateStatus(
+                new StoryModeStatus { StoryMasterId = mode.mode_unlock_param, CurrentStoryProgressStatus = 2 }
+            );
+        var (end, told) = ((GameModeLockFlow.State?)null, new HashSet<string>());
+        GameModeLockFlow.SettingFlow(state => end = state, isHome: true);
+        game.Wait(
+            () =>
             {
-                (UserData.TutorialData.UNLOCK_TYPE.DISPATCH, "DispatchTop"),
-                (UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE, "AvatorCustomizeTop"),
-            }
-        )
-        {
-            Assert.True(player.localSaveData.quietPlaces.Has((int)mode));
-            SceneRoot.Instance.ChangeScene(place);
-            game.Reach(place);
-            Assert.False(player.localSaveData.quietPlaces.Has((int)mode));
-        }
-    }
-
-    /// <summary>Whoever goes to the events as soon as they open would begin one before it was announced.</summary>
-    [Fact]
-    public async Task EventsAreAnnouncedBeforeTheyBegin()
-    {
-        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
-        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "StoryList") { HearsScenes = true };
-        game.Reach("StoryList");
-        var player = UserDataRoot.Instance;
-        player.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
-        player.UserData.Tutorial.UpdateStepId((int)Step.BEGGINER_MISSON);
-        var events = DataBaseRoot.Original.game_mode_introduction.GetData((int)UserData.TutorialData.UNLOCK_TYPE.EVENT_STORY_BONUS)!;
-        player.UserData.Story.UpdateStatus(
-            new StoryModeStatus { StoryMasterId = events.mode_unlock_param, CurrentStoryProgressStatus = 2 }
+                var input = InputQueue.Of(game.World);
+                if (input.IsHeld(Key.Enter))
+                    input.ReleaseKey(Key.Enter);
+                else if (SceneRoot.Instance.currentScene is CommonRewardDialog { isSceneEnable: true } dialog)
+                {
+                    told.Add(dialog.dialogTitle!.Content);
+                    input.PressKey(Key.Enter);
+                }
+                return end != null;
+            },
+            "the end of all news"
         );
-        SceneRoot.Instance.ChangeScene("Home");
-        game.Reach("NewPlaceDialog");
-        game.Press<NewPlaceDialog>(static dialog => dialog.goButton);
-        game.Reach("StoryDemo");
-        Assert.Empty(player.localSaveData.eventNotice.ReadStoryDemoIds);
-        game.HearsScenes = false;
-        game.Reach("StoryList");
-        Assert.NotEmpty(player.localSaveData.eventNotice.ReadStoryDemoIds);
+        Assert.Equal(GameModeLockFlow.State.END_JUMP_FORMSELECT, end);
+        var form = due.Find(static mode => mode.unlock_type == WithLesson)!;
+        Assert.Equal(1 + due.Count(mode => mode.unlock_type == Told && mode.priority > form.priority), told.Count);
+        Assert.All(
+            due.FindAll(mode => mode.priority > form.priority),
+            mode => Assert.True(tutorial.isCompleteIntroduction(mode.game_mode_id))
+        );
+        Assert.False(tutorial.isCompleteIntroduction(form.game_mode_id));
     }
 
     /// <summary>The guide leads from home to the hero's first other form, and leaves the player on her page.</summary>
@@ -346,7 +320,7 @@ public sealed class LessonTests : IDisposable
             pages.TapNext();
         else if (screen is DialogBase { buttons: [.., var last] })
             last.OnPointerClick(new PointerEvent(0));
-        else if (screen is Vortan.Game.Draws.GachaResult friends)
+        else if (!guide.isShow && screen is Vortan.Game.Draws.GachaResult friends)
             friends.closeButton.OnPointerClick(new PointerEvent(0));
         else if (screen is GrowthMoment or CommonRewardDialog)
             input.PressKey(Key.Enter);

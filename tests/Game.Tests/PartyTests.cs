@@ -74,7 +74,7 @@ public sealed class PartyTests : IDisposable
             ];
     }
 
-    /// <summary>The guide asks for two friends, fills the other places, and shows how to keep them. Then the player gives himself a name, and is free.</summary>
+    /// <summary>The guide asks for three friends, and shows how to change and to keep them. Then the player gives himself a name.</summary>
     [Fact]
     public void TheFirstPartyLeadsOn()
     {
@@ -91,7 +91,6 @@ public sealed class PartyTests : IDisposable
         game.Wait(() => alone.IsDone, "the party of one");
         UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)Group.PARTY);
         root.Run(new FirstTutorial(root).Resume());
-        game.Reach("CharacterSelect");
         var frames = 0;
         game.Wait(
             () =>
@@ -103,7 +102,7 @@ public sealed class PartyTests : IDisposable
             "the question for a name"
         );
         Assert.Equal(
-            PartyDraft.Places,
+            4,
             UserDataRoot
                 .Instance.UserData.party.partyInfo[UserDataRoot.Instance.UserData.party.activePartyIndex]
                 .characters.Count(static member => member.characterId > 0)

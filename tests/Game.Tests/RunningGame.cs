@@ -154,8 +154,6 @@ internal sealed class RunningGame : IDisposable
                     choice.dailyLoginBonusItems[0].Button.OnPointerClick(new PointerEvent(0));
                 else if (screen is RectangleBannerDialog or InformationList or MoviePlayerDialog)
                     screen.SceneCloseAction();
-                else if (screen is NewPlaceDialog place)
-                    place.buttons[0].OnPointerClick(new PointerEvent(0));
                 else if (screen is MissionPlanSelectDialog plans)
                     ChoosePlan(plans);
                 else if (screen is DialogBase { buttons: [] } && !InputQueue.Of(World).IsHeld(Key.Enter))

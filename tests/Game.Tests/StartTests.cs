@@ -3,6 +3,7 @@ using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Content;
 using Vortan.Core;
 using Vortan.Data.Characters;
@@ -101,25 +102,59 @@ public sealed class StartTests : GameTests
         game.Reach("MissionList");
     }
 
-    /// <summary>
-    /// The guide leads past draw and party to the player's name, and his words never lie over what they are about. So he does with those
-    /// whom he once led through more fights.
-    /// </summary>
-    [Theory]
-    [InlineData(Group.STORY1)]
-    [InlineData(Group.BATTLE1_2)]
-    [InlineData(Group.GASHA)]
-    public void TheGuideLeadsOnFromTheFirstDraw(Group stage)
+    /// <summary>The guide leads past draw, party and a first friend to the player's name.</summary>
+    [Fact]
+    public void TheGuideLeadsOnFromTheFirstDraw()
+    {
+        BeginAt(Group.GASHA);
+        FollowGuide(static () => SceneRoot.Instance.activeScene is NameInput, "the name");
+        Assert.True(FirstTutorial.HasParty);
+        Assert.Equal(Group.NAME, FirstTutorial.Stage);
+    }
+
+    /// <summary>From the list over its page and the scene before it into the ring.</summary>
+    [Fact]
+    public void TheGuideLeadsToTheSecondStage()
+    {
+        const int first = 10010101;
+        BeginAt(Group.STORY1, Win());
+        FollowGuide(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the second stage");
+        var setting = game.World.Service<BattleOrder>().Setting;
+        Assert.Equal((Group.BATTLE1_2, Mode.Tutorial, 2), (FirstTutorial.Stage, setting.mode, setting.spec.modeParam));
+        Assert.Equal((3, ""), (setting.playerTeam.battleCharacters.Count, setting.enemyTeam.aiDataAssetName));
+
+        static IEnumerator Win()
+        {
+            yield return ClientRequest.Instance.PlayStoryBattle(
+                new PlayStoryBattleRequest(0, first, 0, CharacterID.Ondri_01_9000, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime)
+            );
+            yield return ClientRequest.Instance.GetResultStoryBattle(
+                new GetResultStoryBattleRequest(0, 1, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+            );
+        }
+    }
+
+    /// <summary>A new player who has stopped at this stage comes back.</summary>
+    private void BeginAt(Group stage, IEnumerator? before = null)
     {
         Close();
         servers = Open(servers.Addresses, StartProfile.New);
         game.CreateAccount();
         game.Wait(() => ClientRequest.Instance.isServerConnected && SceneRoot.Instance.activeScene is not Title, "the tutorial");
-        var stored = SceneRoot.Instance.Run(SceneRoot.Instance.UpdateTutorialGroupProc((int)stage));
+        var stored = SceneRoot.Instance.Run(Steps());
         game.Wait(() => stored.IsDone, "the server's word");
-
         Restart();
         game.Press<Title>(title => title.screenButton);
+
+        IEnumerator Steps()
+        {
+            yield return before;
+            yield return SceneRoot.Instance.UpdateTutorialGroupProc((int)stage);
+        }
+    }
+
+    private void FollowGuide(Func<bool> isThere, string what)
+    {
         var frames = 0;
         game.Wait(
             () =>
@@ -128,26 +163,17 @@ public sealed class StartTests : GameTests
                     LessonTests.Follow(game.World);
                 if (SceneRoot.Instance.activeScene is GachaProduction { isSceneEnable: true } show)
                     show.OnSkip();
-                return SceneRoot.Instance.activeScene is NameInput;
+                return isThere();
             },
-            "the name"
+            what
         );
-        Assert.True(FirstTutorial.HasParty);
     }
 
     /// <summary>Past the scene that the player skips into the ring, and not to the list.</summary>
     [Fact]
     public void ALessonsFightFollowsItsScene()
     {
-        Close();
-        servers = Open(servers.Addresses, StartProfile.New);
-        game.CreateAccount();
-        game.Wait(() => ClientRequest.Instance.isServerConnected && SceneRoot.Instance.activeScene is not Title, "the tutorial");
-        var stored = SceneRoot.Instance.Run(SceneRoot.Instance.UpdateTutorialGroupProc((int)Group.DEMO1_1S));
-        game.Wait(() => stored.IsDone, "the server's word");
-
-        Restart();
-        game.Press<Title>(title => title.screenButton);
+        BeginAt(Group.DEMO1_1S);
         const int longFrame = 200;
         var (frames, opened) = (0, 0);
         // Each fight that the servers open takes stamina.

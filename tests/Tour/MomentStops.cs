@@ -64,8 +64,12 @@ internal static class MomentStops
                 {
                     v.Open("Home");
                     using var _ = v.Host.World.Enter();
-                    SceneRoot.Instance.Open<NewPlaceDialog>(static dialog => dialog.Setting(mode: 24, nameId: 24));
-                    v.Reach("NewPlaceDialog");
+                    UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+                        new(UserData.TutorialData.GAMEMODE_INTRODUCTION_END_KEY, new string('0', 100)),
+                    ]);
+                    GameModeLockFlow.SettingFlow(null, isHome: true);
+                    v.Reach("CommonRewardDialog");
+                    v.Wait(1);
                 }
             ),
             Moment<CharacterGetProduction>("moment-friend", static (moment, _) => moment.Setting(Cast.Get("Maro").Id, isPlenty: false)),

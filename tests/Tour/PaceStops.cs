@@ -190,8 +190,8 @@ internal static class PaceStops
                     and (LanguageSelect or TermsOfServiceDialog or CommonDialog or SubSelectDialog)
             )
                 Press(((DialogBase)scene).buttons.Last(static button => button.Owner.ActiveInHierarchy));
-            else if (root.currentScene is BattleResultStory { answers.Active: true })
-                Press(Finger.Find("Continue"));
+            else if (root.currentScene is BattleResultStory { answers: { Active: true } answers })
+                Press(answers.AllInChildren<ButtonExpansion>().Last(static button => button.Owner.ActiveInHierarchy));
             else if (root.currentScene is GachaResult friends)
                 Press(friends.closeButton);
             else if (root.currentScene is Game.LoginBonus.LoginBonusFlow { isSceneEnable: true } post)
@@ -206,7 +206,7 @@ internal static class PaceStops
         /// <summary>Does what the hand shows, and otherwise plays card after card.</summary>
         private void Strike()
         {
-            if (IsFighting && Fight!.Ring!.Battle.comboModeManager.isInput)
+            if (!Guide.isShow && IsFighting && Fight!.Ring!.Battle.comboModeManager.isInput)
                 Press(Fight.Owner.AllInChildren<ButtonExpansion>().First(static card => card.Owner.Parent?.Name == "card duel"));
             else if (!IsFighting)
                 Hand.Touch(v.Host.Input.ScreenSize / 2);

@@ -53,7 +53,6 @@ public sealed partial class LocalSaveData : Component
     public CommonAutoTeamSetting totalBattleAutoTeamingSetting { get; } = new TotalBattleAutoTeamSettings();
     public CommonAutoTeamSetting storyBattleAutoTeamingSetting { get; } = new StoryAutoTeamSettings();
     public RecommendPopCache recommendPopCache { get; } = new();
-    public QuietPlaces quietPlaces { get; } = new();
     public ToldTips toldTips { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
@@ -102,7 +101,6 @@ public sealed partial class LocalSaveData : Component
             totalBattleAutoTeamingSetting,
             storyBattleAutoTeamingSetting,
             recommendPopCache,
-            quietPlaces,
             toldTips,
         ];
 

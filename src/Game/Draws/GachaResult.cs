@@ -179,7 +179,10 @@ public sealed class GachaResult : SceneBase
     /// <summary>The first draw leads on to the party.</summary>
     protected override IEnumerator TutorialProc()
     {
+        yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
         yield return coming;
+        yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Center);
+        // He looks at them as long as he likes.
         ways.Play("button_in");
         yield return Wait.Until(() => hasMetAll);
         yield return new FirstTutorial(Root).Resume();

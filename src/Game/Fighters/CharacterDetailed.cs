@@ -3,6 +3,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Fighters;
 
@@ -45,9 +46,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     /// <summary>Only the hero changes her clothes.</summary>
     public required ButtonExpansion outfits { get; init; }
 
-    /// <summary>They can be changed, and the player has not looked at them yet.</summary>
-    public required SceneObject newOutfits { get; init; }
-
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
 
@@ -75,6 +73,24 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             var (id, order, face) = (characterId, among, sheet.tabs.currentIndex);
             return () => SceneRoot.Instance.OpenDetailedScene(id, among: order, face: face);
         }
+    }
+
+    /// <summary>The first tutorial shows what there is to know about a friend.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        const int Strength = 7907;
+        for (var face = 0; face <= FighterSheet.Abilities; face++)
+        {
+            sheet.tabs.Choose(face);
+            yield return TutorialFunction.PlayNaviAndMask(
+                Strength + face,
+                UIMenuMask.Navi.PositionType.Up,
+                () => sheet.tabs.Owner.Rect,
+                () => sheet.Owner.Rect
+            );
+        }
+        yield return TutorialFunction.PlayNavi(7905, UIMenuMask.Navi.PositionType.Center);
+        yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
 
     /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>
@@ -120,8 +136,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var source = ui.IconButton("kite", ui.Of(Texts.Com.Draws), size: 96);
         source.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "GachaTop"));
         var outfits = ui.IconButton("cloak", ui.Of(Texts.Com.Outfits), size: 96);
-        var newOutfits = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 40), 1, 1, -30, -6).Owner;
-        newOutfits.SetParent(outfits.Owner, keepWorld: false);
         outfits.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "AvatorCustomizeTop"));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
         picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
@@ -200,7 +214,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     equipment = equipment,
                     source = source,
                     outfits = outfits,
-                    newOutfits = newOutfits,
                     cup = cup,
                     form = form,
                     levelText = level,
@@ -264,7 +277,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
         outfits.Owner.Active = characterId == CharacterID.Ondri_01_9000 && !Root.IsShut("AvatorCustomizeTop");
-        newOutfits.Active = player.localSaveData.quietPlaces.Has((int)UserData.TutorialData.UNLOCK_TYPE.AVATOR_CUSTOMIZE);
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
         greeting.Content = $"“{FighterWords.Greeting(World, characterId)}”";
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);

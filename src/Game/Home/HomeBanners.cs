@@ -100,16 +100,6 @@ public static class HomeBanners
 
     extension(SceneRoot)
     {
-        /// <summary>The player has found a place that had opened without a word.</summary>
-        public static void FindPlace(string sceneTag)
-        {
-            if (locks.TryGetValue(sceneTag, out var mode))
-                UserDataRoot.Instance.localSaveData.quietPlaces.Remove((int)mode);
-        }
-
-        /// <summary>Visiting the mode's screen removes its mark.</summary>
-        public static bool IsFoundByVisit(int mode) => locks.ContainsValue((Unlock)mode);
-
         /// <summary>The screen to which a banner leads. Who has no crew yet looks for one first.</summary>
         public static string GetScreen(string bannerSceneTag) =>
             !bannerSceneTag.Contains("Guild", StringComparison.Ordinal) ? bannerSceneTag.Split('_')[0]

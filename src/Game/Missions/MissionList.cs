@@ -281,7 +281,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     private string NothingHere =>
         UserData.MissionPlan.planStatus switch
         {
-            Plan.LOCK => FirstTutorial.OpensWhen(Root, Words.Of(World, Texts.Mis.Voyage)),
+            Plan.LOCK => Words.Of(World, Texts.Com.OpensSoon),
             Plan.UNSELECT => Words.Of(World, Texts.Mis.VoyageLater),
             _ => Words.Of(World, Texts.Mis.VoyageDone),
         };

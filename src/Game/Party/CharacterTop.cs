@@ -3,6 +3,9 @@ using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
+using Vortan.Game.Tutorial;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Party;
 
@@ -15,6 +18,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required PartyBase party { get; init; }
     public required CharacterSelectList fighters { get; init; }
     public required GrowthDoors growth { get; init; }
+    public required ButtonExpansion editButton { get; init; }
 
     /// <summary>Equipment lies in the chest, and nobody wears any.</summary>
     public required Badge idleEquipment { get; init; }
@@ -48,6 +52,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     nameBar = name,
                     party = party,
                     growth = growth,
+                    editButton = edit,
                     fighters = fighters,
                     idleEquipment = ui.CountBadge(equipment.Owner),
                 },
@@ -66,8 +71,23 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
+        SetTutorial(!UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial, true);
         partyIndex = Parties.activePartyIndex;
         yield break;
+    }
+
+    /// <summary>The first tutorial leads from here to the first party, and then to a new friend.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        const int ToParty = 5601,
+            ToFriend = 7900,
+            Friend = 1;
+        if (FirstTutorial.Stage == Group.PARTY)
+            yield return TutorialFunction.PlayNaviAndMask(ToParty, () => editButton.Owner.Rect, PositionType.Up, HasLeft);
+        else if (FirstTutorial.Stage == Group.CHARACTER_DETAIL)
+            yield return TutorialFunction.PlayNaviAndMask(ToFriend, () => party.icons[Friend].Owner.Rect, PositionType.Center, HasLeft);
+
+        bool HasLeft() => Root.nextSceneTag != sceneTag;
     }
 
     protected override void Show()
@@ -87,6 +107,8 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void Turn(int step)
     {
+        if (tutorial.tutorialFlag)
+            return;
         // The party that is shown is the one that fights. Leaving the page tells the servers.
         partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
         Parties.UpdateActivePartyIndex(partyIndex);
@@ -109,11 +131,22 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             OpenEdit();
     }
 
-    private void OpenEdit() => Root.ChangeScene("CharacterSelect");
+    private void OpenEdit()
+    {
+        var isTaught = tutorial.tutorialFlag;
+        Root.ChangeScene("CharacterSelect", () => Root.activeScene!.SetTutorial(isTaught, isTaught));
+    }
 
-    private void OpenDetail(int id) =>
+    private void OpenDetail(int id)
+    {
+        var isTaught = tutorial.tutorialFlag;
         Root.ChangeScene(
             "CharacterDetailed",
-            () => ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)])
+            () =>
+            {
+                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)]);
+                Root.activeScene!.SetTutorial(isTaught, isTaught);
+            }
         );
+    }
 }

@@ -63,8 +63,6 @@ public sealed class GameScreens : ScreenHost
     {
         if (UserDataRoot.IsExist)
             General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
-        if (UserDataRoot.IsExist)
-            SceneRoot.FindPlace(scene.sceneTag);
         SceneRoot.Instance.CheckLogin(scene);
     }
 

@@ -1,54 +1,93 @@
+using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
-using Vortan.Game.Results;
-using Vortan.Game.Scenario;
 using Vortan.Game.Tutorial;
+using Vortan.Net;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.Stories;
 
-/// <summary>A battle of the first lessons. It costs nothing, can't be taken up again, and leads to the next lesson.</summary>
-public sealed class LessonBattle(SceneRoot root, story_master.Data stage) : StoryBattle(root, stage)
+/// <summary>
+/// A battle of the first tutorial: the hero fights beside friends whom the stage lends, and a script teaches. Whoever does not win
+/// fights again. An interrupted battle begins again without another word of the server.
+/// </summary>
+/// <param name="isRetry">The tutorial's stage of this battle has been stored already.</param>
+/// <param name="isAgain">It was just lost.</param>
+public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool isRetry, bool isAgain) : StoryBattle(root, stage)
 {
-    /// <summary>The stage lends friends until the player has a party.</summary>
+    private const int Chains = 1,
+        Finisher = 2,
+        Whole = 3,
+        WholeAgain = 4,
+        StoryBattleType = 1;
+
+    private static int NextGroup => UserData.Tutorial.GroupId + 1;
+
     public override IEnumerator Start(int[]? ring = null)
     {
-        var isLent = !FirstTutorial.HasParty;
-        ring = isLent ? [CharacterID.Ondri_01_9000] : [.. Members.Take(PartyDraft.InRing).Select(static member => member.Fighter)];
+        ring = [CharacterID.Ondri_01_9000];
         var isOpen = false;
-        yield return Open(ring, () => isOpen = true);
+        if (Cash.isCash)
+            yield return ClientRequest.Instance.CheckBattleSession(
+                new CheckBattleSessionRequest(0, StoryBattleType, Cash.sessionInfo!),
+                answer => isOpen = answer.CheckResult != 0
+            );
         if (isOpen)
-            Fight(OrderOf(SettingOf(ring, isLent ? Allies : [])));
+        {
+            UserDataRoot.Instance.sessionInfo = Cash.sessionInfo!;
+            Cash.AddRetryCount();
+            yield return Cash.SaveProc();
+        }
         else
-            GeneralRoot.Instance.UIFade.PlayFadeOut();
+        {
+            yield return Open(ring, () => isOpen = true);
+            if (!isOpen)
+                yield break;
+            yield return Keep(SettingOf(ring, Allies));
+        }
+        if (!isRetry)
+            yield return Root.UpdateTutorialGroupProc(NextGroup);
+        Fight(OrderOf(Taught(SettingOf(ring, Allies))));
     }
 
-    /// <summary>A lesson that was given up goes on where the story does.</summary>
-    protected override string WayBack => "MainDemoPlay";
+    private BattleSetting Taught(BattleSetting setting)
+    {
+        setting.mode = Mode.Tutorial;
+        setting.spec.modeParam = (Group)UserData.Tutorial.GroupId switch
+        {
+            Group.BATTLE1_1 => Chains,
+            Group.BATTLE1_2 => Finisher,
+            _ => isAgain ? WholeAgain : Whole,
+        };
+        // The scripts say what the opponent does.
+        if (setting.spec.modeParam < Whole)
+            setting.enemyTeam.aiDataAssetName = "";
+        return setting;
+    }
+
+    protected override bool IsDecided(BattleOutcome outcome) => outcome.IsWon;
+
+    protected override string WayBack => "SetupTutorialBattleScene";
+
+    /// <summary>The same battle goes on, as far as the server knows.</summary>
+    protected override void GiveUp(BattleOutcome outcome) { }
 
     protected override void SetUp(SceneBase next, BattleOutcome outcome)
     {
-        if (next is MainDemoPlay scenes)
-            scenes.Setting([], () => Root.Run(Leave(isAgain: false)), isArchiveMode: false);
+        if (next is SetupTutorialBattleScene again)
+            again.Setting(Stage.story_master_id, isRetry: true, isAgain: true);
         else
             base.SetUp(next, outcome);
     }
 
-    protected override IEnumerator Leave(bool isAgain)
+    protected override IEnumerator AfterReport()
     {
-        if (Outcome is { IsWon: true })
-            return new FirstTutorial(Root).Resume();
-        return TryAgain();
-
-        IEnumerator TryAgain()
-        {
-            yield return Root.ChangeInstantScene(
-                "StoryList",
-                () =>
-                {
-                    Root.activeScene!.SetTutorial(true, true);
-                    ((StoryList)Root.activeScene!).Setting(Stage);
-                }
-            );
-        }
+        yield return base.AfterReport();
+        if (Report!.Answer != null)
+            yield return Root.UpdateTutorialGroupProc(NextGroup);
     }
+
+    protected override IEnumerator Leave(bool isAgain) => new FirstTutorial(Root).Resume();
 }

@@ -190,8 +190,6 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         setting.playerTeam.battleCharacters.AddRange(
             TeamBuilder.Npc(NpcTable.Story, allies.Select(Npc), new TeamTerms(seed)).battleCharacters
         );
-        if (FirstTutorial.IsEasy(stage.story_master_id, setting.playerTeam.battleCharacters.Count))
-            setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         return setting;
     }
 

@@ -9,6 +9,7 @@ using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Tutorial;
 using Vortan.Rules;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -175,8 +176,26 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         tabGroup.SetOnTabChangeEvent(_ => ShowTab());
     }
 
-    protected override IEnumerator Load() =>
-        Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
+    protected override IEnumerator Load()
+    {
+        SetTutorial(!UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial, true);
+        yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
+    }
+
+    /// <summary>The first stage that the player opens himself shows what a battle costs, and how it begins.</summary>
+    protected override IEnumerator TutorialProc()
+    {
+        const int Stamina = 5003,
+            Begin = 5004;
+        if (FirstTutorial.Stage == Group.STORY1)
+            yield return TutorialFunction.PlayNaviAndMask(Stamina, PositionType.Center, () => battleButton.Owner.Rect);
+        yield return TutorialFunction.PlayNaviAndMask(
+            Begin,
+            () => battleButton.Owner.Rect,
+            PositionType.Center,
+            () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag
+        );
+    }
 
     public override void DoneStart()
     {
@@ -217,8 +236,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             yield return TutorialFunction.TellOnce(Step.SKIP_TICKET, 9100, PositionType.Center, () => skipButton.Owner.Rect);
         else if (stories.IsLevelLimit(stage))
             yield return TutorialFunction.OpenTutorialDialogOnce(Step.LEVEL_SYNC, Lesson.SameLevel);
-        // The first fights have enough to teach.
-        else if (!FirstTutorial.IsLesson(storyMasterId) && stories.GetFavoriteAttributes(storyMasterId).Any())
+        else if (stories.GetFavoriteAttributes(storyMasterId).Any())
             yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
@@ -285,6 +303,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator StartBattleFlow(bool isTicket)
     {
+        if (tutorial.tutorialFlag)
+        {
+            yield return new FirstTutorial(Root).Finish(FirstTutorial.Stage);
+            yield break;
+        }
         var (result, run) = (BattleStartFlow.Result.CANCEL, (SkipRun?)null);
         yield return BattleStartFlow.SettingFlow(
             BattleStartFlow.Data.CreateStory(storyMasterId, isTicket),

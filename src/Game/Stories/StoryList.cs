@@ -11,6 +11,7 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -213,6 +214,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     protected override IEnumerator Load()
     {
+        SetTutorial(!UserData.Tutorial.isEndFirstTutorial, true);
         yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
         if (storyType == StoryType.Event)
@@ -372,11 +374,43 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         }
     }
 
-    /// <summary>A lost lesson is fought again.</summary>
+    /// <summary>The first tutorial leads to the next stage twice, and then to the first draw.</summary>
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNavi(6102, PositionType.Center);
-        yield return new FirstTutorial(Root).Resume();
+        const int First = 5000,
+            Second = 5001,
+            ChooseStage = 5002,
+            ChooseAgain = 5100,
+            ToDraw = 5300;
+        switch (FirstTutorial.Stage)
+        {
+            case Group.STORY1:
+                yield return TutorialFunction.PlayNavi(First, PositionType.Down);
+                yield return TutorialFunction.PlayNavi(Second, PositionType.Down);
+                yield return LeadTo(ChooseStage);
+                break;
+            case Group.STORY2:
+                yield return LeadTo(ChooseAgain);
+                break;
+            case Group.GASHA:
+                yield return TutorialFunction.PlayNaviAndMask(
+                    ToDraw,
+                    () => General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect,
+                    PositionType.Up,
+                    HasLeft
+                );
+                break;
+        }
+
+        IEnumerator LeadTo(int words) =>
+            TutorialFunction.PlayNaviAndMask(
+                words,
+                () => Next is { } next ? episodes.CellOf(next).Owner.Rect : null,
+                PositionType.Down,
+                HasLeft
+            );
+
+        bool HasLeft() => Root.nextSceneTag != sceneTag;
     }
 
     /// <summary>What there is to know about events: a page about the open tab.</summary>

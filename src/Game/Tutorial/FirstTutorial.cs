@@ -16,8 +16,8 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// A new player's way from the first battle over his first friends to his name, a chain of stages. After that he chooses for himself.
-/// The server keeps the stage, and every start goes on there. Each stage's screen explains itself and calls <see cref="Finish"/> at its end.
+/// A new player's way from the first battle over three stages of the story and his first friends to his name, a chain of stages. The
+/// server keeps the stage, and every start goes on there. Each stage's screen explains itself and stores the next one.
 /// </summary>
 public sealed class FirstTutorial(SceneRoot root)
 {
@@ -33,23 +33,13 @@ public sealed class FirstTutorial(SceneRoot root)
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
     /// <summary>As the server counts. Somebody who has not begun stands at the first stage.</summary>
-    private static Group Stored => (Group)Math.Max(1, UserData.Tutorial.GroupId);
-
-    /// <summary>
-    /// Where the player is. After the first stage of the story he needs friends, a party and a name, in this order, and nothing else: the
-    /// next stages teach whoever comes to them. Some were led through those, too, and hear what follows from their victories.
-    /// </summary>
-    public static Group Stage =>
-        Stored is < Group.STORY1 or Group.DEMO1_2E or Group.DEMO1_3E or >= Group.NAME ? Stored
-        : UserData.unit.unitInfo.Count <= 1 ? Group.GASHA
-        : !HasParty ? Group.PARTY
-        : Group.NAME;
+    public static Group Stage => (Group)Math.Max(1, UserData.Tutorial.GroupId);
 
     /// <summary>Friends of his own stand beside the hero.</summary>
     public static bool HasParty =>
         UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..];
 
-    /// <summary>The chapter that belongs to a stage.</summary>
+    /// <summary>The chapter that belongs to a stage; where a list is shown, the one that comes next.</summary>
     private static int StoryOf(Group stage) =>
         stage switch
         {
@@ -57,23 +47,6 @@ public sealed class FirstTutorial(SceneRoot root)
             < Group.STORY2 => TUTORIAL2_STORY,
             _ => TUTORIAL3_STORY,
         };
-
-    /// <summary>A place to which the guide has led or leads now.</summary>
-    public static bool HasOpened(string sceneTag) =>
-        sceneTag == SceneRoot.Instance.CurrentSceneTag || sceneTag == "GachaTop" && Stage >= Group.GASHA;
-
-    /// <summary>When the places open to which the guide has not led yet: soon after his battle.</summary>
-    public static string OpensWhen(SceneRoot root, string place) =>
-        Stored < Group.STORY1 ? root.OpensAfter(TUTORIAL1_STORY, place) : Words.Of(root.World, Texts.Com.OpensSoon);
-
-    /// <summary>They are fought in the beginner's lessons, and have enough to show without words of their own.</summary>
-    public static bool IsLesson(int story) =>
-        story is >= TUTORIAL1_STORY and <= TUTORIAL3_STORY && UserData.Story.GetStatusData(story) is not { IsClear: true };
-
-    /// <summary>
-    /// The first opponent of the story holds back until he is beaten once. The next two answer whoever does not look, unless he has come alone.
-    /// </summary>
-    public static bool IsEasy(int story, int fighters) => IsLesson(story) && (story == TUTORIAL1_STORY || fighters == 1);
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
     private static int SceneOf(Group stage) =>
@@ -86,7 +59,7 @@ public sealed class FirstTutorial(SceneRoot root)
             ? DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id)?.battle_bgm_asset_name
             : null;
 
-    /// <summary>While the player watches a film, looks at his new friends or chooses a stage, the scene after it is brought.</summary>
+    /// <summary>While the player watches a film, the scene after it is brought.</summary>
     public static void PrepareStory(Group told) => AssetHolderRoot.Instance.StoryDemoLoader.Prepare(SceneOf(told));
 
     /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
@@ -100,60 +73,58 @@ public sealed class FirstTutorial(SceneRoot root)
         yield return root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
     }
 
+    /// <summary>Stores the next stage, and opens its screen.</summary>
     public IEnumerator Finish(Group stage)
     {
         yield return root.Over<UpdateTutorialFlow>(flow => flow.Setting((int)stage + 1));
-        yield return Resume();
+        Open();
     }
 
-    /// <summary>Passes over stages whose work is done already.</summary>
-    public IEnumerator SkipDone()
-    {
-        using (GeneralRoot.Instance.UIRay.ActiveScope())
-            while (!UserData.Tutorial.isEndFirstTutorial)
-            {
-                var isDone = false;
-                yield return IsDone(Stored, result => isDone = result);
-                if (!isDone)
-                    break;
-                yield return root.UpdateTutorialGroupProc((int)Stored + 1);
-            }
-    }
-
-    /// <summary>Opens the screen of the present stage.</summary>
+    /// <summary>Passes over a stage whose work is done already, and opens the screen of the present one.</summary>
     public IEnumerator Resume()
     {
-        yield return SkipDone();
+        using (GeneralRoot.Instance.UIRay.ActiveScope())
+        {
+            var isDone = false;
+            yield return IsDone(Stage, result => isDone = result);
+            if (isDone)
+                yield return root.UpdateTutorialGroupProc((int)Stage + 1);
+        }
+        Open();
+    }
+
+    private void Open()
+    {
         switch (Stage)
         {
             case Group.FIRST_BATTLE:
                 MainDemoPlay.Play(root, PrologueScene, () => BattleStart.Run(Prologue()));
                 GeneralRoot.Instance.Sounds.PrepareFight(PrologueMusic);
                 break;
-            case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2E or Group.DEMO1_3E:
-                var told = Stage;
-                MainDemoPlay.Play(root, SceneOf(told), () => root.Run(Finish(told)));
-                if (told == Group.DEMO1_1S && MusicOf(TUTORIAL1_STORY) is { } music)
-                    GeneralRoot.Instance.Sounds.PrepareFight(music);
-                break;
             case Group.OPENING_MOVIE:
                 root.ChangeInstantScene("OpeningMovieScene");
                 break;
-            case Group.BATTLE1_1:
-                root.ChangeInstantScene(
-                    "SetupTutorialBattleScene",
-                    () => ((SetupTutorialBattleScene)root.activeScene!).Setting(TUTORIAL1_STORY)
-                );
+            case Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S:
+                var story = StoryOf(Stage);
+                Tell(() => Fight(story, isRetry: false));
+                if (MusicOf(story) is { } music)
+                    GeneralRoot.Instance.Sounds.PrepareFight(music);
                 break;
-            // Its page says what is free; nobody has to look for the way there.
-            case Group.GASHA:
-                Open("GachaTop");
+            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3:
+                Fight(StoryOf(Stage), isRetry: true);
                 break;
-            case Group.PARTY:
-                Open("CharacterSelect");
+            case Group.DEMO_1_1E or Group.DEMO1_2E or Group.DEMO1_3E:
+                var told = Stage;
+                Tell(() => root.Run(Finish(told)));
+                break;
+            case Group.STORY1 or Group.STORY2 or Group.GASHA:
+                root.Open<StoryList>(list => list.Setting(DataBaseRoot.Original.story_master.GetData(StoryOf(Stage))!));
+                break;
+            case Group.PARTY or Group.CHARACTER_DETAIL:
+                root.ChangeInstantScene("CharacterTop");
                 break;
             case Group.NAME:
-                Open("NameInput");
+                root.ChangeInstantScene("NameInput");
                 break;
             default:
                 root.ChangeNewDayScene(isCheckLoginBonus: true);
@@ -161,17 +132,27 @@ public sealed class FirstTutorial(SceneRoot root)
         }
     }
 
-    private void Open(string sceneTag) => root.ChangeInstantScene(sceneTag, () => root.activeScene!.SetTutorial(true, true));
+    private void Tell(Action next)
+    {
+        if (SceneOf(Stage) is >= 0 and var scene)
+            MainDemoPlay.Play(root, scene, next);
+        else
+            next();
+    }
+
+    /// <param name="isRetry">The stage of this battle has been stored already.</param>
+    private void Fight(int story, bool isRetry) =>
+        root.ChangeInstantScene("SetupTutorialBattleScene", () => ((SetupTutorialBattleScene)root.activeScene!).Setting(story, isRetry));
 
     private static IEnumerator IsDone(Group stage, Action<bool> onResult)
     {
         switch (stage)
         {
-            case Group.DEMO1_1S or Group.DEMO_1_1E or Group.DEMO1_2S or Group.DEMO1_2E or Group.DEMO1_3S or Group.DEMO1_3E:
-                onResult(SceneOf(stage) < 0);
-                break;
-            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3:
-                onResult(UserData.Story.GetStatusData(StoryOf(stage)) is { IsClear: true });
+            case Group.BATTLE1_1
+            or Group.BATTLE1_2
+            or Group.BATTLE1_3 when UserData.Story.GetStatusData(StoryOf(stage)) is { IsClear: true }:
+                UserDataRoot.Instance.localSaveData.storyBattleCash.Delete();
+                onResult(true);
                 break;
             case Group.GASHA:
                 var isOffered = true;
@@ -182,13 +163,6 @@ public sealed class FirstTutorial(SceneRoot root)
                 break;
             case Group.PARTY:
                 onResult(HasParty);
-                break;
-            // Fighters' pages explain themselves to whoever looks round.
-            case Group.CHARACTER_DETAIL:
-                onResult(true);
-                break;
-            default:
-                onResult(false);
                 break;
         }
     }

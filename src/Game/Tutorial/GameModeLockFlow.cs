@@ -1,18 +1,31 @@
-using Vortan.Assets.Holders;
-using Vortan.Data.Save;
-using Vortan.Game.Avatar;
+using Vortan.Game.Growth;
 using Vortan.Game.Home;
-using Vortan.Game.Scenario;
+using Vortan.Game.Stories;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// Opens the game modes that the player has earned and tells him of one of them. Whoever started the flow leads him there if he likes.
+/// Opens the game modes that the player has earned, and tells him of each. A mode that has to be learnt at once ends the flow: whoever
+/// started it leads him there, and its lesson opens it.
 /// </summary>
 public sealed class GameModeLockFlow : FlowScene
 {
+    public enum State
+    {
+        END,
+        END_JUMP_TRAINING,
+        END_JUMP_DISPATCH,
+        END_JUMP_FORMSELECT,
+        END_JUMP_PLENTY,
+        END_JUMP_SOUL_BOOST,
+        END_JUMP_MISSION_PLAN,
+    }
+
+    /// <summary>What a mode's dialog says of it, behind the names of the modes.</summary>
+    private const int WhatItGives = 100;
+
     private static readonly UNLOCK_TYPE[] eventStories =
     [
         UNLOCK_TYPE.EVENT_STORY_BONUS,
@@ -21,111 +34,112 @@ public sealed class GameModeLockFlow : FlowScene
         UNLOCK_TYPE.EVENT_STORY_SPECIAL,
     ];
 
+    private State nowState;
     private bool isHome;
 
-    /// <summary>Where the player wants to go, as banners name it.</summary>
-    private string? wish;
-
     private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
-    private static LocalSaveData.QuietPlaces QuietPlaces => UserDataRoot.Instance.localSaveData.quietPlaces;
 
     /// <summary>Whether <see cref="SettingFlow"/> has anything to do.</summary>
-    public static bool IsDue => QuietPlaces.News > 0 || !Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
+    public static bool IsDue => !Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
 
     [Screen("GameModeLockFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new GameModeLockFlow());
 
     /// <param name="isHome">The player looks at the home screen, which introduces voyages itself.</param>
     /// <param name="callback">Hears how it has ended.</param>
-    public static SceneRequest SettingFlow(Action<GameModeLockFlow>? callback, bool isHome) =>
-        SceneRoot.Instance.Over<GameModeLockFlow>(flow => flow.isHome = isHome, callback);
+    public static SceneRequest SettingFlow(Action<State>? callback, bool isHome) =>
+        SceneRoot.Instance.Over<GameModeLockFlow>(flow => flow.isHome = isHome, flow => callback?.Invoke(flow.nowState));
 
+    /// <summary>What has opened, the most important first.</summary>
     public static IEnumerable<int> GetGameModeUnlockIds() =>
         DataBaseRoot
             .Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id))
-            .Where(static row => row.unlock_type != (int)UNLOCK_ACTION.MODECHANGE_FORCE || !QuietPlaces.Has(row.game_mode_id))
             .OrderByDescending(static row => row.priority)
-            .Select(static row => row.game_mode_id);
+            .Select(static row => row.game_mode_id)
+            .Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
 
-    /// <summary>Tells what has opened, and leads there if the player likes.</summary>
+    /// <summary>Tells what has opened, and goes where something has to be learnt.</summary>
     /// <param name="isHome">The player looks at the home screen.</param>
     public static IEnumerator Announce(bool isHome)
     {
-        string? wish = null;
-        yield return SettingFlow(flow => wish = flow.wish, isHome);
-        // Whoever goes to the events at once would begin one before it was announced.
-        var root = SceneRoot.Instance;
-        if (wish == NewPlaceDialog.Events && root.NoticeDemoIds() is { Count: > 0 } news)
-            yield return root.Tell(news, () => root.Run(Go()));
-        else if (wish != null)
-            yield return Go();
-
-        IEnumerator Go() => root.EventActionProc(SceneRoot.ActionType.ChangeScene, wish);
+        var (root, end) = (SceneRoot.Instance, State.END);
+        var events = StoryFunction.GetEventFastestUnlockTab();
+        var hadEvents = Tutorial.isGameModeUnlockClear(events);
+        yield return SettingFlow(state => end = state, isHome);
+        if (end != State.END)
+            Jump(root, end);
+        // Events are announced before anybody can begin one.
+        else if (!isHome && !hadEvents && Tutorial.isGameModeUnlockClear(events) && root.NoticeDemoIds() is { Count: > 0 } news)
+            yield return root.Tell(news, () => root.Open<StoryList>());
     }
 
-    /// <summary>
-    /// All that is due opens at once, whatever else the player hears on his way. He will be told of the first thing that he needs; the menu
-    /// marks the others.
-    /// </summary>
-    /// <param name="isHome">The player looks at the home screen.</param>
-    public static IEnumerator OpenPlaces(SceneRoot root, bool isHome)
+    private static void Jump(SceneRoot root, State state)
     {
-        var hasNews = false;
-        foreach (var id in GetGameModeUnlockIds().Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY).ToArray())
+        switch (state)
         {
-            var action = (UNLOCK_ACTION)DataBaseRoot.Original.game_mode_introduction.GetData(id)!.unlock_type;
-            // The lesson about it opens it.
-            if (action == UNLOCK_ACTION.MODECHANGE_FORCE)
-                continue;
-            yield return root.UpdateGameModeUnlockProc(id);
-            QuietPlaces.Add(id);
-            // Who is on a voyage already needs no introduction to it.
-            var isKnown = id == (int)UNLOCK_TYPE.MISSION_PLAN && (isHome || UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0);
-            if (hasNews || isKnown || action == UNLOCK_ACTION.POPUP_NONE)
-                continue;
-            hasNews = true;
-            QuietPlaces.News = id;
+            case State.END_JUMP_PLENTY or State.END_JUMP_SOUL_BOOST:
+                root.Open<SoulBoostBoardScene>(static board => board.Setting(CharacterID.Ondri_01_9000));
+                break;
+            default:
+                root.ChangeInstantScene(
+                    state switch
+                    {
+                        State.END_JUMP_TRAINING => "TrainingFieldSelect",
+                        State.END_JUMP_DISPATCH => "DispatchTop",
+                        State.END_JUMP_FORMSELECT => "AvatorCustomizeTop",
+                        _ => "Home",
+                    }
+                );
+                break;
         }
-        // The old way into event stories opens with the last of its four successors.
-        if (eventStories.All(Tutorial.isGameModeUnlockClear))
-            yield return root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
     }
+
+    private static State StateOf(UNLOCK_TYPE mode) =>
+        mode switch
+        {
+            UNLOCK_TYPE.TRAINING_NORMAL => State.END_JUMP_TRAINING,
+            UNLOCK_TYPE.DISPATCH => State.END_JUMP_DISPATCH,
+            UNLOCK_TYPE.AVATOR_FORMSELECT => State.END_JUMP_FORMSELECT,
+            UNLOCK_TYPE.PLENTY => State.END_JUMP_PLENTY,
+            UNLOCK_TYPE.SOUL_BOOST => State.END_JUMP_SOUL_BOOST,
+            UNLOCK_TYPE.MISSION_PLAN => State.END_JUMP_MISSION_PLAN,
+            _ => State.END,
+        };
 
     protected override IEnumerator Steps()
     {
-        yield return OpenPlaces(Root, isHome);
-        if (QuietPlaces.News is > 0 and var id)
-            yield return TellOf(id);
-        // The hero's other form is seen once, when nothing else is new.
-        else if (GetGameModeUnlockIds().FirstOrDefault(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY) is > 0 and var form)
+        nowState = State.END;
+        foreach (var id in GetGameModeUnlockIds().ToArray())
         {
-            QuietPlaces.Add(form);
-            yield return ShowFirstForm(Root);
+            var (mode, row) = ((UNLOCK_TYPE)id, DataBaseRoot.Original.game_mode_introduction.GetData(id)!);
+            var isForced = row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE;
+            // Who is on a voyage already needs no introduction to it.
+            var isKnown = isForced && mode == UNLOCK_TYPE.MISSION_PLAN && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
+            if (!isForced || isKnown)
+                yield return Root.UpdateGameModeUnlockProc(id);
+            if (isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
+                continue;
+            if (!isHome || mode != UNLOCK_TYPE.MISSION_PLAN)
+                yield return OpenUnlockDialog(row, isForced);
+            if (!isForced)
+                continue;
+            nowState = StateOf(mode);
+            break;
         }
+        // The old way into event stories opens with the last of its four successors.
+        if (eventStories.All(Tutorial.isGameModeUnlockClear))
+            yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
     }
 
-    private IEnumerator TellOf(int id)
-    {
-        // Whoever goes there later, or is called away before he has read it, finds the place marked in the menu until he was there.
-        QuietPlaces.Tell();
-        // What follows comes while he reads.
-        if (id == (int)UNLOCK_TYPE.EVENT_STORY_BONUS && Root.NoticeDemoIds() is [var news, ..])
-            AssetHolderRoot.Instance.StoryDemoLoader.Prepare(news);
-        var name = DataBaseRoot.Original.game_mode_introduction.GetData(id)!.game_mode_name_id;
-        yield return Root.Ask<NewPlaceDialog>(dialog => dialog.Setting(id, name), dialog => wish = dialog.Wish);
-        if (!SceneRoot.IsFoundByVisit(id))
-            QuietPlaces.Remove(id);
-    }
-
-    /// <summary>Nobody would look for it, so it is told once.</summary>
-    private static IEnumerator ShowFirstForm(SceneRoot root)
-    {
-        const int Windborne = 1;
-        yield return root.Open<CommonRewardDialog>(dialog =>
+    private IEnumerator OpenUnlockDialog(game_mode_introduction.Data row, bool isForced) =>
+        Root.Ask<CommonRewardDialog>(dialog =>
             dialog.Setting(
-                AvatorFormSelect.NameOf(root.World, Windborne),
-                $"{Words.Of(root.World, Texts.Cus.FirstForm)}\n{Words.Of(root.World, Texts.Cus.FirstFormWhere)}"
+                Words.Of(World, Texts.Com.NewPlace, Words.Of(World, Kind.GAME_MODE_NAME, row.game_mode_name_id)),
+                Words.Of(
+                    World,
+                    isForced ? Texts.Com.SeeNewPlace : Texts.Com.FindNewPlace,
+                    Words.Of(World, Kind.GAME_MODE_NAME, WhatItGives + row.game_mode_name_id)
+                )
             )
         );
-    }
 }

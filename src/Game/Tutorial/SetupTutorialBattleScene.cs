@@ -7,6 +7,8 @@ namespace Vortan.Game.Tutorial;
 public sealed class SetupTutorialBattleScene : SceneBase
 {
     private int storyId = -1;
+    private bool isRetry,
+        isAgain;
 
     [Screen("SetupTutorialBattleScene")]
     private static SceneObject View(UiKit ui) =>
@@ -22,7 +24,10 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
     public override bool isNight => true;
 
-    public void Setting(int storyId) => this.storyId = storyId;
+    /// <param name="isRetry">The tutorial's stage of this battle has been stored already.</param>
+    /// <param name="isAgain">It was just lost.</param>
+    public void Setting(int storyId, bool isRetry, bool isAgain = false) =>
+        (this.storyId, this.isRetry, this.isAgain) = (storyId, isRetry, isAgain);
 
     public override void DoneStart()
     {
@@ -32,13 +37,13 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
         IEnumerator Steps(story_master.Data stage)
         {
-            var battle = new LessonBattle(Root, stage);
+            var battle = new LessonBattle(Root, stage, isRetry, isAgain);
             yield return battle.Start();
             // Quick servers answer before this screen has quite begun, and the way into the ring waits for that.
             yield return battle.Entry;
-            // Refused, and the player has been told why. From the list he tries again.
+            // Refused, and the player has been told why. From the title he tries again.
             if (Root is { isChange: false } && Root.activeScene == this)
-                Root.ChangeInstantScene("StoryList", () => Root.activeScene!.SetTutorial(true, true));
+                Root.ForceTitleBack();
         }
     }
 }

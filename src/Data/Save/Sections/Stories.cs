@@ -178,48 +178,4 @@ public sealed partial class LocalSaveData
             Set(ref _sortId, sortId);
         }
     }
-
-    /// <summary>Parts of the game of which nobody speaks any more, and that the player has not found yet, by their modes.</summary>
-    public sealed class QuietPlaces : LocalSaveBase
-    {
-        private List<int> ids = [];
-        private int news,
-            told;
-
-        /// <summary>The one that the player hears of as soon as nothing else is told; 0 when there is none.</summary>
-        public int News
-        {
-            get => news;
-            set => Set(ref news, value);
-        }
-
-        /// <summary>He has heard of it, and was not there yet.</summary>
-        public bool IsOneAwaited => Has(told);
-
-        public void Tell()
-        {
-            told = news;
-            News = 0;
-        }
-
-        public bool Has(int mode) => ids.Contains(mode);
-
-        public void Add(int mode)
-        {
-            if (Has(mode))
-                return;
-            ids.Add(mode);
-            SetDirty();
-        }
-
-        public void Remove(int mode)
-        {
-            if (!ids.Remove(mode))
-                return;
-            // Whoever was there has nothing new to hear about it.
-            if (news == mode)
-                news = 0;
-            SetDirty();
-        }
-    }
 }

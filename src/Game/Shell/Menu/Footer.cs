@@ -81,8 +81,7 @@ public sealed partial class Footer : Component
             + notification.NotificationStatus.FriendCount
             + player.Dispatch.doneSlotCount
             + player.Training.DoneCount
-            + (player.Cargo.Home.HasNews ? 1 : 0)
-            + (UserDataRoot.Instance.localSaveData.quietPlaces.IsOneAwaited ? 1 : 0);
+            + (player.Cargo.Home.HasNews ? 1 : 0);
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
         shopMark.Active = !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked;

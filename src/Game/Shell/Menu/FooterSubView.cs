@@ -41,9 +41,6 @@ public sealed partial class FooterSubView : DialogBase
         /// <summary>Something could begin there now.</summary>
         public Func<bool>? IsReady { get; init; }
 
-        /// <summary>It has opened without a word.</summary>
-        public bool IsUnfound => Guard?.Invoke() is { } mode && UserDataRoot.Instance.localSaveData.quietPlaces.Has((int)mode);
-
         public string Screen => SceneRoot.GetScreen(SceneTag);
         public Unlock? Lock =>
             Guard?.Invoke() is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
@@ -97,7 +94,7 @@ public sealed partial class FooterSubView : DialogBase
             // Nobody is lured to a place that he cannot enter.
             place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
             place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
-            place.NewTag.Active = isOpen && (place.IsUnfound || place.IsNew?.Invoke() == true);
+            place.NewTag.Active = isOpen && place.IsNew?.Invoke() == true;
             // One sign on a tile is enough.
             place.ReadyTag.Active = isOpen && !place.Badge.Owner.Active && !place.NewTag.Active && place.IsReady?.Invoke() == true;
         }
