@@ -52,6 +52,20 @@ internal static class Notices
 
     public static void AddTo(OriginalMasterData master)
     {
+        // Nothing is offered while one of these is open.
+        foreach (
+            var screen in new[]
+            {
+                "Battle",
+                "BeforeBattleLoad",
+                "GachaProduction",
+                "HomeDirectionFlow",
+                "LoginBonusFlow",
+                "StoryDemo",
+                "TutorialPopupDialog",
+            }
+        )
+            master.promo_ng_scene.data.Add(new() { scene_name = screen });
         // Two pages of help for each subject.
         for (short page = 1; page <= 8; page++)
             master.help_content_master.data.Add(

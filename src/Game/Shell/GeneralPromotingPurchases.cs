@@ -6,15 +6,20 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class GeneralPromotingPurchases : Component
 {
+    private HashSet<string> disableScenes = [];
+
     public bool isPurchasesEnable { get; private set; }
     public bool isTutorial => GeneralRoot.Instance.uiTutorial.isShow;
 
-    /// <summary>A menu is open and nothing lies over it.</summary>
+    /// <summary>No screen is open during which the tables allow no offer.</summary>
     public bool isPurchasesActiveScene =>
-        SceneRoot.Instance
-            is { piledScene: null, isOpenSceneNow: false, activeScene.sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly };
+        SceneRoot.Instance is { activeScene: not (null or EmptyScene) } root && !root.IsAnyOpen(disableScenes);
 
-    public void Initialize() => isPurchasesEnable = true;
+    public void Initialize()
+    {
+        isPurchasesEnable = true;
+        disableScenes = [.. DataBaseRoot.Original.promo_ng_scene.data.Select(static row => row.scene_name), SceneRoot.CommonErrorDialog];
+    }
 
     public void Dispose() => isPurchasesEnable = false;
 }

@@ -90,6 +90,11 @@ public sealed partial class SceneRoot
     /// <summary>A piled screen goes. Where it asks something before, the question is the present screen.</summary>
     public bool isCloseSceneNow =>
         turns.Exists(static turn => turn.Kind == TurnKind.Close) || piledScene is { } top && closing.Contains(top);
+
+    /// <summary>Whether one of these screens is seen, or covered by others.</summary>
+    public bool IsAnyOpen(IReadOnlySet<string> tags) =>
+        Piled.Append(activeScene).Any(screen => screen != null && tags.Contains(screen.sceneTag));
+
     public bool isOpenErrorDialog => opened.ContainsKey(CommonErrorDialog);
 
     /// <summary>

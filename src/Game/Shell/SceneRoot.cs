@@ -23,8 +23,8 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
         OpenInfomationDetail,
     }
 
-    private const string EmptyScene = "EmptyScene",
-        CommonErrorDialog = "CommonErrorDialog";
+    private const string EmptyScene = "EmptyScene";
+    public const string CommonErrorDialog = "CommonErrorDialog";
 
     private readonly Dictionary<string, SceneBase> loadSceneList = [];
     private readonly Dictionary<string, List<string>> deleteReservationSceneTagList = [];
