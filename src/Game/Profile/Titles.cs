@@ -220,8 +220,9 @@ public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
     {
         if (selectedItemId != Worn)
             yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, selectedItemId));
+        // The sign of the request may still be there, and the way back waits for that.
         if (selectedItemId == Worn)
-            GoBack();
+            Root.CloseScene(closeTargetScene: this);
     }
 
     public override IEnumerator ChangeSceneCheckProc()
