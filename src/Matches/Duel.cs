@@ -39,21 +39,33 @@ internal readonly record struct DuelReport(
     bool IsShifted = false
 )
 {
-    public byte Cheat => (byte)(IsAborted ? 1 : 0);
-    public int Shift => IsShifted ? 1 : 0;
-    public NetworkBattleLog Line => Battle?.networkLog ?? new();
-    public int AverageLatency => (int)(Line.GetAverageLatency() * 1000);
-    public int LongestLatency => (int)(Line.GetMaxLatency() * 1000);
-    public int SlowPhases =>
-        Line.GetLatencyCount(
-            float.TryParse(
-                DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
-                CultureInfo.InvariantCulture,
-                out var border
-            )
-                ? border
-                : 0
+    /// <summary>Writes what the messages of all counted battles tell.</summary>
+    public TRequest Fill<TRequest>(TRequest request)
+        where TRequest : IDuelResult
+    {
+        var line = Battle?.networkLog ?? new();
+        (request.BattleResult, request.KoCharacterIdList, request.SessionInfo) = (Result, Beaten, Session);
+        (request.MissionUploadPageCnt, request.Nonce) = (Pages, TimeFunction.NowUnixTime);
+        (request.Cheat, request.Shift) = ((byte)(IsAborted ? 1 : 0), IsShifted ? 1 : 0);
+        (request.WaitTimeAverage, request.WaitTimeMax) = ((int)(line.GetAverageLatency() * 1000), (int)(line.GetMaxLatency() * 1000));
+        request.TimeLagCount = line.GetLatencyCount(SlowPhase);
+        (request.P2pWorstTime, request.P2pAverageTime, request.P2pBestTime) = (
+            line.roundTripTime.worst,
+            line.roundTripTime.average,
+            line.roundTripTime.best
         );
+        return request;
+    }
+
+    /// <summary>Seconds from which on a phase counts as slow.</summary>
+    private static float SlowPhase =>
+        float.TryParse(
+            DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
+            CultureInfo.InvariantCulture,
+            out var border
+        )
+            ? border
+            : 0;
 }
 
 /// <summary>One kind of battle against another player: how the servers open it and hear of its end.</summary>
@@ -122,10 +134,29 @@ internal sealed class FriendlyDuel : Duel
         );
 }
 
-/// <summary>The cup takes tickets and has points of its own.</summary>
-internal sealed class CupDuel : Duel
+/// <summary>Battles whose result brings a reward.</summary>
+internal abstract class CountedDuel<TReward> : Duel
+    where TReward : Response
 {
-    public GetTournamentBattleResultResponse? Reward { get; private set; }
+    public TReward? Reward { get; private set; }
+
+    public sealed override ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused) =>
+        Send(
+            report,
+            answer =>
+            {
+                Reward = answer;
+                onAccepted(answer);
+            },
+            onRefused
+        );
+
+    protected abstract ICommand Send(DuelReport report, Action<TReward> onAccepted, Func<TReward, bool> onRefused);
+}
+
+/// <summary>The cup takes tickets and has points of its own.</summary>
+internal sealed class CupDuel : CountedDuel<GetTournamentBattleResultResponse>
+{
     public override MatchingType Search => MatchingType.Elimination;
 
     public override IEnumerator Enter(Func<short, bool> onRefused)
@@ -154,35 +185,16 @@ internal sealed class CupDuel : Duel
             answer => onRefused(answer.ResultStatus)
         );
 
-    public override ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused)
-    {
-        var way = report.Line.roundTripTime;
-        return Server.GetTournamentBattleResult(
-            new GetTournamentBattleResultRequest(
-                0,
-                report.Result,
-                report.Beaten,
-                (byte)report.Lost.Count,
-                report.Session,
-                report.Pages,
-                report.Cheat,
-                report.AverageLatency,
-                report.LongestLatency,
-                report.SlowPhases,
-                way.worst,
-                way.average,
-                way.best,
-                report.Shift,
-                TimeFunction.NowUnixTime
-            ),
-            answer =>
-            {
-                Reward = answer;
-                onAccepted(answer);
-            },
+    protected override ICommand Send(
+        DuelReport report,
+        Action<GetTournamentBattleResultResponse> onAccepted,
+        Func<GetTournamentBattleResultResponse, bool> onRefused
+    ) =>
+        Server.GetTournamentBattleResult(
+            report.Fill(new GetTournamentBattleResultRequest { KoMyCharacterCount = (byte)report.Lost.Count }),
+            onAccepted,
             onRefused
         );
-    }
 
     /// <summary>Two who both leave battles do not meet at the cup.</summary>
     public override IEnumerator Remember(bool isLeft)
@@ -197,12 +209,11 @@ internal sealed class CupDuel : Duel
 }
 
 /// <summary>Battles for points, and free ones by the same rules.</summary>
-internal sealed class RatedDuel(OnlineBattleType type) : Duel
+internal sealed class RatedDuel(OnlineBattleType type) : CountedDuel<GetResultRatingBattleResponse>
 {
     /// <summary>The server's name for the number of battles a beginner has fought.</summary>
     private const string CountKey = "pvp_match_count";
 
-    public GetResultRatingBattleResponse? Reward { get; private set; }
     public override MatchingType Search => type == OnlineBattleType.Rating ? MatchingType.Rating : MatchingType.Casual;
     public override bool GoesOn => true;
     public override bool IsForgiven => !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1);
@@ -235,37 +246,23 @@ internal sealed class RatedDuel(OnlineBattleType type) : Duel
             answer => onRefused(answer.ResultStatus)
         );
 
-    public override ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused)
-    {
-        var way = report.Line.roundTripTime;
-        return Server.GetResultRatingBattle(
-            new GetResultRatingBattleRequest(
-                0,
-                report.Result,
-                report.Beaten,
-                report.Lost,
-                report.Session,
-                report.Pages,
-                report.Cheat,
-                report.AverageLatency,
-                report.LongestLatency,
-                report.SlowPhases,
-                way.worst,
-                way.average,
-                way.best,
-                report.Shift,
-                report.Battle?.playerTeam.statsMgr.GetCount(Counter.SentDamage) ?? 0,
-                report.Battle?.enemyTeam.statsMgr.GetCount(Counter.SentDamage) ?? 0,
-                TimeFunction.NowUnixTime
+    protected override ICommand Send(
+        DuelReport report,
+        Action<GetResultRatingBattleResponse> onAccepted,
+        Func<GetResultRatingBattleResponse, bool> onRefused
+    ) =>
+        Server.GetResultRatingBattle(
+            report.Fill(
+                new GetResultRatingBattleRequest
+                {
+                    KoMyCharacterIdList = report.Lost,
+                    GaveDamageTotal = report.Battle?.playerTeam.statsMgr.GetCount(Counter.SentDamage) ?? 0,
+                    ReceivedDamageTotal = report.Battle?.enemyTeam.statsMgr.GetCount(Counter.SentDamage) ?? 0,
+                }
             ),
-            answer =>
-            {
-                Reward = answer;
-                onAccepted(answer);
-            },
+            onAccepted,
             onRefused
         );
-    }
 
     /// <summary>The first opponents are ghosts, who are patient.</summary>
     private static IEnumerator LearnCount()

@@ -116,6 +116,62 @@ public sealed partial class MatchTests : IDisposable
         );
     }
 
+    /// <summary>
+    /// Whole battles with the game's own fighters and rules over a bad line, from the search to the reward. BATTLES=400 plays so
+    /// many, and FIRST=100 begins with other ones.
+    /// </summary>
+    [Fact]
+    public void BattlesEndAlikeFromTheSearchToTheReward()
+    {
+        static int Number(string name, int usual) =>
+            int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : usual;
+        var first = Number("FIRST", 1);
+        Enter(badLine: first);
+        Enter(badLine: first + 10_000);
+        for (var battle = first; battle < first + Number("BATTLES", 1); battle++)
+        {
+            // Whoever loses again and again would meet a ghost.
+            foreach (var machine in machines)
+                machine.In(() =>
+                {
+                    UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)Result.Win, OnlineBattleType.Casual);
+                    return battle;
+                });
+            var matches = Find(OnlineBattleType.Casual);
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+            Assert.All(matches, match => Assert.False(match.IsGhost));
+            foreach (var match in matches)
+                match.Choose(Enumerable.Range(0, match.Own!.Members.Count).OrderBy(_ => Random.Shared.Next()).Take(3));
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+            var settings = matches.Select(match => match.Setting!).ToArray();
+            var twins = machines[0]
+                .In(() =>
+                    new Twins(
+                        settings[0].playerTeam,
+                        settings[0].enemyTeam,
+                        battle,
+                        [1 / 60f, battle % 2 == 0 ? 1 / 30f : 1 / 50f],
+                        field: Ring.Field,
+                        content: Ring.Rules,
+                        links: [matches[0].Link!, matches[1].Link!],
+                        settings: settings
+                    )
+                );
+            for (var i = 0; i < 2; i++)
+                matches[i].Attach(twins.Machines[i].Manager);
+            Fight(twins);
+            var endings = twins.Machines.Select(machine => machine.Result).ToArray();
+            Assert.Contains(
+                (endings[0], endings[1]),
+                new[] { (Result.Win, Result.Lose), (Result.Lose, Result.Win), (Result.Draw, Result.Draw) }
+            );
+            clock.Ahead += TimeSpan.FromMinutes(3);
+            for (var i = 0; i < 2; i++)
+                machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
+            Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Over, (short)0), (match.State, match.Failure)));
+        }
+    }
+
     /// <summary>The player who stays gets a battle, and its end counts.</summary>
     [Fact]
     public void ALostOpponentIsPlayedByTheComputer()
@@ -486,7 +542,10 @@ public sealed partial class MatchTests : IDisposable
             Thread.Sleep(frames < LongPhase ? 1 : 16);
         });
         Assert.Null(twins.Difference);
-        Assert.True(twins.ComparedPhases > 20, $"Only {twins.ComparedPhases} phases were compared");
+        Assert.True(
+            twins.ComparedPhases > 20,
+            $"Only {twins.ComparedPhases} phases were compared: {string.Join(", ", twins.Machines.Select(static machine => (machine.Result, machine.Manager.earlyEnd, machine.PhaseCounter, machine.Manager.isOpponentDisconnected)))}"
+        );
     }
 
     private void StepAll()

@@ -24,7 +24,8 @@ internal static class Versus
         TutorialRoom = 30,
         FirstCupRoom = 40,
         Cups = 3;
-    private const int SignalVoice = 8;
+    private const int SignalVoice = 8,
+        RulesOfCups = 1014;
 
     private static readonly string[] praise = ["Brave", "Quick", "Kind"];
 
@@ -94,7 +95,7 @@ internal static class Versus
                 {
                     name_id = cup,
                     detail_id = cup,
-                    info_id = -1,
+                    info_id = RulesOfCups,
                     sync_level = -1,
                     sync_class = -1,
                     sync_rank = -1,

@@ -41,7 +41,7 @@ public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
         limitRewardCountText.Owner.Active = level != null;
         limitRewardCountText.Content = level == null ? "" : DopUserData.RewardsLeft(World, level);
         rewardScrollList.Show(
-            level == null ? stories.GetRewards(storyMasterId) : DopUserData.Rounds.GetRewards(level.id, stories.IsCleared(storyMasterId)),
+            level == null ? stories.GetRewards(storyMasterId) : DopUserData.Rounds.GetRewards(level.id),
             Words.Of(World, Texts.Btl.NothingFound)
         );
     }

@@ -67,6 +67,9 @@ public sealed class DopBannerObject : Component
             UiKit.At(sign, 1, .5f, -80, 0)
         );
         ui.Pressable(ground).AddOnClickEvent(Open);
+        var info = UiKit.At(ui.IconButton("info", size: 72), 1, 1, -52, -48);
+        info.onClick += Explain;
+        info.Owner.SetParent(ground.Owner, keepWorld: false);
         return ground.Owner.Add(
             new TandemPage
             {
@@ -87,6 +90,15 @@ public sealed class DopBannerObject : Component
             Run(root.OpenUnlockDialog(Unlock.DOP));
         else if (events.ElementAtOrDefault(pager.fixedScrollRect.nowPage) is { } row)
             root.Open<DopEpisodeList>(list => list.Setting(row.story_event_group_id));
+    }
+
+    /// <summary>The notice of the event's first stage that has one.</summary>
+    private void Explain()
+    {
+        if (events.ElementAtOrDefault(pager.fixedScrollRect.nowPage) is { } row)
+            SceneRoot.Instance.ExplainTandem(
+                DopUserData.Rounds.GetLevels(row.story_event_group_id).Find(static level => level.coop_info_id >= 0)?.coop_info_id ?? -1
+            );
     }
 
     private sealed class TandemPage : IconBase

@@ -22,8 +22,6 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         RewardsTab = 1,
         TasksTab = 2;
 
-    private const int NoNotice = -1;
-
     /// <summary>The subject of help that is about Tandem.</summary>
     private const int Help = 13;
 
@@ -194,7 +192,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         if (facts.Owner.Active)
             facts.Show(Facts(level));
         if (rewards.Owner.Active)
-            rewards.Show(DopUserData.Rounds.GetRewards(dopId, DopUserData.IsCleared(level), isHost: !IsGuest));
+            rewards.Show(DopUserData.Rounds.GetRewards(dopId, isHost: !IsGuest));
         if (tasks.Owner.Active)
             tasks.Show(Tasks(level), Words.Of(World, Texts.Str.NoTasks));
     }
@@ -240,19 +238,8 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             Words.Of(World, Texts.Dop.About),
             Words.Of(World, Texts.Dop.InShort),
             Words.Of(World, Texts.Dop.Read),
-            () => Explain(level.coop_info_id)
+            () => Root.ExplainTandem(level.coop_info_id)
         );
-    }
-
-    /// <summary>Stages with rules of their own have a notice.</summary>
-    private void Explain(int notice)
-    {
-        if (notice != NoNotice)
-            Run(Root.OpenInformationDetail(notice));
-        else
-            Root.Open<CommonTextScrollDialog>(static dialog =>
-                dialog.Setting(Kind.DOP, Texts.Dop.About.Id, Kind.DOP, Texts.Dop.HowItGoes.Id)
-            );
     }
 
     /// <summary>What everybody is brought to here, whatever he has reached.</summary>

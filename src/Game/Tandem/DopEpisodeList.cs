@@ -16,7 +16,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     public required EventHeader header { get; init; }
     public required TabButtonGroup difficulties { get; init; }
     public required Text rewardsText { get; init; }
-    public required SceneObject doors { get; init; }
+    public required ButtonExpansion codeButton { get; init; }
     public required ThingList<coop_level.Data> episodes { get; init; }
 
     [Screen("DopEpisodeList")]
@@ -28,13 +28,14 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         var rewards = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
         rewards.Overflow = Overflow.Fit;
         var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level => page.Choose(level), height: 168);
-        var doors = TandemDoors.Make(ui);
+        var code = ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 1024, 100, "search");
+        code.onClick += () => page.Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal));
         return ui.Page(
             Texts.GameModeName.Tandem,
             frame =>
                 page = new DopEpisodeList(frame)
                 {
-                    doors = doors,
+                    codeButton = code,
                     header = header,
                     difficulties = difficulties,
                     rewardsText = rewards,
@@ -43,7 +44,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
             header,
             difficulties,
             rewards,
-            doors,
+            code,
             episodes
         );
     }
@@ -96,8 +97,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         difficulties.SetupActiveTabButton([.. offered]);
         difficulties.Setup((int)difficulty);
         rewardsText.Content = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
-        // Whoever joins others has flown before.
-        doors.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
+        codeButton.Enable(DopMenuTutorial.IsTutorialDone(DopType.Normal));
         Arrange();
         episodes.Show(levels.Where(level => level.difficulty_type == (int)difficulty), Words.Of(World, Texts.Dop.Over));
     }
@@ -111,13 +111,12 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     private void Fill(coop_level.Data level, RowCell row)
     {
         var (opponent, tasks) = (DopUserData.OpponentOf(level), DopUserData.GetChallengeProgress(level));
-        var strength = Numbers.Grouped(level.display_difficulty_type);
-        row.Show(
-            DopUserData.TitleOf(World, level),
-            tasks == null
-                ? Words.Of(World, Texts.Dop.Strength, strength)
-                : Words.Of(World, Texts.Dop.StrengthAndTasks, strength, tasks.clearCount, tasks.maxCount)
-        );
+        string[] lines =
+        [
+            tasks is { maxCount: > 0 } ? Words.Of(World, Texts.Dop.TasksDone, tasks.clearCount, tasks.maxCount) : "",
+            DopUserData.Rounds.HasAnyLimitedReward(level) ? "" : Words.Of(World, Texts.Dop.NoRewards),
+        ];
+        row.Show(DopUserData.TitleOf(World, level), string.Join('\n', lines).Trim());
         if (opponent != null)
             row.Picture(icon =>
                 icon.ShowFighter(

@@ -8,7 +8,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     private IReadOnlyList<story_event.Data> running = [];
 
     public required ThingList<StoryListPart> events { get; init; }
-    public required SceneObject doors { get; init; }
+    public required SceneObject codeButton { get; init; }
 
     [Screen("DopHub", "ExtraBattleMenu")]
     private static SceneObject View(UiKit ui)
@@ -18,16 +18,15 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             () => Stories.StoryPartCell.Build(ui, i => page.events[i]),
             part => page.Root.Open<DopEpisodeList>(list => list.Setting(part.number.partId))
         );
-        var doors = TandemDoors.Make(ui);
-        var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 1024, 100, "bag");
+        var code = ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 500, 100, "search");
+        code.onClick += () => page.Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal));
+        var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 500, 100, "bag");
         stall.onClick += () =>
             page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));
         return ui.Page(
             Texts.GameModeName.Tandem,
-            frame => page = new DopHub(frame) { events = events, doors = doors },
-            ui.Note(Texts.Dop.HowItGoes),
-            doors,
-            stall,
+            frame => page = new DopHub(frame) { events = events, codeButton = code.Owner },
+            ui.Row(24, code, stall),
             events
         );
     }
@@ -41,7 +40,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        doors.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
+        codeButton.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
         Arrange();
         var (items, pin) = (UserDataRoot.Instance.ItemParameter, DopFunction.BONDS_MEDAL_ID);
         Count =
@@ -72,20 +71,5 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             limitTime = Rules.Period.Moment(row.event_display_end_date),
             note = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "",
         };
-    }
-}
-
-/// <summary>Ways to a partner who has opened a room already: by his code, or by his invitation.</summary>
-internal static class TandemDoors
-{
-    public static SceneObject Make(UiKit ui)
-    {
-        var (code, invitations) = (
-            ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 500, 100, "search"),
-            ui.Button(Texts.Dop.Invitations, ButtonLook.Light, 500, 100, "friends")
-        );
-        code.onClick += static () => SceneRoot.Instance.Open<DopCodeEntry>(static page => page.Setting(DopType.Normal));
-        invitations.onClick += static () => SceneRoot.Instance.Open<FriendBattleInvitation>();
-        return ui.Row(24, code, invitations);
     }
 }

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Game.Equipment;
+using Vortan.Game.Menus;
 using Vortan.Game.Stories;
 using Vortan.Game.Versus;
 using Vortan.Matches;
@@ -24,8 +25,7 @@ public static class TandemExtensions
             // Giants belong to events, which have locks of their own.
             var mode =
                 type == DopType.Normal ? Unlock.DOP
-                : DopUserData.Rounds.LevelOf(dopId) is { } giant
-                && StoryFunction.Mine.GetEventStoryData(giant.coop_level_id) is { } row
+                : DopUserData.Rounds.LevelOf(dopId) is { } giant && StoryFunction.Mine.GetEventStoryData(giant.coop_level_id) is { } row
                     ? (Unlock?)StoryFunction.Mine.GetClosedEventMode(row.story_event_tab_group_id)
                 : null;
             if (mode is { } locked && !Player.Tutorial.isGameModeUnlockClear(locked))
@@ -78,6 +78,17 @@ public static class TandemExtensions
                 yield break;
             }
             root.Open<DopBattleDetail>(page => page.Setting(match.DopId));
+        }
+
+        /// <summary>What Tandem is, or the notice of a stage with rules of its own.</summary>
+        public void ExplainTandem(int notice)
+        {
+            if (notice >= 0)
+                root.Run(root.OpenInformationDetail(notice));
+            else
+                root.Open<CommonTextScrollDialog>(static dialog =>
+                    dialog.Setting(Kind.DOP, Texts.Dop.About.Id, Kind.DOP, Texts.Dop.HowItGoes.Id)
+                );
         }
 
         /// <summary>Where rounds like this one are chosen: the map of its giant, or the list of its event.</summary>

@@ -69,11 +69,14 @@ public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
     private IEnumerator ChangeLanguage()
     {
         var saved = UserDataRoot.Instance.localSaveData.common;
-        var (view, isOk) = (saved.other.viewLanguage_, false);
-        yield return ConventionLanguageSelect.Ask(dialog => (view, isOk) = (dialog.SelectViewLanguage, dialog.isOk));
-        if (!isOk || view == saved.other.viewLanguage_)
+        var (view, voice, isOk) = (saved.other.viewLanguage_, saved.other.voiceLanguage_, false);
+        yield return ConventionLanguageSelect.Ask(dialog =>
+            (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
+        );
+        if (!isOk || (view, voice) == (saved.other.viewLanguage_, saved.other.voiceLanguage_))
             yield break;
         saved.UpdateViewLanguage(view);
+        saved.UpdateVoiceLanguage(voice);
         yield return saved.SaveProc();
         Root.ForceTitleBack(isCacheClear: true);
     }

@@ -118,10 +118,12 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
     private IEnumerator ChooseLanguages()
     {
         var saved = UserDataRoot.Instance.localSaveData.common.other;
-        var (view, isOk) = (saved.viewLanguage_, false);
-        yield return ConventionLanguageSelect.Ask(dialog => (view, isOk) = (dialog.SelectViewLanguage, dialog.isOk));
-        if (isOk && view != saved.viewLanguage_)
-            General.SetLanguage(view);
+        var (view, voice, isOk) = (saved.viewLanguage_, saved.voiceLanguage_, false);
+        yield return ConventionLanguageSelect.Ask(dialog =>
+            (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
+        );
+        if (isOk && (view, voice) != (saved.viewLanguage_, saved.voiceLanguage_))
+            yield return Speak(view, voice);
     }
 }
 

@@ -1,4 +1,5 @@
 using Vortan.Battle;
+using Vortan.Data.Rules;
 using Vortan.Game.Friends;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
@@ -22,23 +23,16 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         var open = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 124, icon: "home");
         var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
-        var (scan, invitations) = (
-            ui.Button(Texts.Com.Scan, ButtonLook.Night, 500, 108, "search"),
-            ui.Button(Texts.Dop.Invitations, ButtonLook.Night, 500, 108, "friends")
-        );
-        scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         open.onClick += () => page.Root.Open<FriendBattleLobby>();
         enter.onClick += () => page.Run(page.Root.EnterFriendRoom(page.lobbyCodeInputField.Text.Trim()));
         field.Changed += _ => page.Judge();
-        invitations.onClick += () => page.Root.Open<FriendBattleInvitation>();
         return ui.Page(
             Texts.Onl.Friendly,
             frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field, enterButton = enter },
             ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
             ui.Note(Texts.Onl.RoomHint),
             open,
-            ui.Row(20, field, enter),
-            ui.Row(24, scan, invitations)
+            ui.Row(20, field, enter)
         );
     }
 
@@ -68,6 +62,11 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
     /// <summary>To call somebody, for the one who opened the room.</summary>
     public required SceneObject ways { get; init; }
 
+    /// <summary>Stays in the room once it has been shown.</summary>
+    public required CodeView qRCodeImage { get; init; }
+
+    private bool isQRCodeIssued;
+
     protected override string DoorTag => "FriendBattleTop";
 
     [Screen("FriendBattleLobby")]
@@ -84,7 +83,8 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
             page.Room?.IsTournamentSync = isOn;
             page.Show();
         };
-        picture.onClick += () => page.Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(page.Room?.Code ?? ""));
+        var shown = CodeView.Make(ui, 360);
+        picture.onClick += () => page.Run(page.ShowPicture());
         return ui.Page(
             PageKind.Over,
             Texts.Onl.Friendly,
@@ -97,8 +97,10 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
                     checkBox = check,
                     rulesText = rules,
                     ways = ways,
+                    qRCodeImage = shown,
                 },
             parts.Waiting,
+            shown,
             parts.State,
             parts.Friend,
             parts.Series,
@@ -113,8 +115,25 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         );
     }
 
+    protected override IEnumerator Load()
+    {
+        isQRCodeIssued = false;
+        return base.Load();
+    }
+
+    private IEnumerator ShowPicture()
+    {
+        if (Room is not { Code: var code })
+            yield break;
+        yield return Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(code));
+        isQRCodeIssued = true;
+        qRCodeImage.Show(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, code));
+        Show();
+    }
+
     protected override void Show()
     {
+        qRCodeImage.Owner.Active = isQRCodeIssued && IsAlone;
         codeHeading.Active = lobbyCodeText.Owner.Active = ways.Active = IsAlone;
         lobbyCodeText.textExpansion.Content = Room?.Code ?? "";
         checkBox.Owner.Active = IsAlone;
@@ -122,6 +141,11 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
             checkBox.SetupCheckBox(room.IsTournamentSync);
         rulesText.Owner.Active = !IsAlone && Room is { IsTournamentSync: true };
         base.Show();
+        // It takes the place of the kite.
+        if (!qRCodeImage.Owner.Active)
+            return;
+        parts.Waiting.Active = false;
+        Arrange();
     }
 }
 

@@ -290,9 +290,7 @@ public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
         var rating = UserDataRoot.Instance.UserData.Rating;
         var limits = rating.SyncParam.battleLimits;
         dateText.Owner.Active = rating.RatingInfo is { SeasonEnableFlag: not 0 };
-        dateText.Content = rating.RatingInfo is { } season
-            ? Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetShortString(season.BeginDate), TimeFunction.GetShortString(season.EndDate))
-            : "";
+        dateText.Content = rating.RatingInfo is { } season ? VersusTimes.Period(World, season.BeginDate, season.EndDate) : "";
         limitText.Owner.Active = limits.Count > 0;
         limitText.Content = string.Join("\n\n", limits.Select(limit => CustomSettingData.Describe(World, limit)));
     }

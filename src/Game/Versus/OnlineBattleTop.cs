@@ -230,7 +230,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         restrictionAttentionObj.Active = Player.Rating.SyncParam.battleLimits.Count > 0;
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.RatingBattle));
         (tournamentLimitText.Content, tournamentDateText.Content) =
-            cup == null ? ("", "") : (CupTimes.InShort(World, cup), Period(cup.StartDate, cup.EndDate));
+            cup == null ? ("", "") : (VersusTimes.InShort(World, cup), VersusTimes.Period(World, cup.StartDate, cup.EndDate));
         ShowStatus();
         ShowSeason(isSeason ? info : null);
         ShowMode();
@@ -264,7 +264,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     {
         seasonRewardButton.Owner.Active = season != null;
         seasonTitleText.Content = season == null ? "" : Words.Of(World, Kind.SEASON_NAME, season.SeasonNameId);
-        seasonDateText.Content = season == null ? Words.Of(World, Texts.Onl.BetweenSeasons) : Period(season.BeginDate, season.EndDate);
+        seasonDateText.Content =
+            season == null ? Words.Of(World, Texts.Onl.BetweenSeasons) : VersusTimes.Period(World, season.BeginDate, season.EndDate);
         seasonReward.Content =
             season == null ? ""
             : IsLockRanking ? Words.Of(World, Texts.Onl.RankBrings, Words.Of(World, Texts.Onl.Locked))
@@ -278,9 +279,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             .. (season == null ? [] : Player.FamousCharacter.OnlineCharacters).Where(static id => id >= 0).Select(static id => (id, "")),
         ]);
     }
-
-    private string Period(long begin, long end) =>
-        Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetString(begin), TimeFunction.GetString(end));
 
     /// <summary>Everything that the season gives for the player's rank.</summary>
     private static string RewardOf(RatingTopInfoResponse info) =>

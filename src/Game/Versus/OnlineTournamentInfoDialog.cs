@@ -20,7 +20,7 @@ public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, Fra
     {
         sound = CupBegins;
         var row = DataBaseRoot.Original.tournament_set_master.GetData(cup.TournamentSetId);
-        var dates = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetString(cup.StartDate), TimeFunction.GetString(cup.EndDate));
+        var dates = VersusTimes.Period(World, cup.StartDate, cup.EndDate);
         Setting(
             row == null ? Words.Of(World, Texts.Onl.CupBegins) : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
             row == null ? dates : $"{Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id)}\n{dates}",

@@ -122,9 +122,9 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         if (cup is not { TournamentSetId: not None })
             return;
         titleText.Content = Row is { } row ? Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id) : "";
-        timeText.Content = Words.Of(World, Texts.Onl.FromTo, TimeFunction.GetString(cup.StartDate), TimeFunction.GetString(cup.EndDate));
-        var times = CupTimes.Left(cup).Take(MostTimes).Select(time => CupTimes.DatesOf(World, time)).ToArray();
-        var isOpen = CupTimes.IsOpen(cup);
+        timeText.Content = VersusTimes.Period(World, cup.StartDate, cup.EndDate);
+        var times = VersusTimes.Left(cup).Take(MostTimes).Select(time => VersusTimes.DatesOf(World, time)).ToArray();
+        var isOpen = VersusTimes.IsOpen(cup);
         nowTimeNum.Content =
             times.Length == 0
                 ? Words.Of(World, Texts.Onl.CupHasEnded)

@@ -1,5 +1,23 @@
 namespace Vortan.Api;
 
+/// <summary>How a battle against another player ended, and how good the line was.</summary>
+public interface IDuelResult
+{
+    byte BattleResult { get; set; }
+    List<int> KoCharacterIdList { get; set; }
+    SessionInfo SessionInfo { get; set; }
+    int MissionUploadPageCnt { get; set; }
+    byte Cheat { get; set; }
+    int WaitTimeAverage { get; set; }
+    int WaitTimeMax { get; set; }
+    int TimeLagCount { get; set; }
+    int P2pWorstTime { get; set; }
+    int P2pAverageTime { get; set; }
+    int P2pBestTime { get; set; }
+    int Shift { get; set; }
+    long Nonce { get; set; }
+}
+
 [Record]
 public partial class CharacterInfoMinimum(short characterId, long charaExp, int charaLevel, byte charaRank, byte charaAwakenRank);
 
@@ -119,7 +137,7 @@ public partial class GetResultRatingBattleRequest(
     int gaveDamageTotal,
     int receivedDamageTotal,
     long nonce
-) : Request(timestamp);
+) : Request(timestamp), IDuelResult;
 
 [Message(0x1203)]
 public partial class GetResultRatingBattleResponse(

@@ -94,7 +94,7 @@ public partial class GetTournamentBattleResultRequest(
     int p2pBestTime,
     int shift,
     long nonce
-) : Request(timestamp);
+) : Request(timestamp), IDuelResult;
 
 [Message(0x1219)]
 public partial class GetTournamentBattleResultResponse(

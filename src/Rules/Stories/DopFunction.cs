@@ -99,13 +99,12 @@ public sealed class DopFunction(StoryFunction stories)
 
     /// <summary>Everything that a stage can give: rewards given once, a few times a day, and as drops.</summary>
     /// <param name="isHost">The host of the room gets more.</param>
-    public List<RewardIconParam> GetRewards(int dopId, bool isCleared, bool isHost = true)
+    public List<RewardIconParam> GetRewards(int dopId, bool isHost = true)
     {
         var rewards = new StoryFunction.DetailRewardItemIconInitializeParams();
         if (LevelOf(dopId) is not { } level)
             return rewards.GetList();
-        if (!isCleared)
-            rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryFirstDrop(level.coop_first_drop_table_id));
+        rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryFirstDrop(level.coop_first_drop_table_id));
         rewards.AddRange(stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_table_id));
         if (isHost)
             rewards.AddRange(

@@ -27,6 +27,7 @@ public sealed class Twins
     /// <param name="frameTimes">Seconds between two frames of each machine; 0 for an uneven rate.</param>
     /// <param name="links">A line of their own in place of the seeded one.</param>
     /// <param name="giant">Both fight side by side against him.</param>
+    /// <param name="settings">The battle as each machine has made it.</param>
     /// <param name="hands">Who plays on each machine by hand; otherwise bots do.</param>
     public Twins(
         TeamInfo first,
@@ -41,7 +42,8 @@ public sealed class Twins
         IPhaseInputSource[]? bots = null,
         int timeLimit = 0,
         IBattleLink[]? links = null,
-        TeamInfo? giant = null
+        TeamInfo? giant = null,
+        BattleSetting[]? settings = null
     )
     {
         (this.hands, this.timeLimit, this.links) = (hands, timeLimit, links);
@@ -52,8 +54,8 @@ public sealed class Twins
         this.content = content ?? PlainFighters.Content;
         Machines =
         [
-            Create(0, Setting(first, second, isFirst: true), bots?[0] ?? new PlainBot(seed)),
-            Create(1, Setting(second, first, isFirst: false), bots?[1] ?? new PlainBot(~seed)),
+            Create(0, settings?[0] ?? Setting(first, second, isFirst: true), bots?[0] ?? new PlainBot(seed)),
+            Create(1, settings?[1] ?? Setting(second, first, isFirst: false), bots?[1] ?? new PlainBot(~seed)),
         ];
 
         BattleSetting Setting(TeamInfo own, TeamInfo other, bool isFirst)

@@ -4,8 +4,8 @@ using Schedule = Vortan.Rules.TournamentSchedule;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>When the cup's ring is open, in the player's own time.</summary>
-internal static class CupTimes
+/// <summary>When the cup's ring is open and seasons last, in the player's own time.</summary>
+internal static class VersusTimes
 {
     private static DateTimeOffset Now => DateTimeOffset.FromUnixTimeMilliseconds(TimeFunction.NowUnixTime);
 
@@ -15,12 +15,10 @@ internal static class CupTimes
     public static bool IsOpen(GetTournamentTopInfoResponse cup) => Left(cup) is [var first, ..] && first.IsOpening(Now);
 
     public static string DatesOf(World world, Schedule opening) =>
-        Words.Of(
-            world,
-            Texts.Onl.FromTo,
-            TimeFunction.GetString(opening.startDate.UtcDateTime),
-            TimeFunction.GetString(opening.endDate.UtcDateTime)
-        );
+        Period(world, opening.startDate.ToUnixTimeMilliseconds(), opening.endDate.ToUnixTimeMilliseconds());
+
+    public static string Period(World world, long begin, long end) =>
+        Words.Of(world, Texts.Onl.FromTo, TimeFunction.GetShortString(begin), TimeFunction.GetShortString(end));
 
     /// <summary>The hours of the present or the next opening, and how long the cup lasts. Empty after the last one.</summary>
     public static string InShort(World world, GetTournamentTopInfoResponse cup)
