@@ -3,10 +3,11 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>So many points on a stair bring something of their own.</summary>
+/// <summary>Rewards for points that the last battle has reached. A tap closes it.</summary>
 public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Fanfare = 1100,
+        TapSound = 14,
         RankSize = 200;
 
     private int stair,
@@ -36,7 +37,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
             width: BoxDialogs.Inner
         );
         items.Least = 0;
-        var close = ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112);
+        var hint = ui.Paragraph(Texts.Cargo.TapClose, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center);
         return ui.Box(
             Texts.Total.PointsBring,
             frame => new TotalBattleRewardDialog(frame)
@@ -44,12 +45,11 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
                 rankIcon = rank,
                 pointText = points,
                 itemList = items,
-                buttons = [close],
             },
             rank,
             points,
             items,
-            close
+            hint
         );
     }
 
@@ -66,5 +66,6 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(Fanfare);
+        Run(this.WaitForTap(() => Close(), TapSound));
     }
 }
