@@ -94,6 +94,7 @@ public sealed class DayTests : GameTests
     {
         const int BellPin = 2;
         game.Enter();
+        game.HearsAdvice = true;
         (object Happened, int Advice)[] cases =
         [
             (new StoryFailed(DataBaseRoot.Original.story_main.data[0].story_master_normal_id), 1),

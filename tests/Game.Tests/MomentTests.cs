@@ -18,6 +18,7 @@ public sealed class MomentTests : GameTests
     public void AdviceGoesWhenItIsClosed()
     {
         game.Enter();
+        game.HearsAdvice = true;
         using var world = game.World.Enter();
         PlayerEvents.Current.Raise(new CharacterRankUpped(RunningGame.Wren, 3));
         RecommendPopViewer? advice = null;

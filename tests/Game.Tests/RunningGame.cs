@@ -288,6 +288,9 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Otherwise the scenes of stories are skipped wherever they come.</summary>
     public bool HearsScenes { get; set; }
 
+    /// <summary>Otherwise no advice lies over the pages.</summary>
+    public bool HearsAdvice { get; set; }
+
     public void Wait(Func<bool> condition, string what)
     {
         using var _ = World.Enter();
@@ -299,6 +302,8 @@ internal sealed class RunningGame : IDisposable
             {
                 if (!HearsScenes && SceneRoot.IsExist && SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } scene)
                     scene.OnSkip();
+                if (UserDataRoot.IsExist && UserDataRoot.Instance.Owner.Get<RecommendPopRoot>() is { } advice)
+                    advice.Enabled = HearsAdvice;
                 // Fighters have no bodies here, so new ones can't show what they can do.
                 if (UserDataRoot.IsExist && DataBaseRoot.IsExist && SceneRoot.NextIntroduction is { } guest)
                     UserDataRoot.Instance.localSaveData.eventNotice.AddBattlePreviewOrderIds(guest.battleprevieworder_master_id);

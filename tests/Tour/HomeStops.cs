@@ -335,7 +335,10 @@ internal static class HomeStops
                 {
                     // Gifts that wait stand before her on home's strip.
                     using (v.Host.World.Enter())
-                        SceneRoot.Instance.ChangeToHomeOrNews();
+                        SceneRoot.Instance.ChangeInstantScene(
+                            "HomeDirectionNotice",
+                            static () => ((HomeDirectionNotice)SceneRoot.Instance.activeScene!).Setting([1])
+                        );
                     v.Until(
                         () => SceneRoot.Instance is { CurrentSceneTag: "HomeDirectionFlow", currentScene.isSceneEnable: true },
                         "the new fighter",

@@ -29,9 +29,8 @@ internal static class MomentStops
                     using var _ = v.Host.World.Enter();
                     // Three victories.
                     ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0)], -1, 1));
-                    v.Wait(2);
                     PlayerEvents.Current.Raise(new MissionCheckDue());
-                    v.Wait(4);
+                    v.Wait(2);
                 }
             ),
             Moment<CommonRewardDialog>(

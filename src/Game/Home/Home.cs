@@ -59,8 +59,6 @@ public sealed partial class Home : SceneBase
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    public override bool isRecommedPopCheck => true;
-
     /// <summary>The player arrives from the title, the morning post or a battle: what is due is told first.</summary>
     public void Setting() => isHomeFirst = false;
 

@@ -20,8 +20,7 @@ public sealed partial class HomeDirectionFlow
         // Words and blows belong together in a lesson, so it always goes the same way.
         var seed = IsLesson ? LessonSeed : World.Random.Next(1, 1 << 30);
         var setting = BattleStart.Between([order.playerChara_id], [order.enemyChara_id], seed, order.stage_id).Setting;
-        // Whoever introduces himself comes in as he does before any fight.
-        (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, !IsLesson, order.bgmName);
+        (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, false, order.bgmName);
         (setting.spec.modeParam, setting.spec.timeLimit, setting.spec.battlePreviewOrderDataName) = (
             1,
             TimeLimit,
@@ -43,13 +42,16 @@ public sealed partial class HomeDirectionFlow
         var (battle, isLast) = (scene.Ring!.Battle, false);
         UIMenuMask.Navi? guide = null;
         Text? own = null;
-        var skip = UiKit.At(Root.Ui.Button(Texts.Hom.Skip, ButtonLook.Night, 240, 92), 1, 1, -160, -110);
-        skip.Owner.SetParent(scene.content, keepWorld: false);
-        skip.onClick += () =>
+        if (isFilm)
         {
-            isSkipped = true;
-            battle.Terminate(Result.Undecided);
-        };
+            var skip = UiKit.At(Root.Ui.Button(Texts.Hom.Skip, ButtonLook.Night, 240, 92), 1, 1, -160, -110);
+            skip.Owner.SetParent(scene.content, keepWorld: false);
+            skip.onClick += () =>
+            {
+                isSkipped = true;
+                battle.Terminate(Result.Undecided);
+            };
+        }
         scene.Hud.Hands.IsOff = true;
         // However it goes, the player is not kept here.
         scene.Run(EndLater(battle));
@@ -65,8 +67,7 @@ public sealed partial class HomeDirectionFlow
 
         if (!IsLesson)
         {
-            // His opponent comes in first, and that is not of whom he speaks.
-            yield return Wait.Until(() => battle.playerTeam.activeChara.isActionInProgress || battle.currentFlowRole == FlowRole.Round);
+            yield return Wait.Until(() => battle.currentFlowRole == FlowRole.Round);
             Say(0);
         }
 
@@ -89,12 +90,22 @@ public sealed partial class HomeDirectionFlow
 
         yield return Wait.Until(() => IsGreat(battle));
         if (!IsLesson)
-            ((IBattlePresentation)scene).PlayMainAbilityCutin(battle.playerTeam.activeChara, null);
+            yield return Speak(battle, order.characterVoiceCue);
         yield return Wait.Until(() => isLast && IsGreat(battle));
         // Soon afterwards the usual view comes back, and shows most people from behind.
         yield return Wait.Until(() => !IsGreat(battle));
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
         battle.Terminate(Result.Undecided);
+    }
+
+    /// <summary>The fight stands still while the fighter speaks.</summary>
+    private IEnumerator Speak(BattleManager battle, string voice)
+    {
+        battle.SetPause(true, PauseFlag.All, PauseOwner.Battle);
+        yield return Wait.Seconds(1);
+        soundController.PlayVoice(voice);
+        yield return Wait.Until(() => !soundController.voicePlayer.IsPlayingAnything());
+        battle.SetPause(false, PauseFlag.All, PauseOwner.Battle);
     }
 
     /// <summary>What the fighter says about himself, below all that he does.</summary>

@@ -32,7 +32,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
     private battleprevieworder_master.Data? preview;
     private List<PreviewOrderData> orderList = [];
     private int orderIndex = -1;
-    private bool isSkipped;
+    private bool isSkipped,
+        isFilm;
     private Action? onFinishDirection;
 
     public required SceneObject logoCanvas { get; init; }
@@ -102,8 +103,10 @@ public sealed partial class HomeDirectionFlow : SceneBase
     }
 
     /// <param name="preview_id">Which introduction of the tables.</param>
-    public void Setting(int preview_id, Action? onFinishDirection)
+    /// <param name="isFilm">The player has chosen it from the list of films, and may leave it.</param>
+    public void Setting(int preview_id, Action? onFinishDirection, bool isFilm = false)
     {
+        this.isFilm = isFilm;
         preview = DataBaseRoot.Original.battleprevieworder_master.GetData((short)preview_id);
         orderList =
             preview == null
@@ -225,13 +228,12 @@ public sealed partial class HomeDirectionFlow : SceneBase
         yield return Wait.Seconds(LogoTime);
     }
 
-    /// <summary>The fighter as he is, after what he can do, and in his own words.</summary>
+    /// <summary>The fighter's card, after the fight.</summary>
     private IEnumerator ShowCard(PreviewOrderData order)
     {
         Show(detailedCreator.Owner);
         detailedCreator.Setup(order.playerChara_id);
         detailedAnimator.Play("in");
-        soundController.PlayVoice(order.characterVoiceCue);
         yield return Wait.Seconds(CardTime);
     }
 

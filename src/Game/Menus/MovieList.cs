@@ -117,7 +117,8 @@ public sealed class MovieList : SceneBase
                 () =>
                     ((HomeDirectionFlow)root.activeScene!).Setting(
                         introduction.battleprevieworder_master_id,
-                        () => root.ChangeScene("MovieList")
+                        () => root.ChangeScene("MovieList"),
+                        isFilm: true
                     )
             );
             yield break;

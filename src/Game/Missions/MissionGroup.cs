@@ -14,8 +14,34 @@ public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Mission
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public int Complete => Missions.Count(static mission => mission.is_complete);
-    public long End => Missions.Min(static mission => mission.mission_end_time);
+
+    /// <summary>When its missions end; after that, when their rewards go. Missions that have to be paid for can be opened until then.</summary>
+    public long End =>
+        Missions.FirstOrDefault(static mission => mission.IsLocked) is { } locked ? EndOfSale(locked)
+        : Missions.Min(static mission => mission.mission_end_time) is var end && end > TimeFunction.NowUnixTime ? end
+        : Missions.Min(static mission => mission.reward_end_date);
     public bool IsLocked => Missions.Any(static mission => mission.IsLocked);
+
+    /// <summary>A key that opens them may run out before the offer does.</summary>
+    private static long EndOfSale(MissionInfoData mission)
+    {
+        const int ItemCount = 1;
+        if (Master.mission_set_unlock_master.data.Find(row => row.mission_set_id == mission.Mission.mission_set_id) is not { } sale)
+            return 0;
+        var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(sale.end_date, isJSTString: true));
+        var trigger = Master.mission_open_trigger.data.Find(row =>
+            row.banner_id == mission.Mission.banner_id
+            && row.condition_id == ItemCount
+            && row.condition_param1 == (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY
+        );
+        return
+            mission.unlockStatus == TypeInfoUnlockStatus.Unlocked
+            && UserDataRoot.Instance.UserData.Item.UnlockItems.Find(key => key.ItemId == trigger?.condition_param2) is { } key
+            && key.EndDate < end
+            && TimeFunction.NowUnixTime < key.EndDate
+            ? key.EndDate
+            : end;
+    }
 
     public string GetName(World world) => Words.Of(world, Kind.MISSION_CATEGORY_NAME, Missions[0].Mission.category_name);
 

@@ -313,7 +313,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var done = Math.Min(mission.Current, mission.Need);
         string[] lines =
         [
-            IsWaiting(mission) ? ConditionOf(mission) : "",
+            mission is { IsLocked: true, unlockStatus: not TypeInfoUnlockStatus.None } ? ConditionOf(mission) : "",
             string.Join("  ", new[] { mission.PointWords(World), TimeLeft(mission) }.Where(static words => words != "")),
             // The picture shows the first reward, but not which title it is.
             string.Join(
@@ -357,34 +357,34 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
     private static bool IsWaiting(MissionInfoData mission) => mission is { IsLocked: true, unlockStatus: TypeInfoUnlockStatus.Locked };
 
-    /// <summary>What has to happen before the set can be opened.</summary>
+    /// <summary>What has to happen before the set can be opened, or that it has happened.</summary>
     private string ConditionOf(MissionInfoData mission)
     {
         const int Fighter = 0,
             Thing = 1;
         if (DataBaseRoot.Original.mission_open_trigger.data.Find(row => row.banner_id == mission.Mission.banner_id) is not { } trigger)
             return "";
-        var first = trigger.condition_param1;
+        var (first, met) = (trigger.condition_param1, mission.unlockStatus == TypeInfoUnlockStatus.Unlocked ? 1 : 0);
         return trigger.condition_id switch
         {
             Fighter => Words.Of(
                 World,
                 Kind.MIS,
-                17,
+                17 + met,
                 Words.Of(World, Kind.CHARACTER_NAME, first),
                 OriginalMasterCharacter.Get_property_master(first)?.character_card_number ?? ""
             ),
             Thing => Words.Of(
                 World,
                 Kind.MIS,
-                21,
+                21 + met,
                 UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)first, trigger.condition_param2),
                 trigger.condition_param3
             ),
             _ => Words.Of(
                 World,
                 Kind.MIS,
-                25,
+                25 + met,
                 StoryFunction.Mine.GetNumber(first) is { } number ? StoryFunction.Mine.GetStoryTitle(number) : ""
             ),
         };

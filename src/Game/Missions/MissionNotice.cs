@@ -34,7 +34,7 @@ public sealed class MissionNotice : Component
         );
         title.Overflow = Overflow.Fit;
         var banner = ui.Surface(
-            Surfaces.Glass(),
+            Surfaces.Slat("mission done", Height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f),
             Width,
             Height,
             UiKit.TopLeft(ground, 0, 0),

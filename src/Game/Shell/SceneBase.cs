@@ -75,8 +75,8 @@ public abstract class SceneBase : Component
     /// <summary>Has nothing to show while the next thing is made ready: what was seen before stays until that comes.</summary>
     public virtual bool isNight => false;
 
-    /// <summary>Advice may come here. On pages it would cover what the player came for.</summary>
-    public virtual bool isRecommedPopCheck => false;
+    /// <summary>Advice may come here.</summary>
+    public bool isRecommedPopCheck => sceneType is SceneType.Menu or SceneType.Home or SceneType.MenuOnly;
 
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
