@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
@@ -151,7 +152,7 @@ public sealed class SocialTests
     [Fact]
     public async Task OnlyWhoKnowsTheGameInvites()
     {
-        await using var harbour = await Harbour.Open(extend: AddEvents);
+        await using var harbour = await Harbour.Open(StartProfile.New, extend: AddEvents);
         using var host = harbour.Create();
         using var guest = harbour.Create();
         string CodeOf(Client client) => client.Ask(new GetUserCodeRequest()).FriendCode.ToString();
