@@ -7,6 +7,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Game.Battle;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
@@ -135,7 +136,12 @@ public sealed class ResultTests
     /// <summary>Whatever a dialog says, the player agrees.</summary>
     private static void Answer()
     {
-        if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] })
+        var input = InputQueue.Of(World.Current);
+        if (input.IsHeld(Key.Enter))
+            input.ReleaseKey(Key.Enter);
+        else if (SceneRoot.Instance.piledScene is CommonRewardDialog { isSceneEnable: true })
+            input.PressKey(Key.Enter);
+        else if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] })
             last.OnPointerClick(new(0));
     }
 
