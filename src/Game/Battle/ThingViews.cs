@@ -77,6 +77,9 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
         const float Size = .05f;
         foreach (var name in view.Cast.Data.Things)
         {
+            // Some are light and sparks, which have no model.
+            if (AssetHolderRoot.Instance.characterModelHolder.GetThing(name) is not { Parts.Length: > 0 })
+                continue;
             var built = Take(name);
             Put(built, place, Quaternion.Identity, new(Size));
             rehearsing.Add((name, built));
