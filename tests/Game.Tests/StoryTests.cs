@@ -507,6 +507,11 @@ public sealed class StoryTests : IDisposable
             game.Press<DopBattleDetail>(static page => page.DecideButton);
             game.Reach("StoryInsufficiencyDialog");
             game.Press<StoryInsufficiencyDialog>(dialog => answer == 0 ? dialog.buttons[0] : dialog.okButton);
+            if (answer == 0)
+            {
+                game.Reach("CommonDialog");
+                game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+            }
             game.Reach(next);
         }
     }

@@ -4,6 +4,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Matches;
@@ -424,6 +425,36 @@ public sealed partial class MatchTests : IDisposable
         Assert.All(ghost.Members, member => Assert.InRange(member.level, least, most));
         Assert.All(ghost.Members, member => Assert.Equal(hasBoards, member.boostSkills.Exists(static board => board.Released != 0)));
     }
+
+    [Fact]
+    public void GhostsHaveAboutTheirRatingPointsAndStayInTheirRank() =>
+        Enter()
+            .In(() =>
+            {
+                const int Rank = 5;
+                var ranks = DataBaseRoot.Original.rating_battle_rank;
+                var (least, most) = (ranks.GetData(Rank)!.rank_down_point - 1, ranks.GetData(Rank + 1)!.rank_up_point - 1);
+                long Draw(int points) =>
+                    PeerTeam
+                        .OfGhost(
+                            new()
+                            {
+                                PlayerRank = Rank,
+                                RatingPoint = points,
+                                BattleCharacterList = [],
+                            },
+                            1,
+                            OnlineBattleType.Rating
+                        )
+                        .RatingPoint;
+                foreach (var points in new[] { least, (least + most) / 2, most })
+                {
+                    var drawn = Enumerable.Range(0, 100).Select(_ => Draw(points)).ToArray();
+                    Assert.True(drawn.Distinct().Count() > 1);
+                    Assert.All(drawn, one => Assert.InRange(one, Math.Max(least, points * 95 / 100), Math.Min(most, points * 105 / 100)));
+                }
+                return 0;
+            });
 
     [Fact]
     public void AnOpponentWhoCannotBeIsLeftAndTheSearchGoesOn()

@@ -65,6 +65,8 @@ public class SoundPlayer : Component
     /// <summary>True from the start, also while a long piece is still being made.</summary>
     public bool IsPlaying(int playbackIndex) => Find(playbackIndex) is { IsPaused: false };
 
+    public bool IsSpeaking => playbacks.Any(static p => p is { IsBlank: false, IsPaused: false, IsVoice: true });
+
     public bool IsPlayingAnything() => playbacks.Any(static p => p is { IsBlank: false, IsPaused: false });
 
     public void StopSoundByPlaybackIndex(int playbackIndex, bool immediately = false)

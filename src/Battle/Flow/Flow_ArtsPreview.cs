@@ -9,8 +9,7 @@ internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
 {
     private const float Breath = .5f,
         Begins = 1,
-        LastHealth = 1,
-        Plenty = 9999;
+        LastHealth = 1;
 
     private static readonly (ArtsPreviewModeParam Art, ArtsType Type)[] arts =
     [
@@ -35,9 +34,8 @@ internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
             other.status.SubHealth(other.status.activeCharaVarStatusRef.health - LastHealth, other.activeCharaIndex);
         if (what.HasFlag(ArtsPreviewModeParam.FormChange) && own.charaFormInfo[own.activeCharaIndex].charaFormIndexes.Length > 1)
             own.CharaFormChange(1, isReturn: false, isAction: false);
-        // Some arts grow with what their fighter has gathered.
         if (what.HasFlag(ArtsPreviewModeParam.AdvancedSpecial))
-            own.status.activeCharaVarStatusRef.valuePool = Plenty;
+            own.status.FillCounters();
     }
 
     public override IEnumerator OnUpdate(BattleManager battle)

@@ -6,7 +6,8 @@ namespace Vortan.Battle.Models;
 /// <summary>Leaves fading copies of one part of a fighter in the air behind him, each in the pose of its moment.</summary>
 public sealed class AfterImageGenerator : Component
 {
-    private const float FramesPerSecond = 60;
+    private const float FramesPerSecond = 60,
+        rgbAttenuationMultiplier = .7f;
 
     /// <summary>One copy, which fades by itself: whoever vanishes leaves it behind. Its mesh and object are used again for a later one.</summary>
     private sealed class AfterImage(AfterImageGenerator from) : Component
@@ -38,8 +39,12 @@ public sealed class AfterImageGenerator : Component
                 Show();
         }
 
-        private void Show() =>
-            renderer.Materials[0].Set(Toon.StatusColor, from.Color with { A = from.Color.A * (1 - elapsedTime / lifeTime) });
+        private void Show()
+        {
+            var left = 1 - elapsedTime / lifeTime;
+            var rgb = left * rgbAttenuationMultiplier;
+            renderer.Materials[0].Set(Toon.StatusColor, from.Color * new Color(rgb, rgb, rgb, left));
+        }
     }
 
     private readonly List<AfterImage> afterImages = [];
@@ -51,15 +56,13 @@ public sealed class AfterImageGenerator : Component
 
     public Func<float>? DeltaTime { get; set; }
 
-    /// <summary>Of a fresh copy; it fades by its alpha.</summary>
     public Color Color { get; set; } = Color.White;
     private float Seconds => DeltaTime?.Invoke() ?? World.Clock.Delta;
 
     public void StartGenerating(int limitCount, int frequencyFrame)
     {
         DestroyMeshAll();
-        // The first one stands where it began.
-        (limitCountCache, freqencyFrameCache, timer) = (limitCount, frequencyFrame, frequencyFrame / FramesPerSecond);
+        (limitCountCache, freqencyFrameCache, timer) = (limitCount, frequencyFrame, 0);
         Enabled = true;
     }
 

@@ -24,13 +24,6 @@ public static class BattleChallengeManager
     /// <summary>The colours in the order in which the goals name them; each has a stronger variant.</summary>
     private static readonly (int Plain, int Plus)[] colors = [(0, 10), (1, 11), (2, 12), (3, 13), (4, 14), (70, 71), (72, 73)];
 
-    /// <summary>What comes later can still spoil these, so only the end decides.</summary>
-    public static readonly IReadOnlySet<int> IsResultOnly = new HashSet<int> { 1, 12, 28, 29, 30, 31, 32, 34, 40, 42, 44 };
-
-    /// <summary>What is reached already while the battle goes on.</summary>
-    public static bool Result(BattleManager? battle, int id, int target, int param) =>
-        battle != null && !IsResultOnly.Contains(id) && ChallengeCheck(battle, id, target, param);
-
     /// <summary>For the player's team.</summary>
     public static bool ChallengeCheck(BattleManager battle, int id, int target, int param)
     {

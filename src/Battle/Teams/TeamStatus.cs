@@ -56,6 +56,15 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     public VarCharaFormStatus FormOf(int charaIndex) => varCharaFormStatus[teamManager.GetCharacterFormIndex(charaIndex)];
 
+    /// <summary>Some special arts grow with these values. Previews show them at full strength.</summary>
+    public void FillCounters()
+    {
+        const int Full = 9999;
+        foreach (var pack in baseCharaStatus.Concat(revisedCharaStatus))
+            pack.status.counter0 = pack.status.counter1 = Full;
+        varCharaStatus[0].valuePool = Full;
+    }
+
     internal void Initialize(
         SArtsCard[] deck,
         CharaStatusPack[] packs,

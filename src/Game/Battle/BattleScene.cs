@@ -21,8 +21,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
     private const float CallSeconds = 1.3f;
 
-    /// <summary>Seconds that the winner is seen for when nobody taps.</summary>
-    private const float Lasts = 2;
     private const float AbilityCutInStays = .95f;
 
     private BattleOrder order = null!;
@@ -194,11 +192,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             case BattleFlow.Ready:
                 foreach (var team in battle.Players())
                     team.activeChara.PlayAction(0, 0, isForce: true);
-                // What was staged until now needs nobody to call for it.
-                if (order.Setting.mode == Mode.Demo)
-                    hud.IsShown = true;
-                else
-                    Run(SayReady());
+                Run(SayReady());
                 break;
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
@@ -244,11 +238,23 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             yield return Wait.Seconds(1);
             hud.AnnounceResult(battle.battleResult);
             yield return Wait.Seconds(1);
-            yield return this.WaitForTap(Lasts, (int)ButtonExpansion.SeType.Tap);
+            // Without a tap, the winner is shown for another second, and until the end of their line.
+            var tap = Run(this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
+            for (var time = 0f; !tap.IsDone && (time < 1 || IsAnyoneSpeaking()); time += World.Clock.Delta)
+                yield return null;
+            Stop(tap);
         }
         while (next is { IsDone: false })
             yield return null;
         Leave(Outcome());
+
+        bool IsAnyoneSpeaking()
+        {
+            foreach (var team in battle.Sides())
+                if (Ring?.ViewOf(team)?.Sounds.IsSpeaking == true)
+                    return true;
+            return false;
+        }
     }
 
     bool IBattlePresentation.IsFlowFinished(BattleFlow flow) =>
@@ -263,8 +269,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     void IBattlePresentation.PlayIntro()
     {
+        Ring!.HudSounds.PlayCommonHudSound(CommonHudCue.IntroAction);
+        // Other battles play the voice when both get ready, after any entrance.
+        if (order.Setting.mode is Mode.Tutorial or Mode.BattlePreview)
+            PlayIntroVoice();
+    }
+
+    public void PlayIntroVoice()
+    {
         var battle = Ring!.Battle;
-        Ring.HudSounds.PlayCommonHudSound(CommonHudCue.IntroAction);
         Say(voices.IntroVoice(battle.playerTeam.activeChara.charaMaster, battle.enemyTeam.activeChara.charaMaster));
     }
 
@@ -330,6 +343,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             isTellingCondition = false;
         }
         hud.IsShown = true;
+        if (Ring is { Battle.replayMode: not ReplayMode.Restore })
+            PlayIntroVoice();
     }
 
     void IBattlePresentation.OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, ChangeType type)

@@ -14,8 +14,7 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
 {
     /// <summary>An order: the side's number plus the action.</summary>
     private const int Side = 100;
-    private const float LastHealth = 1,
-        Plenty = 9999;
+    private const float LastHealth = 1;
 
     private readonly BattleManager battle = ring.Battle;
 
@@ -174,9 +173,8 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
                 Launch(team, ArtsType.Special);
                 break;
             case 3:
-                // Some arts grow with what their fighter has gathered.
                 if (sheet.useCheat)
-                    fighter.valuePool = Plenty;
+                    team.status.FillCounters();
                 Launch(team, ArtsType.Special);
                 break;
             case 4:

@@ -61,9 +61,7 @@ public sealed partial class HomeDirectionFlow
             yield break;
         }
         var last = Array.FindLastIndex(sheet.orderSheet, static one => BattlePreviewOrderData.IsFinishing(one.action));
-        scene.Run(
-            new OrderedPreview(scene.Ring, sheet) { onInvokeOrder = Follow, PlayIntroVoice = ((IBattlePresentation)scene).PlayIntro }.Play()
-        );
+        scene.Run(new OrderedPreview(scene.Ring, sheet) { onInvokeOrder = Follow, PlayIntroVoice = scene.PlayIntroVoice }.Play());
 
         if (!IsLesson)
         {

@@ -29,7 +29,6 @@ public sealed class BattleStartFlow : FlowScene
         INVALID,
         CANCEL,
         BATTLE,
-        SHOP,
         PARTY_CHANGE,
         RESULT,
         EQUIP,
@@ -234,10 +233,7 @@ public sealed class BattleStartFlow : FlowScene
         if (stories.GetSkipType(Number) == StoryFunction.SkipType.NotMastered)
             yield return Refuse(Words.Of(World, Texts.Str.MasterFirst));
         else if (Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0)
-        {
-            result = Result.CANCEL;
-            yield return Root.OpenItem(ItemCategory.Type.SKIP_TICKET, 0);
-        }
+            yield return Refuse(Words.Of(World, Texts.Str.NoShortcuts));
     }
 
     private IEnumerator CheckTotalPowerConfirmation()

@@ -308,8 +308,12 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
                 dialog => dialog.Setting(own, level.display_difficulty_type),
                 dialog => goes = dialog.IsOk
             );
-        if (goes)
-            yield return Root.AskAboutEquipment([team.Main], BattleMode.Dop, isYes => goes = isYes);
+        if (!goes)
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Str.GrowFirst));
+            yield break;
+        }
+        yield return Root.AskAboutEquipment([team.Main], BattleMode.Dop, isYes => goes = isYes);
         if (!goes)
             yield break;
         var memory = UserDataRoot.Instance.localSaveData.storyCash;

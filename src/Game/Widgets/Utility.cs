@@ -36,13 +36,4 @@ public static class Utility
             screen.World.FindService<ISystemSound>()?.Play(cueId);
         onFinish?.Invoke();
     }
-
-    /// <summary>The same, but it goes on by itself after some seconds.</summary>
-    public static IEnumerator WaitForTap(this SceneBase screen, float atMost, int cueId)
-    {
-        var tap = screen.Run(screen.WaitForTap(cueId: cueId));
-        for (var time = 0f; time < atMost && !tap.IsDone; time += screen.World.Clock.Delta)
-            yield return null;
-        screen.Stop(tap);
-    }
 }

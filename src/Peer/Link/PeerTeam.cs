@@ -109,7 +109,7 @@ public sealed partial class PeerTeam
             foreach (var member in members)
                 member.ApplyLimitedBattle(sync);
         var master = DataBaseRoot.Original;
-        return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, ghost.RatingPoint)
+        return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, VaryPoints(ghost.PlayerRank, ghost.RatingPoint))
         {
             TitleItemId = Any(master.item_title.data.FindAll(static title => title.flag_use_ghost == 1))?.item_id ?? 0,
             Praise = Any(master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
@@ -132,6 +132,18 @@ public sealed partial class PeerTeam
                 isForBeginner ? null : BoostInfo.Usual(member.CharacterId, own)
             );
         }
+    }
+
+    /// <summary>Changes a ghost's rating points by up to 5%, within its rank.</summary>
+    private static long VaryPoints(int rank, long points)
+    {
+        var ranks = DataBaseRoot.Original.rating_battle_rank;
+        if (ranks.GetData(rank) is not { } own)
+            return points;
+        var varied = points + (long)(points * (float)Random.Shared.Next(-5, 6) * .01f);
+        if (ranks.GetData(rank + 1) is { } next)
+            varied = Math.Min(varied, next.rank_up_point - 1);
+        return Math.Max(varied, own.rank_down_point - 1);
     }
 
     /// <summary>The strongest fighters, in random order.</summary>
