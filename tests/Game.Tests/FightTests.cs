@@ -190,7 +190,7 @@ public sealed class FightTests : GameTests
         Assert.InRange(highest, 0, Standing);
     }
 
-    private static void PressAuto() => Finger.Find("AUTO").Get<PressedAtOnce>()!.OnPointerDown(new(0));
+    private static void PressAuto() => Finger.Find("AUTO").OnPointerClick(new(0));
 
     private BattleScene Begin(Func<BattleOrder, BattleOrder> order, params int[] opponents)
     {

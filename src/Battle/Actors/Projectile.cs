@@ -176,7 +176,7 @@ public sealed class Projectile
     internal void SetHitResult(HitResult.Type newResult, int phase)
     {
         hitResult = newResult;
-        if (newResult is HitResult.Type.Miss or HitResult.Type.Separate)
+        if (newResult == HitResult.Type.Miss || newResult == HitResult.Type.Separate && !owner.field.battle.IsDopMode)
             isHoming = false;
         hitPhase =
             newResult is HitResult.Type.None or HitResult.Type.Miss ? 0
@@ -233,9 +233,12 @@ public sealed class Projectile
     internal void OnFlip(CharacterBase other)
     {
         other.OnFlip();
-        // Past him and to a side. The battle's own luck has nothing to do with it.
-        var side = (owner.field.battle.sequenceManager.phaseCounter & 1) == 0 ? 0.8f : -0.8f;
-        moveDir = Vector3.Normalize(Vector3.Transform(new Vector3(side, 0.5f, -0.7f), other.rotation));
+        // Nothing counts this flight, so it takes no numbers from the battle's seeded random.
+        var random = Random.Shared;
+        var side = (0.5f + random.NextSingle() / 2) * (random.Next(2) == 0 ? -1 : 1);
+        var way = new Vector3(side, random.NextSingle() * 2 - 1, -1 + random.NextSingle() / 2);
+        moveDir = Vector3.Normalize(Vector3.Transform(way, other.rotation));
+        isBowed = false;
         SetHitResult(HitResult.Type.Miss, 0);
         owner.OnProcessedHit(isLastProjectileInAction, 0);
     }

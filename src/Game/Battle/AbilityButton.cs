@@ -41,8 +41,9 @@ public sealed class AbilityButton : Component
         var seal = ui.Icon("lock", 84, Tint.White, Tint.Coral);
         UiKit.At(seal, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(KeyCap.Build(ui, BattleHands.Ability), .5f, .5f, 62, 60).SetParent(face.Owner, keepWorld: false);
-        ui.Pressable(face);
-        face.Owner.Add(new PressedAtOnce(onPress));
+        var touch = ui.Pressable(face);
+        touch.seType = ButtonExpansion.SeType.None;
+        touch.onClick += onPress;
         return root.Add(new AbilityButton(team, face, ring, glow, seal, word, ChosenMark.Build(ui, root, -62, 62)) { Sounds = sounds });
     }
 

@@ -19,8 +19,7 @@ public sealed class AutoButton : Component
         var word = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
         UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner, keepWorld: false);
         var button = new AutoButton(team, face, word);
-        ui.Pressable(face);
-        face.Owner.Add(new PressedAtOnce(button.Press));
+        ui.Pressable(face).onClick += button.Press;
         if (team.aiController == null || team.battle.battleSetting.IsOnline)
             face.Owner.Active = false;
         else
@@ -36,7 +35,6 @@ public sealed class AutoButton : Component
 
     private void Press()
     {
-        World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Deside);
         IsOn = !IsOn;
         UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(IsOn);
     }

@@ -23,8 +23,8 @@ public sealed class BattleHud : Component
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private FighterPlate[] plates = [];
-    private Text word = null!;
-    private Animator wordPop = null!;
+    private (Text Word, Animator Pop) lowCall,
+        highCall;
 
     /// <summary>Which gauge a Finisher leaves, from the choice of cards on.</summary>
     private VisibleKind rushKind;
@@ -76,8 +76,16 @@ public sealed class BattleHud : Component
         frame.Head(HudGroup.OpponentsHealth, opponent, 608, 30);
         hud.plates = [plate, opponent];
         frame.Head(HudGroup.Clock, BattleClock.Build(ui, battle), 468, 30);
-        var pause = ui.IconButton(battle.battleSetting.mode == Mode.Online ? "gear" : "pause", size: 76);
-        pause.Owner.Add(new PressedAtOnce(() => hud.PauseAsked?.Invoke()));
+        var pause = ui.IconButton(
+            battle.battleSetting.mode switch
+            {
+                Mode.Online => "gear",
+                Mode.Trial => "close",
+                _ => "pause",
+            },
+            size: 76
+        );
+        pause.onClick += () => hud.PauseAsked?.Invoke();
         hud.Pause = pause;
         frame.Head(HudGroup.Clock, pause, 502, 160);
         var auto = AutoButton.Build(ui, player);
@@ -104,8 +112,7 @@ public sealed class BattleHud : Component
             hud.Parts[(HighlightFlag)(1 << slot)] = arts.CardAt(slot);
         foreach (var (i, face) in plate.Faces.Index())
             hud.Parts[i == 0 ? HighlightFlag.SubCharacterBottom : HighlightFlag.SubCharacterTop] = face;
-        if (UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_)
-            BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
+        BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         if (battle.playerSubTeam != null)
             TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner, auto.Owner], castOf, sleeves);
         if (battle.link != null)
@@ -130,22 +137,27 @@ public sealed class BattleHud : Component
             Spacing = -.01f,
             Outline = 14,
         };
-        hud.word = ui.Label("", style, Tint.LimeHigh, WidestCall, Align.Center, 240);
-        hud.word.Overflow = Overflow.Fit;
-        var announce = ui.Node("announce", 1080, 240, hud.word);
-        announce.Add(new CanvasGroup { Alpha = 0 });
-        announce.SetParent(root, keepWorld: false);
-        hud.wordPop = announce.Add(new Animator());
+        (hud.lowCall, hud.highCall) = (Call(BelowFaces), Call(AboveHeads));
         return root.Add(hud);
+
+        (Text, Animator) Call(float height)
+        {
+            var word = ui.Label("", style, Tint.LimeHigh, WidestCall, Align.Center, 240);
+            word.Overflow = Overflow.Fit;
+            var announce = ui.Node("announce", 1080, 240, word);
+            announce.Add(new CanvasGroup { Alpha = 0 });
+            announce.SetParent(root, keepWorld: false);
+            UiKit.At(announce, .5f, height);
+            return (word, announce.Add(new Animator()));
+        }
     }
 
     /// <param name="seconds">0 for the usual time.</param>
     public void Announce(string text, uint color = Tint.LimeHigh, float seconds = 0, bool isAbove = false)
     {
-        UiKit.At(wordPop.Owner, .5f, isAbove ? AboveHeads : BelowFaces);
+        var (word, pop) = isAbove ? highCall : lowCall;
         (word.Content, word.Color) = (text, Color.Hex(color));
-        wordPop
-            .AddState(
+        pop.AddState(
                 "show",
                 Move.Fade(0, 1, .06f)
                     .With(Move.Scale(1.12f, 1, .16f, Eases.OutCubic))
@@ -161,7 +173,13 @@ public sealed class BattleHud : Component
         if (ring.Battle.isRestoring || !type.IsPlayable(ring.Setting.mode))
             return;
         var call = Announcement.Of(type);
-        var isAbove = type is >= BattleAnnounce.Type.Win or >= BattleAnnounce.Type.RisingRushCutIn and < BattleAnnounce.Type.RisingRushKO;
+        // Both sides can lose a fighter at once, so the opponent's loss has another place than the player's.
+        var isAbove =
+            type
+            is >= BattleAnnounce.Type.Win
+                or >= BattleAnnounce.Type.RisingRushCutIn
+                and <= BattleAnnounce.Type.RisingRushKO
+                or BattleAnnounce.Type.DownOpponent;
         Announce(Words.Of(World, call.Words), isBad ? Tint.Coral : call.Color, seconds, isAbove);
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);

@@ -108,7 +108,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
-            hud.Pause.Enable(HasMenu);
+            hud.Pause.Enable(HasMenu || order.Setting.mode == Mode.Trial);
             if (order.Setting.mode is Mode.Tutorial or Mode.DopTutorial)
                 guide = Owner.Add(new TutorialManager(this, Ring.Battle.IsDopMode));
             AtlasSet.Of(World).Reserve();
@@ -453,12 +453,15 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                     : BattleAnnounce.Type.RisingFinishPlayer,
                 isLost
             );
-        else if (isOwnDown || battle.playerSubTeam is { IsActiveCharaOut: true, activeChara.visible: true })
-            hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
-        else if (isOtherDown)
-            hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
-        else if (other.activeCharaVarStatusRef.isDeadFormChanged)
-            hud.Announce(BattleAnnounce.Type.GaugeBreak);
+        else
+        {
+            if (isOwnDown || battle.playerSubTeam is { IsActiveCharaOut: true, activeChara.visible: true })
+                hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
+            if (isOtherDown)
+                hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
+            else if (!isOwnDown && other.activeCharaVarStatusRef.isDeadFormChanged)
+                hud.Announce(BattleAnnounce.Type.GaugeBreak);
+        }
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)

@@ -35,8 +35,9 @@ public sealed class FinisherButton : Component
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(KeyCap.Build(ui, BattleHands.Finisher), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
-        ui.Pressable(face);
-        face.Owner.Add(new PressedAtOnce(onPress));
+        var touch = ui.Pressable(face);
+        touch.seType = ButtonExpansion.SeType.None;
+        touch.onClick += onPress;
         var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66)) { Sounds = sounds };
         for (var i = 0; i < button.pennants.Length; i++)
         {

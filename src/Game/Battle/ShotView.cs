@@ -8,9 +8,9 @@ namespace Vortan.Game.Battle;
 public sealed class ShotView : Effect
 {
     /// <summary>
-    /// Seconds in which a beam becomes thin when it has ended, and in which everything goes that must no longer be seen.
+    /// Seconds in which a beam without an explosion becomes thin when it has ended, and in which everything else goes.
     /// </summary>
-    private const float BeamEnding = .4f,
+    private const float BeamEnding = .5f,
         Hiding = .08f;
     private const float BeamWidth = .17f;
 
@@ -80,9 +80,12 @@ public sealed class ShotView : Effect
     {
         if (!Shot.isVisible)
             return Hiding;
-        if (Shot.config.explosionTemplate.reference is { Length: > 0 } explosion)
-            effects.Play(explosion, By.Color, place, By.Chara.rotation);
-        return beam == null ? Hiding : BeamEnding;
+        var explosion = Shot.config.explosionTemplate.reference is { Length: > 0 } name
+            ? effects.Play(name, By.Color, place, By.Chara.rotation)
+            : null;
+        if (beam == null)
+            return Hiding;
+        return explosion?.AllInChildren<Effect>().Select(static effect => effect.Duration).DefaultIfEmpty(BeamEnding).Max() ?? BeamEnding;
     }
 
     public override void Build(FreeMesh mesh, Camera camera)

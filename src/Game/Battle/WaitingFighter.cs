@@ -63,8 +63,9 @@ public sealed class WaitingFighter : Component
         var root = ui.Node("waiting", 112, 200);
         if (change != null)
         {
-            ui.Pressable(root.Add(new Image { Color = Engine.Drawing.Color.Clear }));
-            root.Add(new PressedAtOnce(() => change(place)));
+            var touch = ui.Pressable(root.Add(new Image { Color = Engine.Drawing.Color.Clear }));
+            touch.seType = ButtonExpansion.SeType.None;
+            touch.onClick += () => change(place);
         }
         var all = root.Add(new WaitingFighter(ui, root, team, place, castOf));
         if (change != null)

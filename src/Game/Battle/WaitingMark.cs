@@ -3,14 +3,13 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Shows on the small face of somebody who waits that he has become stronger, weaker, or was helped. One after the other.</summary>
+/// <summary>Shows on the small face of a waiting fighter that the fighter has become stronger or weaker. One after the other.</summary>
 public sealed class WaitingMark : Component
 {
     public enum Kind
     {
         Buff,
         UnBuff,
-        SupportBuff,
     }
 
     private readonly Image sign;
@@ -51,8 +50,7 @@ public sealed class WaitingMark : Component
         if (queue.Count == 0 || !rising.IsOver())
             return;
         var kind = queue.Dequeue();
-        sign.Sprite =
-            kind == Kind.SupportBuff ? Surfaces.Icon("heart", 58, Tint.White, Tint.Coral) : BattleLooks.Wind(kind == Kind.Buff ? 1 : -1);
+        sign.Sprite = BattleLooks.Wind(kind == Kind.Buff ? 1 : -1);
         rising.Play(kind == Kind.UnBuff ? "down" : "up");
     }
 }

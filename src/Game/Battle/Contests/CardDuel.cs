@@ -81,8 +81,9 @@ public sealed class CardDuel : Component
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
-            ui.Pressable(card);
-            card.Owner.Add(new PressedAtOnce(() => duel.TapSelectCard(index)));
+            var touch = ui.Pressable(card);
+            touch.seType = ButtonExpansion.SeType.None;
+            touch.onClick += () => duel.TapSelectCard(index);
             duel.cards[i] = Foot(card, (i - (Cards - 1) / 2f) * 256, CardsAt);
         }
         root.Active = false;

@@ -53,7 +53,6 @@ public sealed class TogetherHud : Component
         frame.Foot(HudGroup.Hand, taunt, 112 - 540, 822);
         frame.Foot(HudGroup.Hand, DownPanel.Build(ui, together.own, together.partner, ring.HudSounds, [.. hand, taunt]), 0, 236);
         HoldPrompt.Build(ui, root, ring);
-        PartnerMark.Build(ui, root, ring, together.partner, castOf);
 
         var sign = together.look = ui.Icon("eye", 40, Tint.White, Tint.Coral);
         together.mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;

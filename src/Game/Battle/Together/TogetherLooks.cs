@@ -22,23 +22,6 @@ internal static class TogetherLooks
             }
         );
 
-    /// <summary>Around the face that hangs over its owner, and points down at him.</summary>
-    public static Sprite Here =>
-        Surfaces.Paint(
-            "together here",
-            88,
-            108,
-            default,
-            8,
-            (p, r) =>
-            {
-                using var frame = Shapes.Kite(new(r.Left, r.Top, r.Right, r.Bottom - 20), 22, 6);
-                using var tip = Shapes.Polygon(3, new(r.MidX - 16, r.Bottom - 22), new(r.MidX + 16, r.Bottom - 22), new(r.MidX, r.Bottom));
-                p.Fill(tip, (Tint.LimeHigh, Tint.Lime));
-                p.Fill(frame, (Tint.LimeHigh, Tint.Lime));
-            }
-        );
-
     /// <summary>Lies behind a partner who needs somebody.</summary>
     public static Sprite Alert =>
         Surfaces.Paint(
