@@ -159,16 +159,13 @@ public sealed class OnlineMatch : Component
         Fail(PeerNetworkManager.NotSearching);
     }
 
-    /// <summary>Stops searching, or leaves the opponent before the battle.</summary>
+    /// <summary>
+    /// Stops searching, or leaves the opponent before the battle. Leaving counts as a battle left: <see cref="Recover"/> reports it.
+    /// </summary>
     public void Cancel()
     {
         IsCancelled = true;
         StopAll();
-        if (Unreported.isUnopened)
-        {
-            Unreported.ClearCash();
-            network.Run(Unreported.SaveProc());
-        }
         network.onP2PDisconnected = null;
         network.CancelMatching();
         Fail(PeerNetworkManager.NotSearching);
@@ -567,8 +564,7 @@ public sealed class OnlineMatch : Component
             Result.Lose => 0,
             Result.Win => 1,
             Result.Unjust => 3,
-            // Whoever leaves without a result has not held his own.
-            Result.Surrendered or Result.Undecided => 4,
+            Result.Surrendered => 4,
             _ => 2,
         };
 

@@ -154,9 +154,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                     episode.storyMasterId
                 )
             );
-        else if (episode.isLimitOver)
-            yield return Root.Notice(StoryWords.UsedUp(World, episode.usageLimit));
-        else
+        else if (!episode.isLimitOver)
         {
             if (panel.IsBranch)
             {

@@ -233,7 +233,10 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (isTired)
             icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0)
-            icon.Label(Words.Of(World, Kind.TOTAL, place < PartyDraft.InRing ? 40 : 41), place < PartyDraft.InRing ? Tint.Lime : Tint.Aqua);
+            icon.Label(
+                place < PartyDraft.InRing ? $"{place + 1}" : Words.Of(World, Kind.TOTAL, 41),
+                place < PartyDraft.InRing ? Tint.Lime : Tint.Aqua
+            );
         else if (Favours.Help(unit.Id))
             icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
     }

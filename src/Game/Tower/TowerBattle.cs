@@ -17,7 +17,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     private const int Places = 6,
         Won = 1,
         Lost = 0,
-        NotJudged = -1;
+        Undecided = 2;
 
     private readonly int tower = TotalBattleFunction.TowerOf(landing.total_battle_level_id);
     private int[] health = [];
@@ -118,17 +118,19 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         var request = new GetResultTotalBattleRequest
         {
             SessionInfo = UserDataRoot.Instance.sessionInfo,
-            BattleResultKbn = (byte)(outcome.IsWon ? Won : Lost),
+            BattleResultKbn = (byte)(
+                outcome.Result switch
+                {
+                    Result.Win => Won,
+                    Result.Lose => Lost,
+                    _ => Undecided,
+                }
+            ),
             Nonce = TimeFunction.NowUnixTime,
             ChallengesCleared =
             [
-                .. TotalBattleFunction
-                    .ChallengesOf(landing)
-                    .Select(task =>
-                        !outcome.IsDecided ? NotJudged
-                        : IsReached(task, outcome) ? 1
-                        : 0
-                    ),
+                // An empty slot counts as done.
+                .. TotalBattleFunction.ChallengesOf(landing).Select(task => task.Kind < 0 || IsReached(task, outcome) ? 1 : 0),
             ],
             EnemyPartyInfo = new() { EnemyCharactersId = TotalBattleFunction.EnemiesOf(landing), EnemyCharactersHealth = Left(outcome) },
         };

@@ -70,11 +70,10 @@ public sealed record VersusParts(
             height: 104
         );
         var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 520, 108, "heart");
-        var (top, next) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.NextBattle, width: 520, height: 112, icon: "duel"));
+        var close = ui.CancelButton(Texts.Com.Close);
         message.onClick += () => page().Praise();
-        top.onClick += () => page().LeaveResult();
-        next.onClick += () => page().Again();
-        return new VersusParts(waiting, fighters, light, confetti, banner, opponent, total, summary, lines, message, ui.Answers(top, next));
+        close.onClick += () => page().LeaveResult();
+        return new VersusParts(waiting, fighters, light, confetti, banner, opponent, total, summary, lines, message, ui.Row(36, close));
     }
 
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
@@ -154,7 +153,7 @@ public sealed record VersusParts(
     private static string Gain(long points) => $"{points:+#,0;-#,0;0}";
 }
 
-/// <summary>Who won, what it was worth, and the way to the next fight.</summary>
+/// <summary>Who won, and what it was worth.</summary>
 public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int WinCue = 500,
@@ -279,8 +278,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
                 )
             );
     }
-
-    internal void Again() => Run(Root.EnterRing(Match?.Type ?? Data.Save.OnlineBattleType.Casual));
 }
 
 /// <summary>What a ranked or free fight was worth: points, one by one, and the rank that follows.</summary>
@@ -299,9 +296,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 
     protected override string DoorTag => "OnlineBattleTop";
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
-
-    /// <summary>Who fights for fun has no points to win.</summary>
-    private bool IsRanked => Match?.Type == Data.Save.OnlineBattleType.Rating;
 
     [Screen("BattleResultOnline")]
     private static SceneObject View(UiKit ui)
@@ -331,12 +325,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override void ShowPoints()
     {
         var reward = Match!.RatingReward!;
-        if (!IsRanked)
-        {
-            parts.Total.Owner.Active = parts.Summary.Owner.Active = false;
-            parts.Fill(World, Gains.Of(reward));
-            return;
-        }
         parts.Fill(
             World,
             Gains.Of(reward),
@@ -351,8 +339,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             ]
         );
         gageController.Owner.Active = true;
-        // Nothing won is no number to show so large.
-        parts.Total.Owner.Active = reward.TotalGainPoint != 0;
         isAfterUp = IsReached(reward.AfterRate, reward.AfterRank);
         if (hasCounted)
             ShowEnd(reward);
@@ -415,10 +401,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override IEnumerator TellRewards()
     {
         var reward = Match!.RatingReward!;
-        if (IsRanked)
-            yield return CountPoints(reward);
+        yield return CountPoints(reward);
         yield return Root.TellItems(Gains.Of(reward), ItemParameter.TAG_RATING_BATTLE_REWARD);
-        if (IsRanked)
+        if (Match.Type == Data.Save.OnlineBattleType.Rating)
             yield return TellRanks(reward);
     }
 
@@ -468,12 +453,12 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     protected override void ShowPoints()
     {
         var reward = Match!.CupReward!;
-        var streak =
-            reward.StreakStatus == 1 ? Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount)
-            : reward.TotalWinCount > 0 ? Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount)
-            : "";
-        parts.Summary.Content =
-            reward.MaxStreakNewRecord == 1 && reward.StreakStatus == 1 ? $"{streak}  {Words.Of(World, Texts.Onl.NewRecord)}" : streak;
+        List<string> wins = [Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount)];
+        if (reward.StreakStatus == 1)
+            wins.Add(Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount));
+        if (reward.StreakStatus == 1 && reward.MaxStreakNewRecord == 1)
+            wins.Add(Words.Of(World, Texts.Onl.NewRecord));
+        parts.Summary.Content = string.Join("  ", wins);
         parts.Total.Setting(AcquisitionTP);
         parts.Fill(
             World,
