@@ -234,7 +234,7 @@ public sealed class Projectile
     {
         other.OnFlip();
         // Nothing counts this flight, so it takes no numbers from the battle's seeded random.
-        var random = Random.Shared;
+        var random = new Random();
         var side = (0.5f + random.NextSingle() / 2) * (random.Next(2) == 0 ? -1 : 1);
         var way = new Vector3(side, random.NextSingle() * 2 - 1, -1 + random.NextSingle() / 2);
         moveDir = Vector3.Normalize(Vector3.Transform(way, other.rotation));
