@@ -101,7 +101,7 @@ public sealed class OnlineMatch : Component
     /// <summary>The battle itself, once it has begun.</summary>
     public BattleManager? Fought => fought;
 
-    /// <summary>The player has been told that somebody is gone.</summary>
+    /// <summary>The player has been told that the opponent or the line was lost.</summary>
     public bool IsLossTold => isLost || fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
 
     /// <summary>The server has the result, or could not be told.</summary>

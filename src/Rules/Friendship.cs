@@ -10,7 +10,7 @@ public sealed record FriendshipStep(int Lap, int Level, IReadOnlyList<Item> Gift
     public int Total => Friendship.TotalOf(Lap, Level);
 }
 
-/// <summary>How close a fighter and the player are: points count anew in each lap.</summary>
+/// <summary>How close a fighter and the player are: points start at 0 in each lap.</summary>
 public readonly record struct Closeness(int Lap, int Points);
 
 /// <summary>Friendship runs in laps of ten levels.</summary>
@@ -50,7 +50,7 @@ public static class Friendship
             ? []
             : ItemSlots.Of(gift.friendship_items_category_id, gift.friendship_items_id, gift.friendship_items_count);
 
-    /// <summary>Where a gain began. Points count anew in each lap.</summary>
+    /// <summary>Where a gain began. Points start at 0 in each lap.</summary>
     public static Closeness Before(OriginalMasterData master, FriendshipPointStatus gain)
     {
         var steps = StepsOf(master, gain.CharacterId);

@@ -70,7 +70,7 @@ public class PhaseTests
         );
     }
 
-    /// <summary>Own attack, the other one, and whether each comes through: for whoever has the initiative, and for the other.</summary>
+    /// <summary>Own attack, the other one, and whether each hits: for the side with the initiative, and for the other.</summary>
     public static TheoryData<string, Attack, Attack, bool, bool> Contests
     {
         get

@@ -15,7 +15,7 @@ using Vortan.Tests.Player;
 
 namespace Vortan.Tests;
 
-/// <summary>The tutorial battles with their real fighters, played by somebody who does what the guide shows and nothing else.</summary>
+/// <summary>The tutorial battles with their real fighters, played by only doing what the guide shows.</summary>
 public sealed class TutorialTests
 {
     private static readonly ContentPack content = new();

@@ -8,17 +8,17 @@ public sealed class TrainingSlotTests
     [Theory]
     [InlineData("1", "1 - - -")]
     [InlineData("1 2 3", "1 2 3 -")]
-    // The marked place takes whom the player touches next, or swaps with him.
+    // The marked place takes the next fighter who is tapped, or swaps with them.
     [InlineData("1 2 t 3", "3 2 - -")]
     [InlineData("1 2 t 2", "2 1 - -")]
     [InlineData("1 2 3 a b", "1 3 2 -")]
     [InlineData("1 2 a 4", "1 4 - -")]
     [InlineData("1 2 c 3", "1 2 - 3")]
-    // A second touch frees the place; without a trainee nobody helps.
+    // A second touch frees the place; without a trainee there are no helpers.
     [InlineData("1 2 a a", "1 - - -")]
     [InlineData("1 2 3 2 2", "1 - 3 -")]
     [InlineData("1 2 t t", "- - - -")]
-    // With all places taken, somebody is marked first and then put into a place.
+    // With all places taken, a fighter is marked first and then put into a place.
     [InlineData("1 2 3 4 5 b", "1 2 5 4")]
     [InlineData("1 2 3 4 5 t", "5 2 3 4")]
     public void TouchesFillAndSwapPlaces(string touches, string expected)

@@ -326,7 +326,7 @@ public sealed class PartyTests : IDisposable
         Assert.All(team.SelectMany(static member => member.Pieces), static piece => Assert.Equal(PartyMember.Nothing, piece));
     }
 
-    /// <summary>Total power decides, unless the place helps somebody or his wind is strong against the opponents.</summary>
+    /// <summary>Total power decides, unless a fighter is stronger here or has a strong wind against the opponents.</summary>
     [Fact]
     public void TheRingIsChosenByStrengthFavourAndWind()
     {

@@ -149,7 +149,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void OnlyTheBuyerIsCreditedAndOnlyForAReceipt()
     {
-        // Nobody buys before they have told their age.
+        // The shop asks for the age before the first purchase.
         Buy();
         game.Reach("ShopAgeVerificationDialog");
         game.Press<ShopAgeVerificationDialog>(static dialog => dialog.buttons[0]);

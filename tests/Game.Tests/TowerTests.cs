@@ -84,7 +84,7 @@ public sealed class TowerTests : GameTests
         void Fight() => game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
     }
 
-    /// <summary>After the first climb the next stair is announced, and the guide tells that this one can begin anew.</summary>
+    /// <summary>After the first climb the next stair is announced, and the guide tells that this one can be restarted.</summary>
     [Fact]
     public void AClimbedStairTeachesToBeginAnew()
     {

@@ -131,7 +131,7 @@ public sealed partial class MatchTests : IDisposable
         Enter(badLine: first + 10_000);
         for (var battle = first; battle < first + Number("BATTLES", 1); battle++)
         {
-            // Whoever loses again and again would meet a ghost.
+            // A player who loses repeatedly would meet a ghost.
             foreach (var machine in machines)
                 machine.In(() =>
                 {

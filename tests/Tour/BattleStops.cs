@@ -658,7 +658,7 @@ public static partial class BattleStops
                     );
                 }
             ),
-            // In a story somebody meets himself.
+            // In a story a fighter meets their double.
             new(
                 "watched-twins",
                 v =>

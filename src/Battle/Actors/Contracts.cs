@@ -133,9 +133,9 @@ public interface IBattleField
     /// <summary>Puts the opponent back to the distance of the battle's state.</summary>
     void ResetEnemyPosition();
 
-    /// <summary>A partner goes to his place at once, and with force the opponent, too.</summary>
+    /// <summary>A partner takes their place at once, and with force the opponent does, too.</summary>
     void UpdatePosition(bool isForcePosition);
 
-    /// <summary>All turn to whom they face.</summary>
+    /// <summary>Turns all fighters to their targets.</summary>
     void UpdateRotationImmediately();
 }

@@ -37,7 +37,7 @@ public sealed partial class ComboModeManager
         return false;
     }
 
-    /// <summary>One of them strikes, and the other one is not seen meanwhile.</summary>
+    /// <summary>One of them strikes while the other one is hidden.</summary>
     private void LaunchInTurn(TeamManager striker, TeamManager other)
     {
         launchTeam!.OpponentTeam.OpponentTeam = striker;

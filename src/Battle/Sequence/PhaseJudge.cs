@@ -33,7 +33,7 @@ public static class PhaseJudge
         AttackInfo.Category.TapAction,
     ];
 
-    /// <summary>An attack against somebody who doesn't attack.</summary>
+    /// <summary>An attack against a fighter who doesn't attack.</summary>
     /// <param name="defense">Null when there is none, or when it can't be paid.</param>
     /// <param name="side">Where the target steps.</param>
     /// <param name="canChange">Nothing keeps the target's teammates from stepping in.</param>

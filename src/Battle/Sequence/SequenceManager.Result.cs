@@ -318,7 +318,7 @@ public sealed partial class SequenceManager
         side.result.hitResult = HitResult.Type.Clash;
     }
 
-    /// <summary>The own shot is swallowed by the other one. Shots that fly past somebody don't meet.</summary>
+    /// <summary>The own shot is swallowed by the other one. Shots that fly past a fighter don't meet.</summary>
     private bool CheckClash(in Contender own, in Contender other, Distance.State distance) =>
         own.attack is { } mine
         && other.attack is { } theirs

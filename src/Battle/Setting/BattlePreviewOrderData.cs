@@ -95,7 +95,7 @@ public sealed class BattlePreviewOrderData
     public int waitFrameTheLastHitAfter { get; init; } = -1;
     public Element[] orderSheet { get; init; } = [];
 
-    /// <summary>The display is seen, the clock runs, and the player's cards go as if he touched them.</summary>
+    /// <summary>The display is seen, the clock runs, and the player's cards are played as if they were tapped.</summary>
     public bool hudVisible { get; init; }
 
     /// <summary>Nobody falls, and nobody lacks what an order needs.</summary>

@@ -2,13 +2,13 @@ using Vortan.Battle.Actions;
 
 namespace Vortan.Battle.Setting;
 
-/// <summary>An entrance that any boss can have in place of his own.</summary>
+/// <summary>An entrance that any boss can use in place of their own.</summary>
 public sealed record BattleBossIntroData
 {
     /// <summary>For the boss.</summary>
     public DocumentHolder? bossAction { get; init; }
 
-    /// <summary>For the player's fighter, who plays "BossIntroCamera" meanwhile.</summary>
+    /// <summary>For the player's fighter, who plays "BossIntroCamera" during it.</summary>
     public DocumentHolder? cameraAction { get; init; }
 }
 

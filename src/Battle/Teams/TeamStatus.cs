@@ -185,7 +185,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     internal delegate void StatusChange(ref CharaStatusPack.SStatus status);
 
-    /// <summary>For scripted battles: what all fighters of the team are worth, also when it is made up anew.</summary>
+    /// <summary>For scripted battles: what all fighters of the team are worth, also after a change of its members.</summary>
     internal void ChangeAll(StatusChange change)
     {
         foreach (var pack in charaParamStatus.Concat(baseCharaStatus))

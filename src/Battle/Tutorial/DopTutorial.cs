@@ -10,7 +10,7 @@ using static Vortan.Battle.Tutorial.GuideFlag;
 
 namespace Vortan.Battle.Tutorial;
 
-/// <summary>Two against a giant: neither he nor the partner does anything that the script doesn't say.</summary>
+/// <summary>Two against a giant: giant and partner only do what the script says.</summary>
 internal abstract class DopTutorial(BattleManager battle) : TutorialScript(battle)
 {
     protected const HighlightFlag HeatGauge = Dimmed | HighlightFlag.DopHeatGauge,
@@ -43,7 +43,7 @@ internal abstract class DopTutorial(BattleManager battle) : TutorialScript(battl
         battle.isTimeStop = true;
     }
 
-    /// <summary>The giant turns to whom he hates more.</summary>
+    /// <summary>The giant turns to the player it hates more.</summary>
     protected void SetHate(TeamManager target)
     {
         foreach (var team in battle.Players())
@@ -57,7 +57,7 @@ internal abstract class DopTutorial(BattleManager battle) : TutorialScript(battl
             enemy.status.revisedDopTeamStatus.heatRecoveryRate = rate;
     }
 
-    /// <summary>Without a guide nobody waits between pages that aren't there.</summary>
+    /// <summary>Without a guide there are no pages to wait for.</summary>
     protected IEnumerator Read(params GuidePage[] pages)
     {
         yield return null;
@@ -80,7 +80,7 @@ internal abstract class DopTutorial(BattleManager battle) : TutorialScript(battl
     }
 }
 
-/// <summary>The partner's display, the giant's heat, the link, and what happens when he is hot again.</summary>
+/// <summary>The partner's display, the giant's heat, the link, and what happens when it is hot again.</summary>
 internal sealed class DopTutorial0 : DopTutorial
 {
     private const float Share = .2f;
@@ -189,7 +189,7 @@ internal sealed class DopTutorial0 : DopTutorial
     }
 }
 
-/// <summary>Whom the giant turns to: a taunt draws him to the player, and a cover takes what was meant for the partner.</summary>
+/// <summary>The giant's target: a taunt draws it to the player, and a cover takes the partner's hits.</summary>
 internal sealed class DopTutorial1 : DopTutorial
 {
     public DopTutorial1(BattleManager battle)
@@ -329,7 +329,7 @@ internal sealed class DopTutorial2 : DopTutorial
 
     private DopDokabakiInfo? Hold => battle.sequenceManager.currentDopDokabakiInfo;
 
-    /// <summary>The giant answers the player's strike with his own.</summary>
+    /// <summary>The giant answers the player's strike with its own.</summary>
     private IEnumerator UseStrikeArtsAndStartHold()
     {
         SetHate(player);
@@ -359,7 +359,7 @@ internal sealed class DopTutorial2 : DopTutorial
         yield return WaitForAction(player);
     }
 
-    /// <summary>The player makes the step that he is asked for. Everything waits for him.</summary>
+    /// <summary>Waits until the player has made the requested step.</summary>
     private IEnumerator HandleInputWait()
     {
         if (Hold is not { } hold)
@@ -400,7 +400,7 @@ internal sealed class DopTutorial2 : DopTutorial
         partner.arts.ReserveArtsType(ArtsType.Strike);
         enemy.arts.ReserveArtsType(ArtsType.Strike);
         yield return Until(() => Hold != null);
-        // Nobody makes the partner's steps.
+        // The partner doesn't step.
         Hold!.forceSuccessForTutorial = true;
         Pause(PauseFlag.Logic);
         yield return 2f;

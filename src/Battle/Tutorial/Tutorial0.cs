@@ -7,7 +7,7 @@ using static Vortan.Battle.Tutorial.GuideFlag;
 
 namespace Vortan.Battle.Tutorial;
 
-/// <summary>A new player's first battle: moving, blows at three distances, energy and cards. Nobody can fall, and it ends without a result.</summary>
+/// <summary>A new player's first battle: moving, blows at three distances, energy and cards. No fighter can fall, and it ends without a result.</summary>
 internal sealed class Tutorial0 : TutorialScript
 {
     public Tutorial0(BattleManager battle)

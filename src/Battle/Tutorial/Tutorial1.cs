@@ -93,7 +93,7 @@ internal sealed class Tutorial1 : TutorialScript
         GoOn();
     }
 
-    /// <summary>Two hits leave the first opponent on his feet, and the third one fells him.</summary>
+    /// <summary>The third hit fells the first opponent.</summary>
     private IEnumerator Use3CardAndDieOpponent()
     {
         var (guides, reserved, health) = (Arrow_Card1 | Arrow_Card2 | Arrow_Card3, 0, enemy.status.activeCharaVarStatusRef.health);
@@ -149,7 +149,7 @@ internal sealed class Tutorial1 : TutorialScript
         yield break;
     }
 
-    /// <summary>The opponent answers the player's strike with his own, and they clash.</summary>
+    /// <summary>The opponent answers the player's strike with a strike, and they clash.</summary>
     private IEnumerator Dokabaki()
     {
         // Abilities may have filled the hand. The first place is filled last.
@@ -233,7 +233,7 @@ internal sealed class Tutorial1 : TutorialScript
         yield return Until(static () => false);
     }
 
-    /// <summary>Whoever is led through the stage fulfils its tasks.</summary>
+    /// <summary>The guided stage fulfils its own tasks.</summary>
     private void CountTasks()
     {
         player.statsMgr.AddPhaseSituationFlag(Situation.FirstAttack);

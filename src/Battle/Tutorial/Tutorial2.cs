@@ -210,7 +210,7 @@ internal sealed class Tutorial2 : TutorialScript
         yield return Until(() => hits.Any(counter => Count(player, counter, AttackSucceeded) > 0));
     }
 
-    /// <summary>It gives the opponent all his health back.</summary>
+    /// <summary>Gives the opponent all their health back.</summary>
     private IEnumerator UseOpponentExtraArts()
     {
         Allow();
@@ -267,7 +267,7 @@ internal sealed class Tutorial2 : TutorialScript
         yield return ChooseInRush([(1600, Center, Dimmed, 0)], [(1601, Center, Dimmed, 0)]);
         while (Count(player, Counter.RisingRushFinish) < 1 || player.status.currentConditionFlag.Has(Condition.RisingRushMode))
         {
-            // The opponent is beaten, so nobody comes in again.
+            // The opponent is beaten, so no one comes in again.
             if (enemy.activeChara is { visible: true } beaten && beaten.GetActionName() == "ChangeIn")
             {
                 beaten.PlayAction(0, 0, isForce: true);

@@ -50,7 +50,7 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
     /// <summary>Null without a window: lessons then wait for the same actions, but show nothing.</summary>
     protected ITutorialDisplay? Display => battle.presentation.TutorialDisplay;
 
-    /// <summary>Somebody has fallen in this step.</summary>
+    /// <summary>A fighter has fallen in this step.</summary>
     protected Action? OnCharacterDied { get; set; }
 
     // The table
@@ -161,7 +161,7 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
     /// <summary>0 while the fight rests.</summary>
     protected float BattleDelta => battle.IsPaused(PauseFlag.Battle) ? 0 : BattleManager.TickTime;
 
-    /// <summary>The input that the player has in this lesson. The statistics begin anew.</summary>
+    /// <summary>The input that the player has in this lesson. Resets the statistics.</summary>
     protected void Allow(
         bool canMove = false,
         Trigger.Flag triggers = 0,
@@ -297,7 +297,7 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
         }
     }
 
-    /// <summary>The player begins a rising rush. While everything rests he reads the first pages, chooses his card and reads the others.</summary>
+    /// <summary>The player begins a rising rush. The battle pauses for the first pages, the choice of a card and the other pages.</summary>
     protected IEnumerator ChooseInRush(GuidePage[] before, GuidePage[] after)
     {
         var rush = battle.comboModeManager;

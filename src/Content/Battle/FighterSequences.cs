@@ -491,7 +491,7 @@ public static class FighterSequences
                 reaction = reaction,
                 isBreakDodge = type == AttackType.Area,
                 recoveryInfo = new(0, 1, afterMiss),
-                // In Tandem nobody is thrown out of the partner's reach.
+                // In Tandem, blows don't throw a fighter out of the partner's reach.
                 dopOverride = reaction.blowDistance > 1,
                 overrideReaction = reaction with { blowDistance = 1 },
                 overrideRecoveryInfo = new(0, 1, afterMiss),

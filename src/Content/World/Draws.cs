@@ -32,7 +32,7 @@ internal static class Draws
     private const int GiftOfTen = 1,
         GiftsOfLastStep = 2;
 
-    /// <summary>Every third time, ten draws bring somebody from the picture.</summary>
+    /// <summary>Every third draw of ten includes a fighter from the picture.</summary>
     private const short Promised = 3;
 
     /// <summary>What the disclaimers say.</summary>

@@ -124,7 +124,7 @@ internal static class Equipment
         FirstPlan(master);
     }
 
-    /// <summary>Whom some pieces ask for: people of a home, or fighters with so many stars.</summary>
+    /// <summary>What some pieces require: a home, or a number of stars.</summary>
     private static readonly Dictionary<int, (Home? Home, int Stars)> wearers = new()
     {
         [5] = (Home.Quarry, 0),

@@ -174,7 +174,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                 .Instance.ItemParameter.ItemsOf(Shelf)
                 .Where(static item => item.Count > 0)
                 .Select(static item => item.ItemId)
-                // What everybody knows her in is no item, and always hers.
+                // The usual outfit is no item, and always available.
                 .Union([HeroLook.Usual])
                 .Order()
         );

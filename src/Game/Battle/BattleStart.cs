@@ -83,7 +83,7 @@ public static class BattleStart
     public static SceneRequest Run(BattleOrder order)
     {
         var screens = SceneRoot.Instance;
-        // Everybody may watch his team play, and nobody meets an opponent who only stands there, unless a script says what he does.
+        // Both teams need a plan: for AUTO, and so that opponents don't just stand there. Scripts set their own.
         if (order.Setting.playerTeam.aiDataAssetName == "")
             order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
         if (

@@ -175,7 +175,7 @@ public sealed class BeforeBattleLoad : SceneBase
         bool IsOtherAwaited() => line is { isFinish: false } or { isSyncEnd: false } && answered < LongestAnswer;
     }
 
-    /// <summary>He no longer loads, though this side is ready.</summary>
+    /// <summary>The opponent no longer loads, though this side is ready.</summary>
     private bool HasOtherStopped => stillness >= LongestWait && assets.IsDone;
 
     private bool IsOtherLost => order.Link is { IsConnected: false } || HasOtherStopped;

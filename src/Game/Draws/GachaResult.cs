@@ -182,7 +182,7 @@ public sealed class GachaResult : SceneBase
         yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
         yield return coming;
         yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Center);
-        // He looks at them as long as he likes.
+        // Stays until the player goes on.
         ways.Play("button_in");
         yield return Wait.Until(() => hasMetAll);
         yield return new FirstTutorial(Root).Resume();

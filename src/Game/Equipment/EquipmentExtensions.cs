@@ -59,7 +59,7 @@ public static class EquipmentExtensions
                 yield return root.Visit("EquipListAndSale");
         }
 
-        /// <summary>Sells pieces after a question. Whoever wears one has an empty slot then.</summary>
+        /// <summary>Sells pieces after a question. Sold pieces leave their slots empty.</summary>
         public IEnumerator Sell(IReadOnlyList<EquipPiece> pieces, Action onSold)
         {
             var (ids, coins) = (pieces.Select(static piece => piece.Id).ToList(), Player.Item.quib);

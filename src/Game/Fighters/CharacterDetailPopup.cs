@@ -106,7 +106,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         Setting([.. all.Skip(1), all[0]]);
     }
 
-    /// <summary>Asks first, as the numbers are nobody's own then.</summary>
+    /// <summary>Asks first, because these aren't a real fighter's numbers.</summary>
     private IEnumerator OnLimitedStatusButton()
     {
         if (fighter == null)

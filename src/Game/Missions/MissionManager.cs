@@ -36,7 +36,7 @@ public sealed record MissionInfoData(
             .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
     ];
 
-    /// <summary>The points for the player's own level; where there are none, those for his plan.</summary>
+    /// <summary>The points for the player's own level; where there are none, those for the plan.</summary>
     public string PointWords(World world) =>
         Mission.reward_flarion_point > 0 ? Words.Of(world, Texts.Mis.PointsToo, Numbers.Grouped(Mission.reward_flarion_point))
         : Mission.reward_mission_point > 0 ? Words.Of(world, Texts.Mis.MilesToo, Mission.reward_mission_point)

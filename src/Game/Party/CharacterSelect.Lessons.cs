@@ -8,7 +8,7 @@ namespace Vortan.Game.Party;
 // The first party is made with the guide. All others explain themselves.
 public sealed partial class CharacterSelect
 {
-    /// <summary>The player takes three friends along, changes his mind about one, and saves.</summary>
+    /// <summary>The player chooses three fighters, replaces one, and saves.</summary>
     protected override IEnumerator TutorialProc()
     {
         const int Friends = 3,

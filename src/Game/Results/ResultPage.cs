@@ -146,7 +146,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
                 yield return Outcome == null ? GoBackToList()
                 : Gains == null ? Root.ComeHome()
                 : Leave();
-                // The player has changed his mind about another fight.
+                // The player doesn't want another battle after all.
                 if (Root.isChange || Root.activeScene != this)
                     yield break;
                 yield return WaitForNext(canRepeat);

@@ -2,7 +2,7 @@ namespace Vortan.Game.Selection;
 
 /// <summary>Which of a party may be chosen for the ring.</summary>
 /// <param name="Party">The player's fighters.</param>
-/// <param name="Allies">Fighters whom the stage lends. They take places in the ring.</param>
+/// <param name="Allies">Fighters lent by the stage. They take places in the ring.</param>
 /// <param name="Limit">How many of the player's fighters the stage admits; -1 for no limit.</param>
 /// <param name="Forced">Of each of these groups one fighter has to be chosen.</param>
 /// <param name="IsOtherFree">False when the stage admits only forced fighters.</param>
@@ -55,6 +55,6 @@ public sealed record RingChoice(
     /// <summary>More fighters could go into the ring.</summary>
     public bool IsFew(IReadOnlyCollection<int> chosen) => Most >= FullRing && chosen.Count + Allies.Count < FullRing;
 
-    /// <summary>The first fighters of the party, when the player has chosen nobody.</summary>
+    /// <summary>The first fighters of the party, when the player has chosen none.</summary>
     public int[] Default => IsNpcOnly ? [] : [.. Party.Take(Math.Max(0, Most - Allies.Count))];
 }

@@ -63,7 +63,7 @@ public sealed class MenuSounds : Component, ISystemSound
     private const string System = "sys",
         Voice = "sys_vc";
 
-    /// <summary>The menu's music is paused while another piece plays, and goes on where it was. All others begin anew.</summary>
+    /// <summary>The menu's music is paused while another piece plays, and continues where it was. All others start from the beginning.</summary>
     private static readonly string menu = bgmCueNames[(int)BgmState.Menu];
 
     /// <summary>Between this music and that of a scene, one way or the other.</summary>

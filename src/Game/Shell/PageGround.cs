@@ -8,7 +8,7 @@ public sealed class PageGround : Component
 {
     private const string Usual = "LanternPier";
 
-    /// <summary>By the folders of screens: where the player is, he sees before he reads it.</summary>
+    /// <summary>By the folders of screens, so that each part of the game has its own background.</summary>
     private static readonly Dictionary<string, string> places = new()
     {
         ["Couriers"] = "MillMeadow",

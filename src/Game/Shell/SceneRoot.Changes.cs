@@ -191,7 +191,7 @@ public sealed partial class SceneRoot
             yield return EndScene(leaving);
         }
         yield return Cover(type);
-        // The screen that is open already goes first, and comes set up anew. No screen is in two places.
+        // A screen that is already open closes first, and is set up again. No screen is in two places.
         var isAgain = activeScene?.sceneTag == sceneTag;
         var key = isAgain ? activeScene!.key : sceneTag;
         while (!isAgain && stack.Uses(key))
@@ -225,7 +225,7 @@ public sealed partial class SceneRoot
         turn.Pass();
         yield return Start(next, type, isOver: true);
         turn.Dispose();
-        // It may have closed meanwhile.
+        // It may have closed since.
         if (opened.TryGetValue(key, out var screen))
             screen.IsStarted = true;
         // A page hides what it lies over.
@@ -312,7 +312,7 @@ public sealed partial class SceneRoot
             Run(TellBroken(next));
     }
 
-    /// <summary>The screen loads, is uncovered and begins. Other changes may come meanwhile.</summary>
+    /// <summary>The screen loads, is uncovered and begins. Other changes may come during this.</summary>
     private IEnumerator Start(SceneBase next, SceneChangeProductionType type, bool isOver)
     {
         yield return UnloadSceneProc();
@@ -432,7 +432,7 @@ public sealed partial class SceneRoot
             yield return null;
     }
 
-    /// <summary>The screen may refuse to be left. It can open a question of its own, so the turn is given away meanwhile.</summary>
+    /// <summary>The screen may refuse to be left. It can open a question of its own, so other changes can run during it.</summary>
     private IEnumerator Ask(SceneBase target, Turn turn)
     {
         if (target.sceneType != SceneType.Flow)

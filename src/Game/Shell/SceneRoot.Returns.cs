@@ -164,7 +164,7 @@ public sealed partial class SceneRoot
         yield return LoadScene(EmptyScene, isPool: false, null);
         stack.Full = loadSceneList[EmptyScene];
         Arrive(activeScene!, null);
-        // An error may be told meanwhile; its dialog stays.
+        // An error dialog may have opened since; it stays.
         DisposeWhere(tag => condition(tag) && !opened.ContainsKey(tag));
         yield return UnloadSceneProc();
     }

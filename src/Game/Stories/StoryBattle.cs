@@ -77,7 +77,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
 
     public IEnumerable<story_character_master.Data> Opponents => OpponentsOf(stage).Take(PartyDraft.InRing);
 
-    /// <summary>Fighters whom the stage lends to the player.</summary>
+    /// <summary>Fighters lent to the player by the stage.</summary>
     public static IEnumerable<story_character_master.Data> AlliesOf(story_master.Data stage) =>
         MembersOf(stage.ally_story_party_id).Take(PartyDraft.InRing);
 

@@ -63,7 +63,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         var tandem = result!;
         PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, tandem.Battle.IsWon, tandem.Level.id));
         yield return Root.GetFrindList();
-        // A battle against a giant has helped everybody, however it ended.
+        // A battle against a giant helps all players, however it ended.
         Title = Words.Of(
             World,
             tandem.Giant != null ? Texts.Dop.GiantWeaker

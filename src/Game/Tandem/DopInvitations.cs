@@ -275,7 +275,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
             yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
             yield break;
         }
-        // Whoever is busy now may have time later.
+        // Friends who are busy now may have time later.
         short refusal = 0;
         yield return Root.EnterRoom(
             invite.token,

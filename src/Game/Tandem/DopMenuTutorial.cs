@@ -76,7 +76,7 @@ internal static class DopMenuTutorial
             BADDY_TITLE_ID
         );
 
-    /// <summary>The script decides what everybody does, so nobody has a plan of his own.</summary>
+    /// <summary>The script controls all fighters, so they need no plans.</summary>
     public static BattleOrder Order(TandemMatch match)
     {
         var order = TandemBattle.Order(match.DopId, match.OwnTeam, match.PartnerTeam, match.Seed);

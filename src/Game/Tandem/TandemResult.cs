@@ -117,7 +117,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     protected override void Decide(BattleOutcome outcome)
     {
         Battle = TandemReport.Of(outcome);
-        // Two players each tell their own damage. Nobody else tells that of a resident, or of the computer that played on for a lost player.
+        // Two players each tell their own damage. The damage of a resident, or of a lost player's computer, must be reported here.
         damage = partnerPlayer.IsStandIn || outcome.Manager.isNetworkDisconnected ? Battle.Damage : Battle.Own;
         base.Decide(outcome);
     }

@@ -32,7 +32,7 @@ public sealed class StairBook
     /// <summary>The tasks of each landing.</summary>
     private FoldList folds = null!;
 
-    /// <summary>What a page puts below each other. It arranges them anew after <see cref="Show"/>.</summary>
+    /// <summary>What a page puts below each other. Arranges them again after <see cref="Show"/>.</summary>
     public Element[] Parts => [tabs, list, folds];
 
     private static OriginalMasterData Master => DataBaseRoot.Original;

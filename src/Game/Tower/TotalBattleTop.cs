@@ -42,7 +42,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private int Tower => TotalBattleFunction.TowerOf(stair);
     private total_battle_layer.Data? Landing => TotalBattleFunction.NextLanding(stair);
 
-    /// <summary>Fighters who have fought in this climb. They rest until the stair begins anew.</summary>
+    /// <summary>Fighters who have fought in this climb. They rest until the stair is restarted.</summary>
     private List<int> Tired => Answers.GetLayerInfoResponse(Tower, stair)?.UsedCharacterIdList ?? [];
     private IReadOnlyList<StageFavour> Favours => StageFavour.OfTower(Landing?.id ?? -1);
 

@@ -92,7 +92,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     protected override string ResultTag => "TotalBattleResult";
     protected override string WayBack => "TotalBattleTop";
 
-    /// <summary>The server hears of a battle that was given up, too: it has tired everybody. Missions don't count it.</summary>
+    /// <summary>A battle that was given up is reported too, because its fighters are tired. Missions don't count it.</summary>
     protected override void GiveUp(BattleOutcome outcome) => Decide(outcome);
 
     protected override bool IsForMissions => Outcome is { IsDecided: true };

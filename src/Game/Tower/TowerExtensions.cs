@@ -104,7 +104,7 @@ public static class TowerExtensions
             connectEvent?.Invoke();
         }
 
-        /// <summary>Begins a stair anew if the player agrees.</summary>
+        /// <summary>Restarts a stair after a confirmation.</summary>
         /// <param name="onDone">Called once the servers have told of the new climb.</param>
         public IEnumerator ResetStair(int stair, Action onDone)
         {

@@ -68,7 +68,7 @@ public sealed class GameModeLockFlow : FlowScene
         yield return SettingFlow(state => end = state, isHome);
         if (end != State.END)
             Jump(root, end);
-        // Events are announced before anybody can begin one.
+        // Events are announced before they can be played.
         else if (!isHome && !hadEvents && Tutorial.isGameModeUnlockClear(events) && root.NoticeDemoIds() is { Count: > 0 } news)
             yield return root.Tell(news, () => root.Open<StoryList>());
     }

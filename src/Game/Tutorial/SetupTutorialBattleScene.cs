@@ -41,7 +41,7 @@ public sealed class SetupTutorialBattleScene : SceneBase
             yield return battle.Start();
             // Quick servers answer before this screen has quite begun, and the way into the ring waits for that.
             yield return battle.Entry;
-            // Refused, and the player has been told why. From the title he tries again.
+            // Refused, and the player has been told why. They can try again from the title.
             if (Root is { isChange: false } && Root.activeScene == this)
                 Root.ForceTitleBack();
         }

@@ -245,7 +245,7 @@ public sealed partial class UIMenuMask : Component
     }
 
     /// <summary>Leaves these elements bright. They may move, and may appear only later.</summary>
-    /// <param name="isTouchable">The player is to press the first one; otherwise he only looks.</param>
+    /// <param name="isTouchable">The player must press the first one; otherwise it is only pointed at.</param>
     public void UpdateMask(bool isTouchable, params ReadOnlySpan<Func<RectTransform?>> elements) =>
         Mark(elements, isTouchable ? elements[..1] : [], isDimmed: true, isTouchable);
 
@@ -401,7 +401,7 @@ public sealed partial class UIMenuMask : Component
         hand.Root.Transform.LocalScale = Vector3.One;
     }
 
-    /// <summary>As the player will do it: with his right hand, from below.</summary>
+    /// <summary>With a right hand, from below, as the player will do it.</summary>
     private void ShowGesture(Hand hand)
     {
         Play(hand, new(1, -1), Turn.Degrees(0, 0, Lean));

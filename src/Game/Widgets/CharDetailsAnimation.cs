@@ -34,7 +34,7 @@ public sealed record ChangeAnimationStruct(InputType inputType, InputAction inpu
     /// <summary>After a whole cycle of being held, the layer goes on with its second movement.</summary>
     public bool holdToInput { get; init; }
 
-    /// <summary>A flicked layer runs on until its movement begins anew.</summary>
+    /// <summary>A flicked layer runs on until its movement restarts.</summary>
     public bool flickStopPositionFlag { get; init; }
 
     /// <summary>How far a drag can shift the layer; negative numbers let it go the other way.</summary>

@@ -94,7 +94,7 @@ public sealed class TrainingSlots(int partners)
         }
         else if (IsTraineeMarked)
         {
-            // Nobody can help without a trainee.
+            // Helpers need a trainee.
             if (Partners[place] < 0)
                 Clear();
             else

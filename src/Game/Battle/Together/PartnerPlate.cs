@@ -101,7 +101,7 @@ public sealed class PartnerPlate : Component
         return root.Add(plate).Owner;
     }
 
-    /// <summary>He is being struck, and somebody could step in. A lesson teaches it before the blow lands.</summary>
+    /// <summary>The partner is being hit, and the player could step in. A lesson teaches it before the blow lands.</summary>
     private bool IsCalling =>
         (partner.status.currentConditionFlag.Has(Condition.Damage) || partner.battle.battleSetting.mode == Mode.DopTutorial)
         && !partner.battle.comboModeManager.isActive

@@ -78,7 +78,7 @@ public sealed class TogetherHud : Component
         heat = now;
     }
 
-    /// <summary>Whom the opponent aims at, and whether his aim is locked.</summary>
+    /// <summary>The opponent's target, and whether it is locked.</summary>
     private void ShowTarget()
     {
         var target = giant.OpponentTeam;

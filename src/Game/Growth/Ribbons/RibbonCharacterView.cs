@@ -49,7 +49,7 @@ public sealed class RibbonCharacterView : Component
         );
     }
 
-    /// <summary>Nobody, where the player does not have such a fighter.</summary>
+    /// <summary>Empty when the player doesn't have such a fighter.</summary>
     public void SetIcon(int id)
     {
         characterId = id;

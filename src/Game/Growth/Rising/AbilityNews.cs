@@ -57,7 +57,7 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
             (Texts.Slb.UltimateArt, before.ultimate_arts_spec_id, after.ultimate_arts_spec_id),
         ];
 
-    /// <summary>What a fighter can do after he has grown, and could not before.</summary>
+    /// <summary>Abilities that a fighter has gained by growing.</summary>
     public static List<SkillWords> Between(World world, CharacterMasterProxy before, CharacterMasterProxy after)
     {
         (string Title, int Before, int After)[] abilities =

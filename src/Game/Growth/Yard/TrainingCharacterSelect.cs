@@ -141,7 +141,7 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
             Root.OpenDetailedScene(fighter, fighters.Things.Refresh);
     }
 
-    /// <summary>Whoever is to learn must be able to.</summary>
+    /// <summary>Only fighters who can still learn.</summary>
     private IEnumerator Touch(UnitInfo unit)
     {
         if (!MayCome(unit))

@@ -61,7 +61,7 @@ public enum TeamOutcome
     /// <summary>None of the player's fighters meets what the stage asks for.</summary>
     NobodyAllowed,
 
-    /// <summary>The player's own wishes leave nobody, or nothing to wear.</summary>
+    /// <summary>The chosen settings leave no fighters or no equipment.</summary>
     NobodyFits,
     TasksUnmet,
     NobodyFree,
@@ -179,7 +179,7 @@ public static class TeamMaker
                 return TeamOutcome.TasksUnmet;
         }
 
-        // Whoever can serve a task comes first, then those whom the place helps.
+        // Fighters who meet a task come first, then those who are stronger here.
         var pool = candidates
             .Where(unit => !team.Contains(unit.id))
             .OrderByDescending(unit => wish.Tasks?.IsHit(unit.id) == true)
@@ -212,7 +212,7 @@ public static class TeamMaker
         return TeamOutcome.Done;
     }
 
-    /// <summary>First those whose abilities reach somebody in the ring, then the strongest.</summary>
+    /// <summary>First those whose abilities help a chosen fighter, then the strongest.</summary>
     private static void AddReserve(List<int> team, Unit[] free, TeamWish wish)
     {
         var most = team.Count + wish.InReserve;
