@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.PoseLibrary;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>Pulls petals from a giant daisy on the opponent's head: he loves her, he loves her not.</summary>
+/// <summary>Pulls the petals off a giant daisy on the opponent's head, one by one.</summary>
 public sealed class AllPetals : Finale
 {
     private const int Petals = 8;

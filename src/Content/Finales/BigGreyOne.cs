@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A sleeping cloud as large as the sky: he sneezes, and its lightning hits the opponent.</summary>
+/// <summary>A sleeping cloud as large as the sky: the fighter sneezes, and its lightning hits the opponent.</summary>
 public sealed class BigGreyOne : Finale
 {
     private static readonly Pose hush = Hush with { Expression = Expression.Calm };
@@ -64,7 +64,7 @@ public sealed class BigGreyOne : Finale
         (
             "AwakeCamera",
             [
-                // Past him.
+                // Past the fighter, at the cloud.
                 Metres(0, Vec(-1.1f, .5f, .0f), Vec(0, 3.3f, 4.8f), 82, 3),
                 Metres(.4f, Vec(-1.2f, .5f, .3f), Vec(0, 3.2f, 4.6f), 76, -1),
                 Metres(.8f, Vec(-1.2f, .5f, .4f), Vec(0, 3.1f, 4.6f), 74),

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He pulls up a wall with a target on it, measures twice, and flicks a pebble.</summary>
+/// <summary>The fighter pulls up a wall with a target on it, measures twice, and flicks a pebble.</summary>
 public sealed class BringTheWall : Finale
 {
     /// <summary>Where the flying opponent arrives.</summary>
@@ -54,7 +54,7 @@ public sealed class BringTheWall : Finale
     [
         (
             "WallCamera",
-            // From behind him: the wall comes nearer.
+            // From behind the fighter: the wall comes nearer.
             [Metres(0, Vec(1.5f, 1.0f, -3.4f), Vec(0, 2.0f, 4), 58, 3), Metres(.85f, Vec(1.3f, .8f, -3.0f), Vec(0, 2.8f, 4), 62, -2)]
         ),
         (
@@ -115,7 +115,7 @@ public sealed class BringTheWall : Finale
             .Thing(
                 "WallTarget",
                 end + Over,
-                // One jerk for each time that he beckons.
+                // The wall moves one step each time the fighter beckons.
                 [
                     new(at, 0, 0, 16),
                     new(at + 12, 0, 0, 13, Ease: Ease.Strike),
@@ -181,7 +181,7 @@ public sealed class BringTheWall : Finale
             prop.Ball(Vec(x, y, z), Vec(3, .3f, .8f), new(0xFFB87A, Shines: true), columns: 14, line: 0);
     }
 
-    /// <summary>His best stones, with the rings of a target.</summary>
+    /// <summary>The fighter's best stones, with the rings of a target.</summary>
     private static void Target(Prop prop)
     {
         const float Tall = .62f,

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His crest opens as wide as a peacock's tail, and claps down like a fan.</summary>
+/// <summary>The fighter's crest opens as wide as a peacock's tail, and claps down like a fan.</summary>
 public sealed class Crestfall : Finale
 {
     private static readonly Pose proud = Planted with { Spine = Vec(-10, 0, 0), Head = Vec(-16, 0, 0) };

@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A cuckoo clock appears above his bow, and its bird hits the opponent.</summary>
+/// <summary>A cuckoo clock appears above the fighter's bow, and its bird hits the opponent.</summary>
 public sealed class Cuckoo : Finale
 {
     /// <summary>Metres from the ground to the bird's door, over a bowed bell.</summary>
@@ -104,7 +104,7 @@ public sealed class Cuckoo : Finale
         // The bird looks at the opponent, and strikes twelve.
         foreach (var (thing, isBird) in ((string, bool)[])[("CuckooArm", false), ("CuckooBird", true)])
         {
-            // Over his back to the opponent's head.
+            // The bird's way: over the fighter's bent back to the opponent's head.
             Waypoint Reach(int frame, float far, float hops = 0, Ease ease = Ease.Sine) =>
                 isBird
                     ? new(frame, 0, Door + hops - far * .07f, Back + far, Ease: ease) { Turn = Vec(hops > 0 ? -14 : 4, 0, 0) }
@@ -179,7 +179,7 @@ public sealed class Cuckoo : Finale
         }
     }
 
-    /// <summary>A clock like a chalet, with its door above his head.</summary>
+    /// <summary>A clock like a chalet, with its door above the fighter's head.</summary>
     private static void Clock(Prop prop)
     {
         prop.Box(Vec(0, 2.9f, 0), Vec(1.45f, 1.6f, .45f), 0xA85E34)

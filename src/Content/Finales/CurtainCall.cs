@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He bows to the audience, and a heavy curtain falls on the opponent behind him.</summary>
+/// <summary>The fighter bows to the audience, and a heavy curtain falls on the opponent behind the fighter.</summary>
 public sealed class CurtainCall : Finale
 {
     private static readonly Pose away = TurnAway with { Expression = Expression.Calm };
@@ -28,7 +28,7 @@ public sealed class CurtainCall : Finale
     [
         (
             "HouseCamera",
-            // From the seats: his face, and the opponent behind him.
+            // From the seats: the fighter's face, and the opponent behind the fighter.
             [new(0, Vec(.62f, .42f, -1.9f), Vec(-.12f, .80f, 1.2f), 52, -2), new(1.5f, Vec(.50f, .40f, -2.2f), Vec(-.06f, .84f, 1.2f), 54)]
         ),
     ];
@@ -144,7 +144,7 @@ public sealed class CurtainCall : Finale
         prop.Ball(Vec(0, .03f, 2.8f), Vec(1.7f, .02f, 1.5f), new(0xF0B070, Shines: true), columns: 28, line: 0);
     }
 
-    /// <summary>In folds, with a golden hem, and his crest on the pole.</summary>
+    /// <summary>In folds, with a golden hem, and the fighter's crest on the pole.</summary>
     private static void Curtain(Prop prop, float width, float height)
     {
         const int Folds = 8;

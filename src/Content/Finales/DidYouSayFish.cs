@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>The opponent waves a white flag, but he mishears it and throws fish.</summary>
+/// <summary>The opponent gives up with a white flag, but the fighter mishears it and throws fish.</summary>
 public sealed class DidYouSayFish : Finale
 {
     private static readonly Pose understands = Explain with { Expression = Expression.Joy };

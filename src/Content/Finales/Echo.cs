@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He calls once, and the mountains answer, louder each time.</summary>
+/// <summary>The fighter calls once, and the mountains answer, louder each time.</summary>
 public sealed class Echo : Finale
 {
-    /// <summary>Both hands around his mouth, clear of the face.</summary>
+    /// <summary>Pose for calling: the hands form a funnel at the mouth, and don't cover the face.</summary>
     private static readonly Pose calls = Stand with
     {
         Hips = Vec(0, -.04f, .04f),

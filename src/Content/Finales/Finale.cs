@@ -15,7 +15,7 @@ public abstract class Finale
     internal const float Apart = 3.8f;
 
     /// <summary>
-    /// Frames after the last hit at which the fighter turns his back to it and looks at whoever watches: by then nothing stands behind him
+    /// Frames after the last hit at which the fighter turns away from it and looks at the camera: by then nothing stands behind the fighter
     /// that would be before the camera, or hide who is falling.
     /// </summary>
     internal const int LooksRound = 18;
@@ -39,7 +39,7 @@ public abstract class Finale
     /// <param name="at">The frame of its beginning.</param>
     /// <param name="blow">The frame of the body's last blow.</param>
     /// <param name="power">Share of the art's damage that it brings.</param>
-    /// <param name="isGreatest">His ultimate art: the same with something more.</param>
+    /// <param name="isGreatest">The ultimate art: the same, but larger.</param>
     /// <returns>The frame of its last hit.</returns>
     internal abstract int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest);
 

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He turns a wheel, and the world turns upside down. Only he is bolted to the ground.</summary>
+/// <summary>The fighter turns a wheel, and the world turns upside down. Only the fighter is bolted to the ground.</summary>
 public sealed class FullTurn : Finale
 {
     private const float Wheel = 1.25f;
@@ -182,7 +182,7 @@ public sealed class FullTurn : Finale
         }
     }
 
-    /// <summary>Around its own axle, which points at him.</summary>
+    /// <summary>Around its own axle, which points at the fighter.</summary>
     private static void Helm(Prop prop)
     {
         Paint brass = new(0xE8B03E, 0xFFE08A, Gloss: .6f);

@@ -10,14 +10,14 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He rides a giant iron over the opponent.</summary>
+/// <summary>The fighter rides a giant iron over the opponent.</summary>
 public sealed class HotIron : Finale
 {
-    /// <summary>Metres: up to its handle, and from him to the opponent.</summary>
+    /// <summary>Metres: up to its handle, and from the fighter to the opponent.</summary>
     private const float Handle = 1.72f,
         Way = Apart - 1.95f;
 
-    /// <summary>In his leg lengths, which are a metre.</summary>
+    /// <summary>Where the fighter stands on the iron, in leg lengths of a metre.</summary>
     private static readonly Vector3 onHandle = Vec(0, Handle, 0),
         there = Vec(0, Handle, Way);
 

@@ -10,7 +10,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He apologises in advance, then hits with a glowing fist as large as a cart.</summary>
+/// <summary>The fighter apologises in advance, then hits with a glowing fist as large as a cart.</summary>
 public sealed class HotKnuckles : Finale
 {
     private static readonly Paint skin = new(0xFF7A34, 0xFFC04A),

@@ -52,7 +52,7 @@ public sealed class HotTray : Finale
         ),
         (
             "PatienceCamera",
-            // His face, and the opponent in the oven behind him.
+            // The fighter's face, and the opponent in the oven behind the fighter.
             [
                 Metres(0, Vec(1.0f, 1.75f, -1.9f), Vec(-.05f, 1.5f, .2f), 44, 3),
                 Metres(.60f, Vec(.85f, 1.75f, -1.7f), Vec(-.05f, 1.5f, .2f), 43, 1),
@@ -148,7 +148,7 @@ public sealed class HotTray : Finale
             .Box(Vec(0, .18f, 0), Vec(.22f, .03f, .05f), cream, line: 0)
             .Box(Vec(0, .18f, 0), Vec(.05f, .03f, .22f), cream, line: 0);
 
-    /// <summary>Looks over his shoulder.</summary>
+    /// <summary>Pose while the oven heats: the fighter looks back at it.</summary>
     private static readonly Pose waits = TurnAway with { Head = Vec(0, 140, 6), Expression = Expression.Joy };
 
     internal override (string Thing, float Metres) Keepsake => ("HotBun", .3f);

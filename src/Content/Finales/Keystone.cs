@@ -77,7 +77,7 @@ public sealed class Keystone : Finale
         }
     }
 
-    /// <summary>Wider above than below, marked with his sign.</summary>
+    /// <summary>Wider above than below, marked with the fighter's sign.</summary>
     private static void Key(Prop prop) =>
         prop.Plate(default, Quaternion.Identity, [new(-.42f, -.5f), new(.42f, -.5f), new(.78f, .62f), new(-.78f, .62f)], .52f, gold)
             .Plate(
@@ -125,7 +125,7 @@ public sealed class Keystone : Finale
             temper.Guard,
             (.18f, Explain, Ease.Sine),
             (.40f, Explain, Ease.Linear),
-            // He measures twice.
+            // The fighter measures twice before the stone falls.
             (.16f, Think, Ease.Sine),
             (.30f, Think, Ease.Linear),
             (.14f, HammerWindUp, Ease.Sine),

@@ -12,10 +12,10 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His first aeroplane, with the opponent at its nose, loses a screw.</summary>
+/// <summary>The fighter's first aeroplane, with the opponent at its nose, loses a screw.</summary>
 public sealed class MaidenFlight : Finale
 {
-    /// <summary>Metres from him to where the nose is glued on, and to its middle.</summary>
+    /// <summary>Metres from the fighter to where the nose is glued on, and to its middle.</summary>
     private const float Seam = 2.7f,
         Nose = 3.85f;
 
@@ -202,7 +202,7 @@ public sealed class MaidenFlight : Finale
             .Turned(yellow, Vec(0, -.17f, -1.2f), Euler(-90, 0, 0), [(.62f, 0), (.44f, .9f), (.22f, 2.0f), (0, 2.3f)], 18)
             .Plate(Vec(0, .10f, -2.8f), Euler(0, 90, 0), [new(-.5f, -.2f), new(.35f, -.2f), new(.5f, 1.0f), new(.1f, 1.0f)], .04f, red)
             .Plate(Vec(0, -.1f, -2.8f), Euler(90, 0, 0), [new(-1.3f, -.3f), new(1.3f, -.3f), new(1.1f, .35f), new(-1.1f, .35f)], .04f, teal)
-            // His place.
+            // The place on which the fighter stands.
             .Turned(red, Vec(0, -.02f, 0), Quaternion.Identity, [(.56f, 0), (.62f, .10f), (.56f, .22f), (.50f, .10f)], 24)
             .Rod(Vec(0, 0, .36f), Vec(0, .62f, .36f), .03f, stick)
             .Ball(Vec(0, .66f, .36f), new Vector3(.07f), red, columns: 12);

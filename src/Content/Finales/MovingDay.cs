@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He sends his bees out, and they form a boot.</summary>
+/// <summary>The fighter sends the bees out, and they form a boot.</summary>
 public sealed class MovingDay : Finale
 {
     /// <summary>Stands still while they fly out.</summary>

@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He sets down his candle, and his giant shadow flicks the opponent away.</summary>
+/// <summary>The fighter sets down the candle, and the giant shadow flicks the opponent away.</summary>
 public sealed class MyTallFriend : Finale
 {
-    /// <summary>Hides behind his hands.</summary>
+    /// <summary>Pose while the shadow attacks: the fighter hides behind both hands.</summary>
     private static readonly Pose shy = Stand with
     {
         Hips = Vec(0, -.10f, 0),
@@ -25,7 +25,7 @@ public sealed class MyTallFriend : Finale
         RightLeg = new(Vec(.07f, 0, -.03f), Vec(-.1f, 0, 1), 2),
     };
 
-    /// <summary>Points up at his shadow.</summary>
+    /// <summary>Pose after the hit: the fighter points up at the shadow.</summary>
     private static readonly Pose tells = Explain with
     {
         Head = Vec(-8, 0, 6),
@@ -140,7 +140,7 @@ public sealed class MyTallFriend : Finale
             .Hills(0xC8A8D8, 0x8A78B8, 0xA890C8, 1.3f)
             .Grove(0xE8D8F0, 0xA898C8, 0x6A5A88);
 
-    /// <summary>His own outline, five times as large, with a candle on its hat.</summary>
+    /// <summary>The fighter's own outline, five times as large, with a candle on its hat.</summary>
     private static void Friend(Prop prop)
     {
         prop.Turned(
@@ -174,7 +174,7 @@ public sealed class MyTallFriend : Finale
             prop.Ball(way[^1] + Vec(x, 0, 0), new Vector3(half), glove, columns: 14);
         }
         prop.Ball(Vec(0, .10f, -.75f), Vec(.62f, .60f, .66f), glove, columns: 20);
-        // Over a small hat and back to his shoulder.
+        // Over a small hat and back to the fighter's shoulder.
         Vector3[] arm = [Vec(0, .22f, -1.20f), Vec(0, .62f, -1.65f), Vec(0, 1.02f, -2.25f), Vec(0, 1.12f, -2.90f), Vec(0, .95f, -3.55f)];
         for (var i = 0; i + 1 < arm.Length; i++)
             prop.Ball(arm[i], new Vector3(.33f), shade, columns: 14, line: 0).Rod(arm[i], arm[i + 1], .33f, shade);

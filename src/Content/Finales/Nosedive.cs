@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His largest kite climbs, comes apart, and dives at the opponent.</summary>
+/// <summary>The fighter's largest kite climbs, comes apart, and dives at the opponent.</summary>
 public sealed class Nosedive : Finale
 {
     private static readonly Paint sail = new(0xFFC93A, 0xFFE27A),

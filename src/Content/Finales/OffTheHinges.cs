@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He opens a hatch under the opponent, and its hinges break.</summary>
+/// <summary>The fighter opens a hatch under the opponent, and its hinges break.</summary>
 public sealed class OffTheHinges : Finale
 {
-    /// <summary>Where the hatch hangs, and how far it reaches back to his hands.</summary>
+    /// <summary>Where the hatch hangs, and how far it reaches back to the fighter's hands.</summary>
     private const float Hinge = 5.1f,
         Long = 4.4f,
         Half = 1.5f,
@@ -66,7 +66,7 @@ public sealed class OffTheHinges : Finale
         ),
         (
             "HatchLightCamera",
-            // Over his shoulder at the light below.
+            // Over the fighter's shoulder at the light below.
             [
                 Metres(0, Vec(1.3f, 1.35f, -2.3f), Vec(0, 1.0f, 2.2f), 56, -4),
                 Metres(.65f, Vec(1.1f, 1.30f, -2.0f), Vec(0, 1.1f, 2.2f), 56, 1),
@@ -199,7 +199,7 @@ public sealed class OffTheHinges : Finale
         }
     }
 
-    /// <summary>It hangs at its far end; the ring lies at his feet.</summary>
+    /// <summary>It hangs at its far end; the ring lies at the fighter's feet.</summary>
     private static void Leaf(Prop prop)
     {
         Paint wood = new(0xF09A4A, Shines: true) { Light = .5f },

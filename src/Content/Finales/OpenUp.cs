@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He knocks three times at a gate, and opens it into the opponent.</summary>
+/// <summary>The fighter knocks three times at a gate, and opens it into the opponent.</summary>
 public sealed class OpenUp : Finale
 {
     private const float GateAt = 1.5f,
@@ -50,7 +50,7 @@ public sealed class OpenUp : Finale
         ),
         (
             "NobodyCamera",
-            // Between him and the gate.
+            // Between the fighter and the gate.
             [
                 Metres(0, Vec(.95f, 1.75f, 1.05f), Vec(0, 1.58f, .05f), 46, 3),
                 Metres(.60f, Vec(.85f, 1.75f, .98f), Vec(0, 1.60f, .05f), 44, 1),

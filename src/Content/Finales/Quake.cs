@@ -19,7 +19,7 @@ public sealed class Quake : Finale
             "QuakeCamera",
             [
                 new(0, Vec(.35f, .14f, 1.8f), Vec(0, .6f, 0), 50),
-                // He bends back for the blow: from below, his chest would hide his face.
+                // The fighter bends back for the blow: from below, the chest would hide the face.
                 new(.24f, Vec(.5f, .60f, 1.75f), Vec(0, .70f, 0), 50, 5, Ease.Fall),
                 new(.30f, Vec(.45f, .74f, 1.50f), Vec(0, .76f, 0), 50, 7),
                 new(.09f, Vec(.35f, .22f, 2.0f), Vec(0, .40f, .2f), 54, -4, Ease.Strike),

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>His hands throw a rabbit's shadow on a sheet, and it attacks.</summary>
+/// <summary>The fighter's hands throw a rabbit's shadow on a sheet, and it attacks.</summary>
 public sealed class RabbitOnTheWall : Finale
 {
     private static readonly Pose startles = Surprised with { Hips = Vec(0, -.10f, -.10f) };
@@ -18,7 +18,7 @@ public sealed class RabbitOnTheWall : Finale
     [
         (
             "ShadePlayCamera",
-            // Past his hands to the sheet.
+            // Past the fighter's hands to the sheet.
             [
                 Metres(0, Vec(1.0f, 1.5f, -1.3f), Vec(-.1f, 1.75f, 3.4f), 56, 3),
                 Metres(.9f, Vec(.9f, 1.3f, -1.0f), Vec(-.1f, 1.95f, 3.8f), 54, -1),
@@ -64,7 +64,7 @@ public sealed class RabbitOnTheWall : Finale
         var end = first + (hops - 1) * Hop + 8;
         action
             .Thing("ShadeRoom", end + Over, [new(at, 0, 0, 2)], isSky: true)
-            // It grows as his hands come nearer to the flame.
+            // It grows as the fighter's hands come nearer to the flame.
             .Thing(
                 "ShadeOnSheet",
                 blow,

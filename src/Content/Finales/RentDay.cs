@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He asks his bees for the rent, and they pay in honey, on the opponent.</summary>
+/// <summary>The fighter asks the bees for the rent, and they pay in honey, on the opponent.</summary>
 public sealed class RentDay : Finale
 {
     /// <summary>Reads from a small book.</summary>

@@ -114,7 +114,7 @@ public sealed class Rockslide : Finale
             (.10f, HammerWindUp, Ease.Linear),
             (.09f, Hammer, Ease.Strike),
             (.42f, Hammer, Ease.Linear),
-            // He stands still while it falls.
+            // The fighter stands still while it falls.
             (.30f, Planted with { Expression = Expression.Serious }, Ease.Sine),
             (.60f, Planted with { Expression = Expression.Serious }, Ease.Linear),
             (.30f, temper.Guard, Ease.Sine)

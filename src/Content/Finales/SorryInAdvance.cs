@@ -11,7 +11,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He has a bed brought for the opponent, and then strikes.</summary>
+/// <summary>The fighter has a bed brought for the opponent, and then strikes.</summary>
 public sealed class SorryInAdvance : Finale
 {
     /// <summary>Metres between them at first, at the blow, and from there to the bed's middle.</summary>

@@ -9,7 +9,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He lifts a hand, and the rising sun lifts the opponent too.</summary>
+/// <summary>The fighter lifts a hand, and the rising sun lifts the opponent too.</summary>
 public sealed class Sunrise : Finale
 {
     private static readonly Pose below = Stand with
@@ -42,7 +42,7 @@ public sealed class Sunrise : Finale
         Shapes.Beat,
         (
             "SunriseCamera",
-            // From the water behind him: the fighter, the opponent, and the horizon between them.
+            // From the water behind the fighter: the fighter, the opponent, and the horizon between them.
             [
                 new(0, Vec(-1.15f, .50f, -1.9f), Vec(-.02f, .82f, 2.0f), 50, 2),
                 new(1.3f, Vec(-.95f, .22f, -2.1f), Vec(.02f, 1.10f, 2.0f), 56),

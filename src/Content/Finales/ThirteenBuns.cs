@@ -9,10 +9,10 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He counts the buns on his tray: twelve, and the opponent is the thirteenth. All are tossed.</summary>
+/// <summary>The fighter counts the buns on the tray: twelve, and the opponent is the thirteenth. All are tossed.</summary>
 public sealed class ThirteenBuns : Finale
 {
-    /// <summary>Frames from one bun to the next while he counts.</summary>
+    /// <summary>Frames from one bun to the next while the fighter counts.</summary>
     private const int Beat = 4;
 
     private static readonly Pose counts = Explain with { Expression = Expression.Joy };

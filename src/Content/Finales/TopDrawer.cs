@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>A giant chest of drawers: the top drawer sticks, and shoots out when he kicks it.</summary>
+/// <summary>A giant chest of drawers: the top drawer sticks, and shoots out when the fighter kicks it.</summary>
 public sealed class TopDrawer : Finale
 {
     /// <summary>Metres: how high it stands, and where its front is.</summary>
@@ -19,7 +19,7 @@ public sealed class TopDrawer : Finale
         FirstDrawer = .46f,
         EachDrawer = .64f;
 
-    /// <summary>In his leg lengths.</summary>
+    /// <summary>Where the fighter stands on the chest, in leg lengths.</summary>
     private static readonly Vector3 onTop = Vec(0, High, 0);
 
     private static readonly Pose points = Explain with { Expression = Expression.Serious };

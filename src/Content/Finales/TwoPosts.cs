@@ -99,7 +99,7 @@ public sealed class TwoPosts : Finale
                 new(opens, 0, lid * Small, Near, Small),
             ];
         action
-            // Morning in front of him, evening behind: the day passes while the picture shows his face.
+            // Morning in front of the fighter, evening behind: the day passes while the picture shows the face.
             .Thing(
                 "PostDay",
                 end + Over,

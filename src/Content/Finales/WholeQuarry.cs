@@ -11,7 +11,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He lifts a whole quarry and drops it. The opponent ends up in its shaft, where a bucket falls.</summary>
+/// <summary>The fighter lifts a whole quarry and drops it. The opponent ends up in its shaft, where a bucket falls.</summary>
 public sealed class WholeQuarry : Finale
 {
     private static readonly Pose grips = GuardHeavy with

@@ -10,7 +10,7 @@ using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 
-/// <summary>He asks an apple tree. It drops one apple, and then all of them.</summary>
+/// <summary>The fighter asks an apple tree. It drops one apple, and then all of them.</summary>
 public sealed class Windfall : Finale
 {
     private static readonly Paint bark = new(0x9A6A44, 0xB88A5A),

@@ -57,8 +57,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     public bool CanGiveUp { get; init; } = true;
 
     /// <summary>
-    /// The other player is gone before the battle has begun: names the screen that follows. Told whether the own line broke, and
-    /// whether he only stopped loading.
+    /// The other player is gone before the battle has begun: names the screen that follows. The first argument says whether
+    /// the own line broke, the second whether the other player only stopped loading.
     /// </summary>
     public Func<bool, bool, string>? OnLost { get; init; }
 

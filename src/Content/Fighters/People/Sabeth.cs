@@ -62,7 +62,7 @@ internal sealed class Sabeth : Person
             Temper = Temper.Elegant with
             {
                 Picture = PicturePoses.AfterYou,
-                // A lower bow would hide his face.
+                // A lower bow would hide the face.
                 Triumph = ScenePoses.SmallBow,
                 Special = Openings.Finger,
                 Ultimate = Openings.Shoulder,

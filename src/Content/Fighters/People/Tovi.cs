@@ -118,7 +118,7 @@ internal sealed class Tovi : Person
                 });
                 builder.TwinTails();
                 builder.Vest(.9f);
-                // Not so long that it would look out between her legs.
+                // A longer scarf would show between the legs.
                 builder.AddScarf(Accent, Cloth2, .95f, .5f);
             },
         };
