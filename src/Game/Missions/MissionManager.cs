@@ -76,20 +76,6 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     public IReadOnlyList<MissionInfoData> MissionInfoList => mMissionInfoList;
 
-    /// <summary>What is still to do. The first flight comes before the missions of the day.</summary>
-    public IEnumerable<MissionInfoData> NextMissions =>
-        mMissionInfoList
-            .Where(static mission =>
-                mission
-                    is {
-                        is_complete: false,
-                        IsLocked: false,
-                        mission_type: MissionType.Beginner or MissionType.Daily or MissionType.Normal
-                    }
-                && !SceneRoot.Instance.IsShut(mission.Mission)
-            )
-            .OrderBy(static mission => mission.mission_type != MissionType.Beginner);
-
     /// <summary>An event still has missions for the player.</summary>
     public bool HasGroup(int banner) => mMissionInfoList.Exists(mission => mission.Mission.banner_id == banner);
 

@@ -121,9 +121,6 @@ public sealed partial class SceneRoot
             wayBack.Setup = () => setup((T)activeScene!);
     }
 
-    /// <summary>The way back from the next page leads there, also when the player has come by another way.</summary>
-    public void LeadBackTo(string sceneTag, Action onLoad) => wayBack.Add(sceneTag, onLoad);
-
     /// <summary>The main places begin a new way.</summary>
     public void BeginNewWay() => wayBack.Begin();
 

@@ -22,12 +22,6 @@ internal sealed class WayBack
 
     public void Begin() => isNew = true;
 
-    public void Add(string sceneTag, Action onLoad)
-    {
-        if (Last?.SceneTag != sceneTag)
-            places.Add(new(sceneTag, onLoad, null, null));
-    }
-
     /// <summary>Battles, their results and loading screens are no places to return to.</summary>
     public void Leave(SceneBase screen, Action? reopen)
     {

@@ -70,9 +70,6 @@ public static class Terms
         }
     }
 
-    /// <summary>Of the policy that is valid now.</summary>
-    public static string PrivacyVersion => $"{VersionOf(Type.Private)}";
-
     private static int VersionOf(Type type) =>
         int.TryParse(
             DataBaseRoot.Original.common_setting.Text(type == Type.Term ? "termsofservice_ver" : "privatepolicy_ver"),

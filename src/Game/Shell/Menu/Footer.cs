@@ -60,14 +60,6 @@ public sealed partial class Footer : Component
         animator.Play("out");
     }
 
-    /// <summary>The key at a place of the picture, also while something covers the bar.</summary>
-    public Key? KeyAt(Vector2 place) =>
-        keys.FirstOrDefault(key =>
-            key.Button.Owner.Rect is var face
-            && face.InversePoint(new(place, 0)) is var inside
-            && face.Box.Contains(new(inside.X, inside.Y))
-        );
-
     /// <summary>Counts what waits for the player somewhere in the menu.</summary>
     public void CheckMenuBadge()
     {

@@ -4,9 +4,8 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows reminders at the very top, beside what the player holds, where nobody's head and no button is, one after the other. They wait for
-/// the end of a fight or a story, and for a player who is away. Good news that nobody has to answer comes here, too, and shut doors say here
-/// when they open.
+/// Shows reminders and good news at the very top of the screen, one after the other. They wait for the end of a fight or a story, and
+/// for a player who is away.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
@@ -17,22 +16,14 @@ public sealed class UIReminder : UIPanel
         Height = 66;
     private const int SignSize = 36;
 
-    /// <param name="Due">The reminder that it tells. Away from home it would lie over headings and tabs that somebody has just opened.</param>
-    private sealed record Line(
-        string About,
-        string Words,
-        string Sign = "check",
-        bool IsBelow = false,
-        WindowNotifications.Reminder? Due = null
-    );
+    /// <param name="Due">The system's reminder that this line shows; only at home, so that it doesn't cover the headings of other pages.</param>
+    private sealed record Line(string About, string Words, WindowNotifications.Reminder? Due = null);
 
     private readonly Queue<Line> said = [];
-    private Line? shown;
     private WindowNotifications notifications = null!;
     private Routine? showing;
     private bool isAway;
 
-    public required Image sign { get; init; }
     public required Text title { get; init; }
     public required Text message { get; init; }
 
@@ -63,7 +54,6 @@ public sealed class UIReminder : UIPanel
             {
                 panelObject = strip,
                 animationContller = states,
-                sign = sign,
                 title = title,
                 message = message,
             }
@@ -74,14 +64,6 @@ public sealed class UIReminder : UIPanel
     public void Say(string words) => Say(Words.Of(World, Texts.Com.WentWell), words);
 
     public void Say(string about, string words) => said.Enqueue(new(about, words));
-
-    /// <summary>However often somebody knocks at a door, it answers once, beside the keys that lead there.</summary>
-    public void SayShut(string place, string untilWhen)
-    {
-        var line = new Line(place, untilWhen, "lock", IsBelow: true);
-        if (shown != line && !said.Contains(line))
-            said.Enqueue(line);
-    }
 
     protected override void OnCreate()
     {
@@ -103,8 +85,8 @@ public sealed class UIReminder : UIPanel
             showing = Run(Show(new(reminder.Title, reminder.Message, Due: reminder)));
     }
 
-    // Who has touched something wants his answer now.
-    private static bool IsWelcome(Line line) => line.IsBelow || IsCalm && (IsHome || line.Due == null);
+    /// <summary>Reminders of the system only appear at home.</summary>
+    private static bool IsWelcome(Line line) => IsCalm && (IsHome || line.Due == null);
 
     private static bool IsHome => SceneRoot.Instance.activeScene is { sceneType: SceneType.Home };
 
@@ -115,32 +97,26 @@ public sealed class UIReminder : UIPanel
     private IEnumerator Show(Line line)
     {
         const float right = 352,
-            top = 29,
-            foot = 212,
-            // Above the keys there is more room.
-            large = 1.35f;
-        shown = line;
+            top = 29;
         if (isAway)
             World.FindService<IPlatform>()?.CallAttention(line.About, line.Words);
         while (isAway)
             yield return null;
-        (title.Content, message.Content, sign.Sprite) = (line.About, line.Words, Surfaces.Icon(line.Sign, SignSize, Tint.Lime));
-        Owner.Rect.Pin(new(1, line.IsBelow ? 0 : 1), line.IsBelow ? new(-20, foot) : new(-right, -top), new(Width, Height));
-        Transform.LocalScale = new(line.IsBelow ? large : 1);
+        (title.Content, message.Content) = (line.About, line.Words);
+        Owner.Rect.Pin(new(1, 1), new(-right, -top), new(Width, Height));
         display = true;
         PlayFadeIn();
         var time = 0f;
         for (; time < Seconds && IsWelcome(line); time += World.Clock.UnscaledDelta)
             yield return null;
-        // Whoever has left for a story or a draw is not to be talked into it, but hears it afterwards.
+        // Interrupted by a story or a draw: show it again afterwards.
         if (line.Due == null && time < Legible)
             said.Enqueue(line);
-        // A reminder that has been there is old news. Until then it waits among the others, where it ends with what it is about.
+        // A reminder that wasn't shown yet goes back to the others, where it can still be cancelled.
         else if (line.Due is { } due && time < Arrival)
             notifications.Set(due.Id, TimeSpan.Zero, due.Title, due.Message, due.Channel);
         PlayFadeOut();
         while (display)
             yield return null;
-        shown = null;
     }
 }
