@@ -77,7 +77,7 @@ static class CrewStore
     static readonly (string English, string Japanese)[] words =
     [
         ("Tea first, then the race.", "まずはお茶、それからレース。"),
-        ("Whoever is late brings the buns.", "遅れた人はパン係。"),
+        ("Latecomers bring the buns.", "遅れた人はパン係。"),
         ("We wave at everybody.", "だれにでも手をふります。"),
         ("No shouting before breakfast.", "朝ごはん前は静かに。"),
         ("Knots held since last spring.", "去年の春からほどけていない結び目。"),
