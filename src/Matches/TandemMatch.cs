@@ -473,7 +473,9 @@ public sealed class TandemMatch : Component
         var seed = manager?.GetRandomSeed(Server.userId, partner.Id) ?? World.Random.Next();
         Seed = (int)(seed & int.MaxValue);
         UserDataRoot.Instance.UserData.Dop.DopId = DopId;
-        yield return OpenBattle(seed);
+        // The server knows nothing of practice.
+        if (Teacher == null)
+            yield return OpenBattle(seed);
         if (State == eConnectState.Match)
             Change(eConnectState.Go);
     }

@@ -513,19 +513,22 @@ public sealed class RuleTests
     [Fact]
     public async Task ATailwindBringsMoreAndTellsHowMuch()
     {
-        const short Things = 2;
         await using var harbour = await Harbour.Open(extend: static master =>
         {
-            master.event_buff_master.data.Add(new() { event_buff_id = 1, event_buff_effect_id = 1 });
             master.story_item_drop_ex.data.Add(new(1) { story_item_drop_id = 1, story_drop_item1_item_category = (short)Category.STONE });
-            master.event_buff_effect.data.Add(
-                new()
-                {
-                    event_buff_effect_id = 1,
-                    event_buff_effect_type_id = Things,
-                    event_buff_effect_type_param = 20_000,
-                }
-            );
+            foreach (var effect in new[] { EventBuffs.EffectType.EXP, EventBuffs.EffectType.QUIB, EventBuffs.EffectType.ITEM })
+            {
+                var number = (int)effect + 1;
+                master.event_buff_master.data.Add(new() { event_buff_id = number, event_buff_effect_id = number });
+                master.event_buff_effect.data.Add(
+                    new()
+                    {
+                        event_buff_effect_id = number,
+                        event_buff_effect_type_id = (short)effect,
+                        event_buff_effect_type_param = 20_000,
+                    }
+                );
+            }
         });
         using var client = harbour.Create();
         var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
@@ -536,6 +539,12 @@ public sealed class RuleTests
         // What drops for a while only is told apart, and has its own bonus.
         (given, told) = (result.StoryBattleBasicExReward.Rewards.Single().Item, result.ExRewardItemBonusInfo.Single());
         Assert.Equal(((short)Category.STONE, 2 * told.BaseNum), (given.CategoryId, given.ItemCount));
+
+        var (experience, friendship) = (result.StoryBattleBasicReward.ExperienceInfoList[0], result.FriendshipPointGainInfo);
+        Assert.Equal((2 * experience.ExperienceBase, 2 * friendship.BasePoint), (experience.ExperienceEffect, friendship.EffectPoint));
+        // The coins of the first victory have no bonus.
+        var coins = result.QuibGainInfo;
+        Assert.InRange(coins.QuibExpect - coins.QuibBase, 1, coins.QuibBase);
     }
 
     [Fact]

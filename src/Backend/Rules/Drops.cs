@@ -1,13 +1,13 @@
 using Vortan.Api;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
 /// <summary>What a battle leaves behind. The tables name the items; how many there are is decided here.</summary>
 static class Drops
 {
-    const int PerBattle = 3,
-        Whole = 10_000;
+    const int PerBattle = 3;
 
     public static List<Item> Draw(Turn turn, int table)
     {
@@ -27,22 +27,11 @@ static class Drops
             ? ItemSlots.Of(extra.story_drop_items_item_category, extra.story_drop_items_id)
             : [];
 
-    /// <summary>How much more stages of a kind bring at the moment, in hundredths of a percent.</summary>
-    public static int BonusOf(Turn turn, StoryType kind)
-    {
-        const int things = 2;
-        return turn
-            .Master.event_buff_master.data.Where(row => row.event_buff_gamemode_id == (int)kind && turn.IsNow(row.begin_date, row.end_date))
-            .Select(row => turn.Master.event_buff_effect.GetData(row.event_buff_effect_id))
-            .Where(static effect => effect?.event_buff_effect_type_id == things)
-            .Select(static effect => effect!.event_buff_effect_type_param - Whole)
-            .FirstOrDefault();
-    }
-
     /// <summary>The same item with its bonus, which is noted for the player.</summary>
-    public static Item AddBonus(Item item, int bonus, List<RewardItemBonusInfo> told)
+    /// <param name="rate">See <see cref="EventBuffs.RateOf"/>.</param>
+    public static Item AddBonus(Item item, int rate, List<RewardItemBonusInfo> told)
     {
-        var more = (int)((long)item.ItemCount * bonus / Whole);
+        var more = EventBuffs.Apply(rate, item.ItemCount) - item.ItemCount;
         if (more <= 0)
             return item;
         told.Add(new RewardItemBonusInfo(0, item.CategoryId, item.ItemId, item.ItemCount, item.ItemCount + more, more));

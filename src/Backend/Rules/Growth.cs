@@ -55,14 +55,15 @@ static class Growth
         Levels.RowOf(turn.Master, turn.RarityOf(fighter), level)?.exp_num ?? 0;
 
     /// <summary>Adds experience up to the level that the fighter's boards allow.</summary>
-    public static ExperienceInfo Train(this Turn turn, CharacterInfo fighter, long gain)
+    /// <param name="withoutBonus">The part of the experience that no event has added; all of it when left out.</param>
+    public static ExperienceInfo Train(this Turn turn, CharacterInfo fighter, long gain, long? withoutBonus = null)
     {
         var before = fighter.CharaExp;
         var most = Levels.RowOf(turn.Master, turn.RarityOf(fighter.CharacterId), turn.LevelCap(fighter))?.exp_num ?? before + gain;
         fighter.CharaExp = Math.Max(before, Math.Min(before + gain, most));
         fighter.CharaLevel = turn.LevelAt(fighter.CharacterId, fighter.CharaExp);
         turn.Reach(MissionCondition.LevelReached, fighter.CharaLevel);
-        return new ExperienceInfo(fighter.CharacterId, before, gain, gain, fighter.CharaExp - before);
+        return new ExperienceInfo(fighter.CharacterId, before, withoutBonus ?? gain, gain, fighter.CharaExp - before);
     }
 
     /// <summary>Each board opened raises the level that can be reached.</summary>

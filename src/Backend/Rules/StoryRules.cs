@@ -127,7 +127,9 @@ static class StoryRules
         var stage = turn.Master.story_master.GetData(battle.Stage) ?? throw new Refusal(Status.NotFound);
         if (!stories.Records.TryGetValue(battle.Stage, out var record))
             stories.Records[battle.Stage] = record = new StageRecord();
-        var (isFirst, before, coins) = (isWin && record.Clears == 0, record.Challenges, 0);
+        var (isFirst, before, coins, firstCoins) = (isWin && record.Clears == 0, record.Challenges, 0, 0);
+        var kind = turn.Stories().GetNumber(battle.Stage)?.storyType ?? StoryType.Main;
+        int RateOf(EventBuffs.EffectType effect) => EventBuffs.RateOf(turn.Master, (int)kind, effect, turn.IsNow);
 
         if (battle.Tickets > 0)
         {
@@ -138,9 +140,10 @@ static class StoryRules
         {
             (record.ClearsToday, record.Day) = (turn.ClearsToday(record) + battle.Runs, turn.Day);
             record.Clears += battle.Runs;
-            coins = turn.PayForEnemies(answer, stage, battle);
             if (isFirst && turn.Master.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first)
                 answer.StoryBattleFirstReward.Rewards = turn.Give(WithoutCoins(FirstRewards(first)));
+            firstCoins = coins;
+            coins += turn.PayForEnemies(answer, stage, battle, RateOf(EventBuffs.EffectType.EXP));
             turn.PayForChallenges(answer, stage, record, request.ChallengeDetailIdField);
             if (isFirst)
                 answer.ConditionStoryShopItemEndTime = turn.OffersOpenedBy(battle.Stage);
@@ -154,17 +157,17 @@ static class StoryRules
             0 => stage.story_item_drop_table_lose_id,
             _ => stage.story_item_drop_table_draw_id,
         };
-        var bonus = turn.Stories().GetNumber(battle.Stage) is { } number ? Drops.BonusOf(turn, number.storyType) : 0;
+        var rate = RateOf(EventBuffs.EffectType.ITEM);
         var extras = Drops.ExtrasOf(turn, table).ConvertAll(static item => (item.CategoryId, item.ItemId));
         for (var run = 0; run < battle.Runs; run++)
         {
             var found = WithoutCoins(Drops.Draw(turn, table)).ToLookup(item => extras.Contains((item.CategoryId, item.ItemId)));
             answer.StoryBattleBasicReward.Rewards.AddRange(
-                turn.Give(found[false].Select(item => Drops.AddBonus(item, bonus, answer.RewardItemBonusInfo)))
+                turn.Give(found[false].Select(item => Drops.AddBonus(item, rate, answer.RewardItemBonusInfo)))
             );
             // What comes for a while only is told apart.
             answer.StoryBattleBasicExReward.Rewards.AddRange(
-                turn.Give(found[true].Select(item => Drops.AddBonus(item, bonus, answer.ExRewardItemBonusInfo)))
+                turn.Give(found[true].Select(item => Drops.AddBonus(item, rate, answer.ExRewardItemBonusInfo)))
             );
         }
 
@@ -172,8 +175,9 @@ static class StoryRules
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
         (answer.StoryModeStatus, answer.Version) = (turn.StatusOf(battle.Stage, record, before), stories.Version);
         (answer.AfterSkipTicketCount, answer.AfterStaminaCount, answer.StaminaFullDatetime) = turn.LeftAfterBattle();
-        var code = turn.GiveCoins(coins);
-        answer.QuibGainInfo = new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, coins, 0);
+        // The first victory always pays the same.
+        var all = firstCoins + EventBuffs.Apply(RateOf(EventBuffs.EffectType.QUIB), coins - firstCoins);
+        answer.QuibGainInfo = new QuibGainInfo(turn.GiveCoins(all), turn.Player.Holdings.Coins, coins, all, 0);
 
         // All coins of a battle are one sum, and fit into the purse together or not at all.
         List<Item> WithoutCoins(IEnumerable<Item> items)
@@ -187,8 +191,9 @@ static class StoryRules
     public static List<Item> FirstRewards(story_first_drop.Data table) =>
         ItemSlots.Of(table.story_first_drop_items_item_category, table.story_first_drop_items_id, table.story_first_drop_items_item_num);
 
+    /// <param name="rate">What an event makes of experience and friendship.</param>
     /// <returns>The coins, which are still to be given.</returns>
-    static int PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle)
+    static int PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle, int rate)
     {
         var party = turn.Master.story_party.GetData(stage.enemy_story_party_id);
         var enemies =
@@ -204,16 +209,17 @@ static class StoryRules
             enemies.Sum(enemy => enemy.quib) * battle.Runs,
             enemies.Sum(enemy => enemy.friendship_point) * battle.Runs
         );
-        answer.FriendshipPointGainInfo = new FriendshipPointGainInfo(friendship, friendship);
+        var (more, closer) = (EventBuffs.Apply(rate, experience), EventBuffs.Apply(rate, friendship));
+        answer.FriendshipPointGainInfo = new FriendshipPointGainInfo(friendship, closer);
         foreach (var fighter in battle.Fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
         {
-            answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(fighter, experience));
+            answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(fighter, more, experience));
             // The hero has no friendship.
             if (friendship > 0 && fighter.CharacterId != FirstDay.Wren)
-                answer.FriendshipPoint.Add(turn.Befriend(fighter, friendship));
+                answer.FriendshipPoint.Add(turn.Befriend(fighter, closer));
         }
         foreach (var helper in battle.Helpers.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
-            answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(helper, experience / 2));
+            answer.StoryBattleBasicReward.ExperienceInfoList.Add(turn.Train(helper, more / 2, experience / 2));
         return coins;
     }
 

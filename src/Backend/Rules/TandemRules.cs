@@ -101,7 +101,11 @@ static class TandemRules
         var damage = turn.Now - battle.Start < ShortestBattle ? 0 : told;
         // A player still fighting when the giant's week ends gets the reward, but the giant is gone.
         if (run is { } now)
-            turn.Player.Tandem.Blows[level.id] = new(now.Begin, turn.Now, Math.Max(0, turn.HealthOf(level) - damage));
+            turn.Player.Tandem.Blows[level.id] = new(
+                now.Begin,
+                turn.Now,
+                Math.Max(0, turn.HealthOf(level) - (turn.HasPartnerReported(battle) ? 0 : damage))
+            );
 
         if (!stories.Records.TryGetValue(stage, out var record))
             stories.Records[stage] = record = new StageRecord();
@@ -123,7 +127,8 @@ static class TandemRules
             (rewards.ChallengeClearRewards.Rewards, rewards.ChallengeCompleteRewards.Rewards) = turn.PayForChallenges(
                 level.challenge_master_id,
                 record,
-                StoryRules.BitsOf(request.ChallengeInfo.ChallengesCleared)
+                // Here the last task comes first.
+                StoryRules.BitsOf([.. request.ChallengeInfo.ChallengesCleared.Reverse()])
             );
             turn.Count(MissionCondition.StageCleared, 1, stage);
             turn.Count(MissionCondition.TandemWon);
@@ -140,6 +145,13 @@ static class TandemRules
         turn.CountUploaded(request.MissionUploadPageCnt);
         rewards.QuibGainInfo = turn.GiveCoins(level, request.BattleResultKbn);
     }
+
+    /// <summary>Both players report the damage of both. It counts once.</summary>
+    static bool HasPartnerReported(this Turn turn, OpenTandem battle) =>
+        battle.Partner > 0
+        && turn.Game.Find(battle.Partner).Tandem is var partner
+        && partner.LastPartner == turn.Player.Uid
+        && partner.Blows.GetValueOrDefault(battle.Dop)?.Time >= battle.Start;
 
     static DopFunction Tandem(this Turn turn) => new(turn.Stories());
 

@@ -55,24 +55,15 @@ public static class TandemBattle
     private static IEnumerable<int> Giants(coop_party.Data party) => party.coop_party_characters_id.Where(static id => id >= 0);
 }
 
-/// <summary>What a Tandem battle brought, seen from this player.</summary>
-/// <param name="Damage">What the giant has lost in all, also for those who hunt him after these two.</param>
-/// <param name="Own">The player's part of it. The partner has done the rest.</param>
+/// <summary>What a Tandem battle brought.</summary>
+/// <param name="Damage">What both players together took from the opponent.</param>
 /// <param name="IsDecided">False when it was broken off: then nothing counts.</param>
-public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Seconds, long Damage, long Own)
+public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Seconds, long Damage)
 {
-    /// <summary>0 to 1.</summary>
-    public float Share => Damage == 0 ? .5f : (float)Own / Damage;
-
     public static TandemReport Of(BattleOutcome outcome)
     {
-        var battle = outcome.Manager;
-        long own = battle.playerTeam.statsMgr.GetCount(Counter.SentDamage);
-        var both = own + (battle.playerSubTeam?.statsMgr.GetCount(Counter.SentDamage) ?? 0);
-        // Blows count in full, though his heat swallows most of one and the last is more than he had left.
-        var giant = battle.enemyTeam.statsMgr;
-        long lost = Math.Max(0, giant.GetCount(Counter.ReceivedCertainDamage) - giant.GetCount(Counter.ReceivedCertainRestoration));
-        var part = both == 0 ? 0 : (lost * own + both - 1) / both;
-        return new TandemReport(outcome.IsWon, outcome.IsDecided, outcome.Seconds, lost, part);
+        var giant = outcome.Manager.enemyTeam.statsMgr;
+        var lost = giant.GetCount(Counter.ReceivedCertainDamage) - giant.GetCount(Counter.ReceivedCertainRestoration);
+        return new TandemReport(outcome.IsWon, outcome.IsDecided, outcome.Seconds, Math.Max(0, lost));
     }
 }

@@ -48,6 +48,9 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
     /// <summary>Null when the page was opened without a battle.</summary>
     protected abstract BattleOutcome? Outcome { get; }
 
+    /// <summary>The page sounds and looks like a victory.</summary>
+    protected virtual bool IsSuccess => Outcome is { IsWon: true };
+
     /// <summary>The server has answered, or the player has given up.</summary>
     protected abstract bool IsReported { get; }
 
@@ -108,7 +111,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
     protected override IEnumerator Load()
     {
         if (Outcome != null)
-            yield return parts.Podium.Come(Fighters, Outcome.IsWon);
+            yield return parts.Podium.Come(Fighters, IsSuccess);
     }
 
     protected override void Show()
@@ -129,11 +132,11 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
             while (!IsReported)
                 yield return null;
             parts.Waiting.Active = false;
-            if (Outcome is { } outcome)
-                World.FindService<ISystemSound>()?.Play(outcome.IsWon ? Cleared : Failed);
+            if (Outcome != null)
+                World.FindService<ISystemSound>()?.Play(IsSuccess ? Cleared : Failed);
             if (Gains is { } gains)
             {
-                if (Outcome is { IsWon: true })
+                if (IsSuccess)
                     parts.Podium.Cheer();
                 yield return Tell(gains);
             }
@@ -166,7 +169,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
         var all = shown.ToHashSet();
         foreach (var part in parts.Contents)
             part.Active = all.Contains(part);
-        parts.Sky.Active = parts.Podium.Owner.Active && Outcome is { IsWon: true };
+        parts.Sky.Active = parts.Podium.Owner.Active && IsSuccess;
         parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         Arrange();
     }

@@ -86,6 +86,11 @@ public abstract class Sortie<TAnswer>(SceneRoot root)
         if (Report != null)
             return;
         Outcome = outcome;
+        if (!IsCounted)
+        {
+            IsReported = true;
+            return;
+        }
         var report = Report = new BattleReport<TAnswer>
         {
             Upload = IsForMissions ? done => MissionManager.Instance.BattleRequest(outcome.Manager, MissionStage, done) : null,
@@ -107,6 +112,9 @@ public abstract class Sortie<TAnswer>(SceneRoot root)
     public bool IsReported { get; private set; }
 
     protected virtual bool IsForMissions => true;
+
+    /// <summary>False for practice: the server hears nothing of it.</summary>
+    protected virtual bool IsCounted => true;
 
     protected virtual IEnumerator BeforeReport()
     {

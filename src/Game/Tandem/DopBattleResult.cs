@@ -17,7 +17,8 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         new[] { result!.OwnTeam, result.PartnerTeam }.Select(static team => (int)team.Members[0].character_id);
 
     public required DopRaidEnemyView opponent { get; init; }
-    public required TogetherView together { get; init; }
+    public required SceneObject damageGroup { get; init; }
+    public required Text dealtDamageText { get; init; }
     public required SceneObject cargoPointParent { get; init; }
     public required Text winPointText { get; init; }
     public required Text cargoPointNoneText { get; init; }
@@ -27,13 +28,15 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopBattleResult page = null!;
-        var (opponent, together) = (DopRaidEnemyView.Make(ui), TogetherView.Make(ui));
-        var (points, noPoints) = (
-            ui.Label("", new TextStyle(46, 900) { Lean = .16f }, Tint.LimeHigh, 560, Align.Right),
+        var opponent = DopRaidEnemyView.Make(ui);
+        var number = new TextStyle(46, 900) { Lean = .16f };
+        var (damage, points, noPoints) = (
+            ui.Label("", number, Tint.GoldHigh, 560, Align.Right),
+            ui.Label("", number, Tint.LimeHigh, 560, Align.Right),
             ui.Label("", Style.Caption, Tint.Mist, 940)
         );
-        points.Overflow = noPoints.Overflow = Overflow.Fit;
-        var crew = ui.ResultLine(Texts.Dop.CrewPoints, points, 88);
+        damage.Overflow = points.Overflow = noPoints.Overflow = Overflow.Fit;
+        var (dealt, crew) = (ui.ResultLine(Texts.Dop.DamageDone, damage, 88), ui.ResultLine(Texts.Dop.CrewPoints, points, 88));
         var friend = ui.Button(Texts.Dop.AskPartner, ButtonLook.Night, 1024, 92, "friends");
         friend.onClick += () => page.Run(page.AskPartner());
         return Build(
@@ -46,15 +49,19 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
                     isCheckReturnTitle = false,
                     bgmState = (int)MenuSounds.BgmState.Skip,
                     opponent = opponent,
-                    together = together,
+                    damageGroup = dealt.Owner,
+                    dealtDamageText = damage,
                     cargoPointParent = crew.Owner,
                     winPointText = points,
                     cargoPointNoneText = noPoints,
                     friendRequestButton = friend,
                 },
-            parts => [opponent, parts.Podium, together, crew, noPoints, parts.Coins, parts.Things, parts.Tasks, friend]
+            parts => [opponent, parts.Podium, dealt, crew, noPoints, parts.Coins, parts.Things, parts.Tasks, friend]
         );
     }
+
+    /// <summary>Every battle against a giant helps, also a lost one.</summary>
+    protected override bool IsSuccess => result?.Giant != null || base.IsSuccess;
 
     public void Setting(TandemResult result) => (this.result, isAsked) = (result, false);
 
@@ -63,7 +70,8 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         var tandem = result!;
         PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, tandem.Battle.IsWon, tandem.Level.id));
         yield return Root.GetFrindList();
-        // A battle against a giant helps all players, however it ended.
+        if (tandem.Giant != null)
+            General.Sounds.PlayBgm(MenuSounds.BgmState.BattleResult_Win);
         Title = Words.Of(
             World,
             tandem.Giant != null ? Texts.Dop.GiantWeaker
@@ -73,17 +81,16 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         Count = $"{DopUserData.TitleOf(World, tandem.Level)}   {Words.Of(World, Texts.Btl.Seconds, tandem.Battle.Seconds)}";
         if (tandem.Giant != null)
             opponent.Show(tandem.Level, tandem.GiantLeft, tandem.GiantBefore);
-        together.Show(tandem);
+        ShowDamage(tandem);
         ShowCrew(tandem);
         parts.Coins.Show(gains);
-        View(
-            tandem.Giant != null ? opponent.Owner : parts.Podium.Owner,
-            together.Owner,
+        View([
+            .. tandem.Giant != null ? [opponent.Owner, damageGroup] : new[] { parts.Podium.Owner },
             tandem.CrewPoints != null ? cargoPointParent : cargoPointNoneText.Owner,
             parts.Coins.Owner,
             parts.Things.Owner,
-            friendRequestButton.Owner
-        );
+            friendRequestButton.Owner,
+        ]);
         friendRequestButton.Enable(tandem.Lesson == null && !UserDataRoot.Instance.UserData.friend.IsFrined(tandem.Partner.UserId));
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
         yield return Play(parts.Things.Step(), parts.Coins.Step());
@@ -120,6 +127,17 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
             yield return Root.AskToBeFriends(result!.Partner, () => isAsked = true);
         if (isAsked || UserDataRoot.Instance.UserData.friend.IsFrined(result!.Partner.UserId))
             friendRequestButton.Disable(isForce: true);
+    }
+
+    /// <summary>What both took from a giant, and the most that one battle can take.</summary>
+    private void ShowDamage(TandemResult tandem)
+    {
+        if (tandem.Giant == null)
+            return;
+        var (done, most) = (tandem.Battle.Damage, DopUserData.Rounds.GetRaidBossBattleHp(tandem.Level.id));
+        dealtDamageText.Content = $"{Numbers.Grouped(done)} / {Numbers.Grouped(most)}";
+        if (done >= most)
+            dealtDamageText.Content += $"   {Words.Of(World, Texts.Dop.MostDamage)}";
     }
 
     private void ShowCrew(TandemResult tandem)

@@ -18,10 +18,9 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         Lost = 0;
     private const int Tasks = 7;
 
-    private readonly (long Id, bool IsStandIn) partnerPlayer = (match.PartnerId, match.IsStandIn);
+    private readonly long partnerId = match.PartnerId;
     private long crewBefore = -1,
-        crewAfter = -1,
-        damage;
+        crewAfter = -1;
 
     public coop_level.Data Level { get; } = DopUserData.Rounds.LevelOf(match.DopId)!;
     public story_master.Data? Giant { get; } = DopUserData.Rounds.RaidStageOf(match.DopId);
@@ -43,7 +42,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         {
             GetResultCooperateBattleResponse answer => Gains.Of(answer),
             GetResultCoopRaidBattleResponse answer => Gains.Of(answer),
-            _ => null,
+            _ => IsCounted ? null : new Gains(null, []),
         };
 
     /// <summary>Rewards for fighting together.</summary>
@@ -65,7 +64,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
         : (0, 0);
 
-    public TextId WhyNoCrewPoints { get; private set; } = Texts.Dop.NoCrew;
+    public TextId WhyNoCrewPoints { get; private set; } = match.Teacher != null ? Texts.Dop.OnlyPractice : Texts.Dop.NoCrew;
 
     /// <summary>The points that the player has earned for the crew since the race began.</summary>
     public long CrewTotal => crewAfter;
@@ -73,7 +72,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     /// <summary>The partner as a player whom one can ask to be friends.</summary>
     public UserInfo Partner =>
         new(
-            partnerPlayer.Id,
+            partnerId,
             PartnerTeam.Name,
             (short)PartnerTeam.RatingRank,
             PartnerTeam.TitleItemId,
@@ -108,6 +107,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     protected override string ResultTag => Giant != null ? "BattleResultRaid" : "DopBattleResult";
     protected override string WayBack => match.Teacher != null ? "DopBattleDetail" : "DopHub";
 
+    protected override bool IsCounted => match.Teacher == null;
+
     /// <summary>Missions don't count giants.</summary>
     protected override bool IsForMissions => Giant == null;
     protected override int MissionStage => Level.id;
@@ -117,8 +118,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     protected override void Decide(BattleOutcome outcome)
     {
         Battle = TandemReport.Of(outcome);
-        // Two players each tell their own damage. The damage of a resident, or of a lost player's computer, must be reported here.
-        damage = partnerPlayer.IsStandIn || outcome.Manager.isNetworkDisconnected ? Battle.Damage : Battle.Own;
         base.Decide(outcome);
     }
 
@@ -173,8 +172,9 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
                         0,
                         session,
                         result,
-                        new(met[0], met[1], met[2], met[3], met[4], met[5], met[6]),
-                        damage,
+                        // Here the last task comes first.
+                        new(met[6], met[5], met[4], met[3], met[2], met[1], met[0]),
+                        Battle.Damage,
                         pages,
                         nonce
                     ),
@@ -194,7 +194,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
         if (Giant != null)
         {
             // Its week may have ended during the battle: then the server does not tell what is left.
-            GiantLeft = Math.Max(0, GiantBefore - damage);
+            GiantLeft = Math.Max(0, GiantBefore - Battle.Damage);
             yield return ClientRequest.Instance.Request(
                 new GetCoopRaidBossHealthRequest(0, Giant.story_master_id),
                 answer => GiantLeft = answer.RaidBossHealth,

@@ -16,13 +16,6 @@ public static class TrainingFunction
         Proficiency,
     }
 
-    /// <summary>What an event changes, as the tables number it.</summary>
-    private enum EffectType
-    {
-        EXP = 0,
-        TRANING = 6,
-    }
-
     private const int Yard = 6;
 
     public static RisingType GetRisingType(training_master.Data spot) =>
@@ -30,19 +23,14 @@ public static class TrainingFunction
 
     /// <param name="isNow">Whether the time lies between two dates of the tables.</param>
     public static int GetSeconds(OriginalMasterData master, training_master.Data spot, Func<string, string, bool> isNow) =>
-        (int)(BuffOf(master, EffectType.TRANING, isNow) * (spot.training_time * 60));
+        (int)(BuffOf(master, EventBuffs.EffectType.TRANING, isNow) * (spot.training_time * 60));
 
     /// <summary>How much more is learnt now, 1 without an event.</summary>
-    public static float GetExpRate(OriginalMasterData master, Func<string, string, bool> isNow) => BuffOf(master, EffectType.EXP, isNow);
+    public static float GetExpRate(OriginalMasterData master, Func<string, string, bool> isNow) =>
+        BuffOf(master, EventBuffs.EffectType.EXP, isNow);
 
-    private static float BuffOf(OriginalMasterData master, EffectType type, Func<string, string, bool> isNow) =>
-        master
-            .event_buff_master.data.Where(row => row.event_buff_gamemode_id == Yard && isNow(row.begin_date, row.end_date))
-            .Select(row => master.event_buff_effect.GetData(row.event_buff_effect_id))
-            .FirstOrDefault(effect => effect?.event_buff_effect_type_id == (int)type)
-            is { } found
-            ? found.event_buff_effect_type_param / 10000f
-            : 1;
+    private static float BuffOf(OriginalMasterData master, EventBuffs.EffectType type, Func<string, string, bool> isNow) =>
+        EventBuffs.RateOf(master, Yard, type, isNow) / 10000f;
 
     /// <summary>Experience from a lesson without helpers.</summary>
     public static int BasisOf(training_master.Data spot) =>
