@@ -61,6 +61,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required PartyBase opponentTeam { get; init; }
     public required SceneObject ownPlate { get; init; }
     public required Text ownName { get; init; }
+    public required Text ownRank { get; init; }
     public required Text ownPraise { get; init; }
     public required Text ownPower { get; init; }
     public required FrameIcon ownCrew { get; init; }
@@ -82,11 +83,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         state.Overflow = Overflow.Fit;
         var terms = ui.Label("", Style.Cell with { Outline = 5 }, Tint.White, 1000, Align.Center);
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
-        var (opponentName, opponentRank) = (
-            ui.Label("", Style.Name, Tint.White, 560),
+        var (opponentName, ownName) = (ui.Label("", Style.Name, Tint.White, 560), ui.Label("", Style.Name, Tint.White, 560));
+        var (opponentRank, ownRank) = (
+            ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right),
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
         );
-        opponentName.Overflow = opponentRank.Overflow = Overflow.Fit;
+        opponentName.Overflow = ownName.Overflow = opponentRank.Overflow = ownRank.Overflow = Overflow.Fit;
         var (theirPraise, ourPraise) = (
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right),
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right)
@@ -107,14 +109,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(theirs, 20, 150)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 600, 200);
-        var ownName = ui.Label("", Style.Name, Tint.White, 560);
-        ownName.Overflow = Overflow.Fit;
         var own = ui.Surface(
             Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
             1060,
             PlateHeight,
             UiKit.TopLeft(ownName, 34, 6),
             UiKit.TopLeft(ourCrew, 604, 10),
+            UiKit.TopLeft(ownRank, 700, 24),
             UiKit.TopLeft(ourPraise, 700, 84),
             UiKit.TopLeft(ourPower, 34, 98),
             UiKit.TopLeft(ours, 20, 150)
@@ -165,6 +166,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     opponentTeam = theirs,
                     ownPlate = ourPlace,
                     ownName = ownName,
+                    ownRank = ownRank,
                     ownPraise = ourPraise,
                     ownPower = ourPower,
                     ownCrew = ourCrew,
@@ -205,6 +207,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match == null)
             return;
         shown = (match.State, match.HasOpponentChosen);
+        backButton.Owner.Active = CanLeave;
         var isFound = match.Opponent != null;
         waiting.Active = !isFound;
         ownPlate.Active = match.Own != null;
@@ -225,6 +228,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.Own is { } own)
         {
             ownName.Content = own.Name;
+            ownRank.Content = PlaceOf(own);
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
             ownPower.Content = AboutOf(own);
             ShowCrew(ownCrew, own);
@@ -235,10 +239,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentName.Content = other.Name;
             opponentRank.Content = match.HasOpponentChosen
                 ? Words.Of(World, Texts.Onl.OpponentReady)
-                : StoryWords.Line(
-                    Words.Of(World, Texts.Onl.RankN, other.RatingRank),
-                    Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(other.RatingPoint))
-                );
+                : PlaceOf(other);
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
             opponentPower.Content = AboutOf(other);
             ShowCrew(opponentCrew, other);
@@ -282,6 +283,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 }
             );
     }
+
+    /// <summary>The cup has points, but no ranks.</summary>
+    private string PlaceOf(PeerTeam team) =>
+        StoryWords.Line(
+            match!.Type == OnlineBattleType.Tournament ? "" : Words.Of(World, Texts.Onl.RankN, team.RatingRank),
+            Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(team.RatingPoint))
+        );
 
     private string AboutOf(PeerTeam team) =>
         StoryWords.Line(
@@ -348,7 +356,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         else if (match.State == State.Failed)
         {
             isLeaving = true;
-            Run(AskAgain());
+            Run(TellFailure());
         }
     }
 
@@ -375,25 +383,21 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>Asks before the search stops or the opponent is left.</summary>
+    /// <summary>Nobody leaves an opponent whom the servers have found.</summary>
+    private bool CanLeave => match is null or { State: State.Searching, Type: not OnlineBattleType.Friend };
+
     protected override void GoBack()
     {
-        if (!isLeaving)
+        if (!isLeaving && CanLeave)
             Run(Steps());
 
         IEnumerator Steps()
         {
-            var question = Root.Confirm(match?.Opponent == null ? Texts.Onl.LeaveSearch : Texts.Onl.LeaveOpponent);
-            yield return question;
-            if (!question.IsYes || isLeaving)
-                yield break;
             isLeaving = true;
-            var isSearching = match is { State: State.Searching };
             match?.Cancel();
             // The servers may have found an opponent at the same moment.
-            if (isSearching)
-                using (General.UILoading.Hold())
-                    yield return Wait.Seconds(CancelSeconds);
+            using (General.UILoading.Hold())
+                yield return Wait.Seconds(CancelSeconds);
             Root.Back();
         }
     }
@@ -430,33 +434,21 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         Show();
     }
 
-    private IEnumerator AskAgain()
+    private IEnumerator TellFailure()
     {
-        if (match?.Failure >= FirstReason)
+        yield return CloseDialogs();
+        if (match!.Type != OnlineBattleType.Friend)
+            yield return Root.Notice(
+                match.Failure >= FirstReason
+                    ? Words.Of(World, Kind.ERR, match.Failure)
+                    : Words.Of(World, match.Type == OnlineBattleType.Tournament ? Texts.Onl.NoOpponent : Texts.Onl.MatchFailed)
+            );
+        // What the room has not noticed yet, it tells when the player is back.
+        else if (FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
         {
-            yield return Root.Notice(Words.Of(World, Kind.ERR, match.Failure));
-            Root.Back();
-            yield break;
+            room.LostBySelf = null;
+            yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
         }
-        if (match?.Type == OnlineBattleType.Friend)
-        {
-            // What the room has not noticed yet, it tells when the player is back.
-            if (FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
-            {
-                room.LostBySelf = null;
-                yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
-            }
-            Root.Back();
-            yield break;
-        }
-        var again = Root.Confirm(Texts.Onl.MatchFailed);
-        yield return again;
-        if (!again.IsYes)
-        {
-            Root.Back();
-            yield break;
-        }
-        yield return Load();
-        Show();
+        Root.Back();
     }
 }

@@ -61,7 +61,7 @@ public sealed partial class PeerTeam
             battleCharacters = [.. members.Take(BattleMembers)],
             backupCharacters = [.. members.Skip(BattleMembers)],
             name = data.common.name,
-            ratingPoint = data.common.ratingPoint,
+            ratingPoint = type == OnlineBattleType.Tournament ? data.Rating.Brp : data.common.ratingPoint,
             ratingRank = data.common.ratingRank,
             randomSeed = Random.Shared.Next(1, int.MaxValue),
             partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament),
