@@ -386,9 +386,13 @@ internal static class Stories
                                 layout_id = group,
                                 panel_id = i + 1,
                                 story_master_id = EventStage(group, i + 1),
-                                panel_number_name_id = None,
+                                panel_number_name_id = group * 100 + i + 1,
                                 display_order = i + 1,
-                                character_icon_id = None,
+                                character_icon_id = Cast.Get(StageTable.Get(group, i + 1, 0).Episode.Opponent).Id,
+                                panel_type = (short)(LookOf(group, i + 1, ways[i].Route) - 1),
+                                panel_effect = (short)(
+                                    LookOf(group, i + 1, ways[i].Route) is StoryMapLook.BossTop or StoryMapLook.DopRaid ? 1 : 0
+                                ),
                             }
                     ),
                 ],
@@ -416,6 +420,13 @@ internal static class Stories
             }
         );
     }
+
+    /// <summary>The second way of a fork has a look of its own.</summary>
+    private static StoryMapLook LookOf(int group, int episode, int route) =>
+        terms.GetValueOrDefault(EventStage(group, episode), usual).IsGiant ? StoryMapLook.DopRaid
+        : StageTable.Get(group, episode, 0).IsBoss ? StoryMapLook.BossTop
+        : route == 2 ? StoryMapLook.Normal2
+        : StoryMapLook.Normal;
 
     /// <param name="group">A chapter or an event.</param>
     /// <param name="needed">Stages that must be won before it.</param>

@@ -127,7 +127,7 @@ public sealed class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
         ShowTeam(enemyIcons, [.. battle.Opponents]);
         ShowTeam(npcIcons, [.. battle.Allies]);
         npcTop.Active = choice.Allies.Count > 0;
-        enemyPowerText.Content = battle.Stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(battle.Stage.display_difficulty_type);
+        enemyPowerText.Content = StoryWords.StrengthOf(World, battle.Stage);
         levelLimitText.Owner.Active = battle.IsLevelLimit;
         levelLimitText.Content = StoryFunction.Mine.GetLevelLimitText(battle.Stage);
         specialConditionButton.Enable(battle.Sortie is { IsEmpty: false });

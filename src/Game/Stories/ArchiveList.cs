@@ -17,12 +17,25 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         Ascending = 0,
         Descending = 1;
 
+    /// <summary>The scenes of the first tutorial battle.</summary>
+    private static readonly int[] prologueScenes = [101, 102, 103];
+
+    private enum PlayEnd
+    {
+        NextEpisode,
+        NextPart,
+        Locked,
+        Completed,
+    }
+
     /// <summary>An episode of the archive and its scenes in the order of the story.</summary>
     private sealed record Episode(Number Number, string Name, string Title, int[] Scenes);
 
     private readonly StoryArchiveBookMark bookMark = new();
     private StoryFunction stories = null!;
-    private int selectPartId = AllParts;
+    private int selectPartId = AllParts,
+        shownPart = AllParts;
+    private Number? wanted;
 
     public required PartHeader header { get; init; }
     public required ThingList<StoryListPart> storyPartScrollList { get; init; }
@@ -42,7 +55,11 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             () => StoryPartCell.Build(ui, i => screen.storyPartScrollList[i]),
             part => screen.Run(screen.Choose(part))
         );
-        var episodes = ui.Rows<object>((thing, row) => screen.Fill((Episode)thing, row), thing => screen.Play((Episode)thing), height: 130);
+        var episodes = ui.Rows<object>(
+            (thing, row) => screen.Fill((Episode)thing, row),
+            thing => screen.Run(screen.Choose((Episode)thing)),
+            height: 130
+        );
         var order = ui.Toggle(1024, 80, Texts.Str.OldestFirst, Texts.Str.NewestFirst, isOn: true);
         var clouds = UIStoryArchiveCirrowisp.Build(ui);
         var page = ui.Page(
@@ -71,12 +88,14 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         sortToggle.buttonEvent += isOn =>
         {
             Memory.SetSorting(isOn ? Descending : Ascending);
+            wanted = null;
             Show();
         };
     }
 
     /// <summary>Opens the episodes of a part, 0 for the prologue.</summary>
-    public void Setting(int partId) => selectPartId = partId;
+    /// <param name="wanted">The episode to show first.</param>
+    public void Setting(int partId, Number? wanted = null) => (selectPartId, this.wanted) = (partId, wanted);
 
     protected override IEnumerator Load()
     {
@@ -98,16 +117,27 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         if (selectPartId == AllParts)
         {
             storyPartScrollList.Show(Parts());
+            var all = storyPartScrollList.Model.Shown;
+            if (
+                (
+                    all.FirstOrDefault(part => part.number.partId == shownPart)
+                    ?? all.FirstOrDefault(static part => part is { isLock: false, number.partId: > Prologue })
+                    ?? all.LastOrDefault()
+                ) is
+                { } open
+            )
+                storyPartScrollList.ScrollTo(open);
             return;
         }
+        shownPart = selectPartId;
         if (Parts().FirstOrDefault(part => part.number.partId == selectPartId) is { } chosen)
             header.Setting(chosen.titleName, chosen.creativeId);
         var episodes = EpisodesOf(selectPartId);
         if (IsNewestFirst)
             episodes.Reverse();
         storyEpisodeScrollList.Show(episodes, Words.Of(World, Texts.Str.NothingOpenYet));
-        if (episodes.Find(episode => bookMark.IsBookMark(episode.Number)) is { } marked)
-            storyEpisodeScrollList.ScrollTo(marked);
+        if (episodes.Find(episode => wanted is { } number && Number.Equal(episode.Number, number)) is { } first)
+            storyEpisodeScrollList.ScrollTo(first);
     }
 
     public override void DoneStart()
@@ -119,7 +149,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
 
     public override void Dispose()
     {
-        selectPartId = AllParts;
+        (selectPartId, wanted) = (AllParts, null);
         base.Dispose();
     }
 
@@ -131,7 +161,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             base.GoBack();
             return;
         }
-        selectPartId = AllParts;
+        (selectPartId, wanted) = (AllParts, null);
         Show();
         cirrowisp.FadeIn();
     }
@@ -148,8 +178,15 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                 titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}",
                 creativeId = stories.GetCreativeId(first),
                 isLock = !part.Any(number => stories.IsCleared(stories.GetStoryMasterId(number))),
-                playableCondition = Words.Of(World, Texts.Com.ClearStageBefore),
-                note = bookMark.Place?[0] == part.Key ? Words.Of(World, Texts.Str.Bookmark) : "",
+                playableCondition = Words.Of(
+                    World,
+                    Texts.Str.PartIsLocked,
+                    stories.GetPartNumberName(first),
+                    first.partId,
+                    first.chapterId,
+                    first.episodeId
+                ),
+                note = NoteOf(part.Key),
             };
         }
         yield return new StoryListPart
@@ -157,7 +194,10 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             number = Number.CreateMain(Prologue, 0, 0, DifficultyType.NORMAL),
             titleName = Words.Of(World, Texts.Str.Prologue),
             creativeId = PrologueCover,
+            note = NoteOf(Prologue),
         };
+
+        string NoteOf(int part) => bookMark.Place?[0] == part ? Words.Of(World, Texts.Str.Bookmark) : "";
     }
 
     private List<Number> Numbers() =>
@@ -167,8 +207,9 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             isCheckClear: false
         );
 
-    /// <summary>The cleared episodes that have scenes, each once.</summary>
-    private List<Episode> EpisodesOf(int part)
+    /// <summary>The episodes of a part, each once, at its lowest difficulty.</summary>
+    /// <param name="isAll">Also those that the player has not cleared.</param>
+    private List<Episode> EpisodesOf(int part, bool isAll = false)
     {
         if (part == Prologue)
             return
@@ -177,13 +218,13 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                     Number.CreateMain(Prologue, 0, 0, DifficultyType.NORMAL),
                     Words.Of(World, Texts.Str.PrologueTitle),
                     "",
-                    [FirstTutorial.PrologueScene]
+                    prologueScenes
                 ),
             ];
         return
         [
             .. Numbers()
-                .Where(number => number.partId == part && stories.IsCleared(stories.GetStoryMasterId(number)))
+                .Where(number => number.partId == part && (isAll || IsCleared(number)))
                 .OrderBy(static number => number.difficulty)
                 .Select(number => new Episode(
                     number,
@@ -191,12 +232,13 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                     stories.GetEpisodeTitleName(number),
                     ScenesOf(stories.NumberToMasterData(number)!)
                 ))
-                .Where(static episode => episode.Scenes.Length > 0)
                 .DistinctBy(static episode => (episode.Number.chapterId, episode.Number.episodeId))
                 .OrderBy(static episode => episode.Number.chapterId)
                 .ThenBy(static episode => episode.Number.episodeId),
         ];
     }
+
+    private bool IsCleared(Number number) => stories.IsCleared(stories.GetStoryMasterId(number));
 
     private static int[] ScenesOf(story_master.Data stage)
     {
@@ -233,9 +275,17 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             row.Tag(Words.Of(World, Texts.Str.Bookmark));
     }
 
+    private IEnumerator Choose(Episode episode)
+    {
+        if (episode.Scenes.Length > 0)
+            Play(episode);
+        else
+            yield return Root.Notice(PlaceOf(Texts.Str.NoScenes, episode));
+    }
+
     private void Play(Episode episode)
     {
-        // The screens of the story come and go meanwhile; the root stays.
+        // This page may be gone when the scenes end. The root stays.
         var root = Root;
         root.ChangeInstantScene(
             "MainDemoPlay",
@@ -243,50 +293,97 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    /// <summary>Offers what comes next. Whoever stops there can leave a bookmark.</summary>
+    /// <summary>Offers what comes next. A player who stops can leave a bookmark there.</summary>
     private IEnumerator GoOn(SceneRoot root, Episode told)
     {
-        var world = root.World;
-        var (next, isStory) = (NextOf(told), false);
-        var place =
-            told.Number.partId == Prologue
-                ? Words.Of(world, Texts.Str.Prologue)
-                : Words.Of(world, Texts.Str.StoryPlace, told.Number.partId, told.Number.chapterId, told.Number.episodeId, told.Title);
-        if (next != null)
+        var (end, next) = EndOf(told);
+        var (goesOn, wantsMark, toStory) = (false, false, false);
+        yield return root.Over<CommonDialog>(dialog =>
         {
-            var question = root.Confirm($"{place}\n\n{Words.Of(world, Texts.Str.NextEpisode)}");
-            yield return question;
-            if (question.IsYes)
+            var message = MessageOf(end, told, next);
+            switch (end)
             {
-                Play(next);
-                yield break;
+                case PlayEnd.NextEpisode or PlayEnd.NextPart:
+                    dialog.SetupYesNo(message, () => goesOn = true, () => wantsMark = true);
+                    break;
+                case PlayEnd.Locked:
+                    dialog.Setting("", message);
+                    dialog.Left.Setup(Words.Of(root.World, Texts.Com.Close), () => wantsMark = true);
+                    dialog.Right.Setup(Words.Of(root.World, Texts.Str.StoryListName), () => wantsMark = toStory = true);
+                    break;
+                default:
+                    dialog.SetupNotice(message, () => wantsMark = true);
+                    break;
             }
-        }
-        else if (stories.LatestMainStory == null)
-            yield return root.Notice($"{place}\n\n{Words.Of(world, Texts.Str.AllRead)}");
-        else
+        });
+        if (goesOn)
         {
-            var question = root.Confirm($"{place}\n\n{Words.Of(world, Texts.Str.ToStoryList)}");
-            yield return question;
-            isStory = question.IsYes;
+            Play(next);
+            yield break;
         }
-
-        var stop = root.Confirm(Words.Of(world, Texts.Str.LeaveBookmark));
-        yield return stop;
-        if (stop.IsYes)
-            yield return bookMark.Set((next ?? told).Number);
-        if (isStory)
-            root.Open<StoryList>();
+        if (wantsMark)
+        {
+            var mark = root.Confirm(Texts.Str.LeaveBookmark);
+            yield return mark;
+            if (mark.IsYes)
+                yield return bookMark.Set(next.Number);
+        }
+        if (!toStory)
+            root.Open<ArchiveList>(list => list.Setting(next.Number.partId, next.Number));
+        else if (stories.NumberToMasterData(next.Number) is { } stage)
+            root.Open<StoryList>(list => list.Setting(stage));
         else
-            root.Open<ArchiveList>(list => list.Setting((next ?? told).Number.partId));
+            root.Open<StoryList>();
     }
 
-    private Episode? NextOf(Episode told)
+    /// <summary>How the story goes on after an episode, and with which one. Where nothing can follow yet, it is the same episode.</summary>
+    private (PlayEnd End, Episode Next) EndOf(Episode told)
     {
-        var part = told.Number.partId;
-        var later = EpisodesOf(part).SkipWhile(episode => !Number.Equal(episode.Number, told.Number)).Skip(1).FirstOrDefault();
-        return later ?? EpisodesOf(part + 1).FirstOrDefault();
+        var (place, hasNextPart) = (told.Number, Parts().FirstOrDefault(part => part.number.partId == told.Number.partId + 1));
+        var later = EpisodesOf(place.partId).SkipWhile(episode => !Number.Equal(episode.Number, place)).Skip(1);
+        if (later.FirstOrDefault(static episode => episode.Scenes.Length > 0) is { } next)
+            return (PlayEnd.NextEpisode, next);
+        if (hasNextPart != null && EpisodesOf(place.partId + 1, isAll: true).Find(static episode => episode.Scenes.Length > 0) is { } first)
+            return !hasNextPart.isLock && IsCleared(first.Number) ? (PlayEnd.NextPart, first) : (PlayEnd.Locked, told);
+        var stage = stories.GetStoryMasterId(place);
+        var isFollowed = DataBaseRoot.Original.story_master.data.Exists(row =>
+            row.story_unlock_param1 == stage && row.difficulty_type == (int)place.difficulty
+        );
+        return (isFollowed ? PlayEnd.Locked : PlayEnd.Completed, told);
     }
+
+    private string MessageOf(PlayEnd end, Episode told, Episode next)
+    {
+        var world = World.Current;
+        var (isPrologue, prologue) = (told.Number.partId == Prologue, Words.Of(world, Texts.Str.Prologue));
+        string PartOf(Episode episode) => Words.Of(world, Texts.Str.PartN, episode.Number.partId);
+        var place = isPrologue ? Words.Of(world, Texts.Str.PrologueTold, prologue) : PlaceOf(Texts.Str.StoryPlace, told);
+        var more = end switch
+        {
+            PlayEnd.NextEpisode => Words.Of(world, Texts.Str.NextEpisode),
+            PlayEnd.NextPart when isPrologue => Words.Of(
+                world,
+                Texts.Str.PrologueToPart,
+                prologue,
+                PartOf(next),
+                stories.GetPartTitleName(next.Number)
+            ),
+            PlayEnd.NextPart => Words.Of(
+                world,
+                Texts.Str.NextPart,
+                PartOf(told),
+                stories.GetPartTitleName(told.Number),
+                PartOf(next),
+                stories.GetPartTitleName(next.Number)
+            ),
+            PlayEnd.Locked => Words.Of(world, Texts.Str.ToStoryList),
+            _ => Words.Of(world, Texts.Str.AllRead),
+        };
+        return $"{place}\n\n{more}";
+    }
+
+    private static string PlaceOf(TextId words, Episode episode) =>
+        Words.Of(World.Current, words, episode.Number.partId, episode.Number.chapterId, episode.Number.episodeId, episode.Title);
 }
 
 /// <summary>Where the player stopped watching. The server keeps it, so that it survives a change of device.</summary>

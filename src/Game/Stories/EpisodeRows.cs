@@ -80,7 +80,7 @@ public static class EpisodeRows
         if (stories.GetIsSelectionStory(group, difficulty))
             return () => root.Open<SelectionStory>(map => map.Setting(group, difficulty));
         var isPostcard = new QRCodeStoryFunction(stories).GetSeasonState(group) == QRCodeStoryFunction.SeasonState.QRStoryEvent;
-        return isPostcard ? () => root.Open<QRCodeStoryList>(list => list.Setting(group)) : null;
+        return isPostcard ? () => root.Open<QRCodeStoryList>(list => list.Setting(group, difficulty: difficulty)) : null;
     }
 
     private static string DetailOf(World world, StoryListEpisode episode)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
 namespace Vortan.Game.Stories;
 
@@ -7,37 +8,57 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
 {
     private int groupId,
         calledStage = -1;
+    private DifficultyType difficulty;
     private QRCodeStoryFunction codes = null!;
 
     public required EventHeader header { get; init; }
+    public required UIDifficultyTab difficulties { get; init; }
     public required ThingList<StoryListEpisode> episodes { get; init; }
 
     [Screen("QRCodeStoryList")]
     private static SceneObject View(UiKit ui)
     {
         QRCodeStoryList screen = null!;
-        var header = EventHeader.Build(ui);
+        var (header, difficulties) = (EventHeader.Build(ui), ui.Difficulties(1024));
         var episodes = ui.Rows<StoryListEpisode>(
-            (episode, row) => screen.Show(episode, row),
+            (episode, row) => row.Show(episode, isNext: episode == EpisodeRows.Next(screen.episodes.Model.Shown)),
             episode => screen.Run(screen.Root.OpenEpisode(episode)),
             height: 168
         );
         return ui.Page(
             Texts.Str.Postcard,
-            frame => screen = new QRCodeStoryList(frame) { header = header, episodes = episodes },
+            frame =>
+                screen = new QRCodeStoryList(frame)
+                {
+                    header = header,
+                    difficulties = difficulties,
+                    episodes = episodes,
+                },
             header,
+            difficulties,
             episodes
         );
     }
 
     /// <param name="stage">One that opens at once.</param>
-    public void Setting(int groupId, int stage = -1) => (this.groupId, calledStage) = (groupId, stage);
+    public void Setting(int groupId, int stage = -1, DifficultyType difficulty = DifficultyType.NORMAL) =>
+        (this.groupId, calledStage, this.difficulty) = (groupId, stage, difficulty);
 
     /// <param name="place">The event.</param>
     public void Setting(string[] place)
     {
         if (int.TryParse(place.FirstOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var group))
             Setting(group);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        difficulties.SetOnTabChangeEvent(chosen =>
+        {
+            difficulty = chosen;
+            Show();
+        });
     }
 
     protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryType.Event);
@@ -47,24 +68,27 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         var stories = StoryFunction.Mine;
         codes = new(stories);
         header.Setting(stories, groupId);
-        var numbers = codes.GetNumberList(groupId);
-        Count = numbers is [var first, ..] ? StoryWords.LeftOf(World, stories.UsageOf(first)) : "";
+        var open = codes.GetNumberList(groupId);
+        var upcoming = stories.GetSuggestEpisodeList(groupId, difficulty);
+        upcoming.RemoveAll(soon => open.Exists(number => Number.Equal(number, soon)));
+        Number[] numbers = [.. open.Concat(upcoming).OrderByDescending(static number => number.episodeId)];
+        difficulty = difficulties.Setup(numbers, difficulty);
+        Arrange();
         var rows = new StoryListEpisodeDataHelper(stories);
         episodes.Show(
             numbers
-                .Where(number => !codes.IsClearRisingBattle(number))
-                .Select(number => rows.CreateEpisodeItemData(number, []))
-                .Select(row => row.isLock ? row with { playableCondition = stories.GetPlayableConditionName(row.storyMasterId) } : row),
+                .Where(number => number.difficulty == difficulty && !codes.IsClearRisingBattle(number))
+                .Select(number => rows.CreateEpisodeItemData(number, upcoming))
+                .Select(row =>
+                    row is { isLock: true, playableMaxValue: > 0 }
+                        ? row with
+                        {
+                            playableCondition = stories.GetPlayableConditionName(row.storyMasterId),
+                        }
+                        : row
+                ),
             Words.Of(World, Texts.Str.NothingOpenYet)
         );
-    }
-
-    /// <summary>All difficulties stand in one list.</summary>
-    private void Show(StoryListEpisode episode, RowCell row)
-    {
-        row.Show(episode, isNext: episode == EpisodeRows.Next(episodes.Model.Shown));
-        if (episode.number is { difficulty: not DifficultyType.NORMAL and var difficulty })
-            row.Note(StoryFunction.Mine.GetDifficultyName(difficulty));
     }
 
     /// <summary>A postcard that has run out leads home, and says so.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Data.Save;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Scenario;
@@ -30,7 +31,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var giant = RaidBossAnimationComponent.Make(ui);
         giant.button.onClick += () =>
         {
-            if (screen.map.Find(panel => giant.IsAt(panel.Episode.storyMasterId)) is { } panel)
+            if (screen.map.Find(panel => panel.Episode.storyMasterId == giant.Place?.Stage) is { } panel)
                 screen.Run(screen.Choose(panel));
         };
         return ui.Page(
@@ -70,7 +71,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         {
             difficulty = chosen;
             Show();
-            map.ShowNext();
+            map.Center();
             PlayMusic();
         });
     }
@@ -87,8 +88,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         stories = StoryFunction.Mine;
         header.Setting(stories, groupId);
         giant.Owner.Active = giant.IsThere;
-        if (giant.StageOfStanding is >= 0 and var standing)
-            header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing));
+        if (giant.Place is { Health: > 0 } standing)
+            header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));
         var offered = stories
             .GetEventNumbers(
                 UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event),
@@ -99,22 +100,25 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         difficulty = difficulties.Setup(offered, difficulty);
         header.difficulty.ChangeDifficulty(difficulty);
         Arrange();
-        map.Show(stories.CreateMap(groupId, difficulty, giant.StageOfStanding));
+        map.Show(stories.CreateMap(groupId, difficulty, giant.Place), Root.State<MapCursors>().Find(stories, groupId, difficulty));
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
         if (!isReturning)
-            map.ShowNext();
+            map.Center();
         PlayMusic();
         Run(Steps());
 
         IEnumerator Steps()
         {
-            if (groupId > 0 && map.IsEmpty)
+            var state = stories.GetPlayableType(groupId);
+            if (groupId > 0 && (map.IsEmpty || state != StoryFunction.PlayableType.Archived))
             {
-                yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+                yield return state == StoryFunction.PlayableType.NotArchivedSpecialCondition
+                    ? Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(groupId))
+                    : Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
                 Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
                 yield break;
             }
@@ -141,20 +145,12 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         var episode = panel.Episode;
         if (panel.IsBan)
             yield return Root.Notice(Words.Of(World, Texts.Str.OtherWay));
-        else if (giant.IsCaught(episode.storyMasterId))
-            yield return Root.Notice(Words.Of(World, Texts.Str.GiantIsCaught));
-        else if (!panel.IsReached)
-            yield return Root.Notice(
-                episode.isLock ? episode.playableCondition.Trim() : StoryWords.WhatOpens(stories, episode.storyMasterId)
-            );
-        else if (episode.isLock)
-            yield return Root.Notice(
-                new StoryPlayableConditionFunction(stories).GetPlayableConditionNameForDialog(
-                    StoryPlayableConditionFunction.eDialogMode.SelectionStory,
-                    episode.storyMasterId
-                )
-            );
-        else if (!episode.isLimitOver)
+        else if (panel.Lock != StoryMapLock.None)
+        {
+            if (WhyShut(panel) is { } reason)
+                yield return Root.Notice(reason);
+        }
+        else
         {
             if (panel.IsBranch)
             {
@@ -164,6 +160,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                     yield break;
             }
             var (group, level) = (groupId, difficulty);
+            map.Select(panel.PanelId);
+            Root.State<MapCursors>().Set(stories, group, level, panel.PanelId);
             if (episode.isDemoStory)
                 yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(
                     DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!,
@@ -173,6 +171,46 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 yield return Root.OpenEpisode(episode);
         }
     }
+
+    /// <summary>Null where the panel says it already.</summary>
+    private string? WhyShut(StoryMapPanel panel) =>
+        panel.Lock switch
+        {
+            StoryMapLock.NotPlayable => new StoryPlayableConditionFunction(stories).GetPlayableConditionNameForDialog(
+                StoryPlayableConditionFunction.eDialogMode.SelectionStory,
+                panel.Episode.storyMasterId
+            ),
+            StoryMapLock.OutPeriod => panel.Episode.playableCondition.Trim(),
+            StoryMapLock.RaidBossComplete => Words.Of(World, Texts.Str.GiantIsCaught),
+            _ => null,
+        };
+}
+
+/// <summary>The panel that was chosen last on each map. It is forgotten when the player has cleared something there.</summary>
+public sealed class MapCursors
+{
+    private readonly Dictionary<(int Group, DifficultyType Difficulty), (int Panel, int Clears)> panels = [];
+
+    public int Find(StoryFunction stories, int group, DifficultyType difficulty)
+    {
+        if (
+            panels.TryGetValue((group, difficulty), out var last)
+            && last.Clears >= ClearsOf(stories, group, difficulty)
+            && stories.GetStoryEventMapData(group, difficulty)?.table.Find(panel => panel.panel_id == last.Panel) is { } place
+            && stories.GetNumber(place.story_master_id) is { } number
+            && stories.IsPlayableOnMap(number)
+        )
+            return last.Panel;
+        var latest = stories.GetLatestEpisodePanelID(group, difficulty);
+        Set(stories, group, difficulty, latest);
+        return latest;
+    }
+
+    public void Set(StoryFunction stories, int group, DifficultyType difficulty, int panel) =>
+        panels[(group, difficulty)] = (panel, ClearsOf(stories, group, difficulty));
+
+    private static int ClearsOf(StoryFunction stories, int group, DifficultyType difficulty) =>
+        stories.GetStoryEventMapData(group, difficulty)?.table.Count(panel => stories.IsCleared(panel.story_master_id)) ?? 0;
 }
 
 /// <summary>Episodes and the ways between them. It can be dragged, scrolled and pinched.</summary>
@@ -187,7 +225,9 @@ public sealed class StoryMapView : Component, IFillsRoom
     private const int FeaturedSize = 72;
 
     private readonly List<SceneObject> shown = [];
+    private readonly Dictionary<int, FrameIcon> icons = [];
     private IReadOnlyList<StoryMapPanel> panels = [];
+    private int selected;
 
     public required UiKit Ui { get; init; }
     public required ArtView ground { get; init; }
@@ -239,7 +279,7 @@ public sealed class StoryMapView : Component, IFillsRoom
         home.onClick += () =>
         {
             pinch.Default();
-            map.ShowNext();
+            map.Center();
         };
         return map;
     }
@@ -263,14 +303,14 @@ public sealed class StoryMapView : Component, IFillsRoom
 
     public void SetHeight(float height) => Owner.Rect.Height = height;
 
-    public void Show(IReadOnlyList<StoryMapPanel> panels)
+    /// <param name="selected">The panel with the cursor.</param>
+    public void Show(IReadOnlyList<StoryMapPanel> panels, int selected)
     {
         this.panels = panels;
         foreach (var part in shown)
             part.Destroy();
         shown.Clear();
-        if (panels.Select(StageOf).FirstOrDefault(static stage => stage > 0) is > 0 and var stage)
-            ground.Show(StoryHolder.GetMapSpriteAsset(stage));
+        icons.Clear();
         var steps = panels.Select(static panel => panel.Step + 1).DefaultIfEmpty().Max();
         content.Rect.Size = new(Width, Math.Max(Owner.Rect.Height, steps * StepHeight + 40));
         // Ways first, so that the episodes stand on them.
@@ -279,16 +319,30 @@ public sealed class StoryMapView : Component, IFillsRoom
             Add(Way(before, panel));
         foreach (var panel in panels)
             Add(Episode(panel));
+        Select(selected);
     }
 
-    /// <summary>Brings what can be done next into sight.</summary>
-    public void ShowNext()
+    /// <summary>Puts the cursor on a panel, before the place where its episode is fought.</summary>
+    public void Select(int panelId)
     {
-        if (panels.FirstOrDefault(static panel => panel is { IsReached: true, IsBan: false, Episode.isClear: false }) is not { } next)
+        selected = panelId;
+        foreach (var panel in panels)
+            icons[panel.PanelId].look =
+                panel.PanelId == panelId ? Surfaces.Cell.Selected
+                : panel.IsOpen ? Surfaces.Cell.Normal
+                : Surfaces.Cell.Locked;
+        if (Find(panel => panel.PanelId == panelId) is { } chosen && StageOf(chosen) is > 0 and var stage)
+            ground.Show(StoryHolder.GetMapSpriteAsset(stage));
+    }
+
+    /// <summary>Brings the cursor to the middle.</summary>
+    public void Center()
+    {
+        if (Find(panel => panel.PanelId == selected) is not { } chosen)
             return;
         var room = scroll.Room;
         scroll.Halt();
-        scroll.Offset = new(0, Math.Clamp(PlaceOf(next).Y - Owner.Rect.Height / 2, 0, room.Y));
+        scroll.Offset = new(0, Math.Clamp(PlaceOf(chosen).Y - Owner.Rect.Height / 2, 0, room.Y));
     }
 
     private static int StageOf(StoryMapPanel panel) =>
@@ -320,39 +374,33 @@ public sealed class StoryMapView : Component, IFillsRoom
     private SceneObject Episode(StoryMapPanel panel)
     {
         var episode = panel.Episode;
-        var isOpen = panel.IsReached && !panel.IsBan && !episode.isLock;
-        var icon = Ui.FrameIcon((int)IconSize);
-        icon.ShowFace(episode.opponentId);
-        icon.look =
-            !isOpen ? Surfaces.Cell.Locked
-            : episode.isClear ? Surfaces.Cell.Normal
-            : Surfaces.Cell.Selected;
-        icon.Label(episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
-        if (panel.IsBranch)
+        var icon = icons[panel.PanelId] = Ui.FrameIcon((int)IconSize);
+        icon.ShowFace(panel.Face);
+        icon.Label(panel.HasMarks && episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
+        if (panel is { IsBranch: true, IsBan: false })
             icon.Label(Words.Of(World, Texts.Str.YourChoice), Tint.Gold);
-        icon.New(isOpen && episode.isNew);
-        if (isOpen && episode.challengeMax > 0)
+        icon.New(panel.HasMarks && episode.isNew);
+        if (episode.challengeMax > 0)
             icon.Numbers("", $"{episode.challengeClearCount}/{episode.challengeMax}");
         icon.SetOnButtonPressEvent(_ => press(panel));
         var name = Ui.Label(
-            $"{episode.numberName} {episode.titleName}",
+            StoryWords.Line(panel.IsOpen ? panel.Name : "", StoryWords.LimitsOf(World, episode.usageLimit)),
             Style.OnPicture,
-            isOpen ? Tint.White : Tint.Mist,
+            panel.IsOpen ? Tint.White : Tint.Mist,
             320,
             Align.Center
         );
         name.Overflow = Overflow.Fit;
-        void ShowRewards() => SceneRoot.Instance.Open<SelectionStoryRewardList>(list => list.Setting(episode.storyMasterId));
-        var gifts = Ui.IconButton("gift", size: 72);
-        gifts.AddOnClickEvent(ShowRewards);
         var featured = Ui.Row(
             8,
             [
-                .. (isOpen ? panel.Featured : []).Select(thing =>
+                .. (panel.IsOpen ? panel.Featured : []).Select(thing =>
                 {
                     var small = Ui.FrameIcon(FeaturedSize);
                     small.ShowItem((ItemCategory.Type)thing.CategoryId, thing.ItemId);
-                    small.SetOnButtonPressEvent(_ => ShowRewards());
+                    small.SetOnButtonPressEvent(_ =>
+                        SceneRoot.Instance.Open<SelectionStoryRewardList>(list => list.Setting(episode.storyMasterId))
+                    );
                     return (Element)small;
                 }),
             ]
@@ -363,7 +411,7 @@ public sealed class StoryMapView : Component, IFillsRoom
                 "episode",
                 320,
                 240,
-                UiKit.TopLeft(gifts, 250, 100),
+                UiKit.At(Halo(panel), .5f, 1, 0, -IconSize / 2),
                 UiKit.TopLeft(icon, (320 - IconSize) / 2, 0),
                 UiKit.TopLeft(name, 0, 188),
                 UiKit.At(featured, .5f, 0, 0, -FeaturedSize / 2 + 4)
@@ -373,6 +421,42 @@ public sealed class StoryMapView : Component, IFillsRoom
             place.X,
             -place.Y - 30
         );
+    }
+
+    /// <summary>Tells by its colour what waits there.</summary>
+    private SceneObject Halo(StoryMapPanel panel)
+    {
+        const int Size = 300;
+        var color = panel.Look switch
+        {
+            StoryMapLook.BossTop => Tint.Coral,
+            StoryMapLook.BossMiddle => Tint.CoralDeep,
+            StoryMapLook.DopRaid => Tint.Gold,
+            StoryMapLook.DopAI => Tint.Lime,
+            StoryMapLook.Normal2 => Tint.Aqua,
+            StoryMapLook.Scenario => Tint.Mist,
+            _ => Tint.Night500,
+        };
+        var halo = Ui.Picture(
+            Surfaces.Paint(
+                $"map halo {panel.Look}",
+                Size,
+                Size,
+                default,
+                0,
+                (p, box) =>
+                {
+                    var (x, y) = (box.MidX, box.MidY);
+                    p.Disc(x, y, Size * .42f, color, panel.Look == StoryMapLook.Normal ? .35f : .6f);
+                    if (panel.Look is StoryMapLook.BossTop or StoryMapLook.BossMiddle or StoryMapLook.DopRaid)
+                        p.Ring(x, y, Size * .46f, 8, Tint.White, .8f);
+                }
+            )
+        );
+        if (panel.HasEffect && panel.IsOpen)
+            Ui.States(halo.Owner, ("wait", Move.Scale(.92f, 1.06f, .7f).Then(Move.Scale(1.06f, .92f, .7f)).Repeat()))
+                .Play("wait", isLoop: true);
+        return halo.Owner;
     }
 
     private void Add(SceneObject part)

@@ -179,6 +179,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         SetTutorial(!UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial, true);
+        tabGroup.Setup(FeaturedTab);
         yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
     }
 
@@ -204,6 +205,8 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
+            if (number == null)
+                yield break;
             if (
                 number is { storyType: StoryType.Event }
                 && stories.GetPlayableType(number.partId) == StoryFunction.PlayableType.NotArchivedSpecialCondition
@@ -259,10 +262,15 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
             enemyIcons[i].Owner.Active = i < opponents.Length;
             if (i < opponents.Length)
                 enemyIcons[i]
-                    .ShowFighter(opponents[i].base_character_id, level: null, opponents[i].story_character_star, opponents[i].attribute_id)
+                    .ShowFighter(
+                        opponents[i].base_character_id,
+                        opponents[i].story_character_level,
+                        opponents[i].story_character_star,
+                        opponents[i].attribute_id
+                    )
                     .Explains(NpcTable.Story, opponents[i].story_character_id, opponents[i].form_id);
         }
-        totalPowerText.Content = stage.display_difficulty_type < 1 ? "–" : Numbers.Grouped(stage.display_difficulty_type);
+        totalPowerText.Content = StoryWords.StrengthOf(World, stage);
         StoryScenes.Of(World).Enter(storyMasterId);
         playDemoCheck.Owner.Active = StoryScenes.HasAny(stage);
         playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsPlayDemo(storyMasterId));

@@ -15,6 +15,10 @@ internal static class StoryWords
             ? $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(world, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}"
             : null;
 
+    /// <summary>The recommended strength of a party.</summary>
+    public static string StrengthOf(World world, story_master.Data stage) =>
+        stage.display_difficulty_type < 1 ? Words.Of(world, Texts.Str.NoStrength) : Numbers.Grouped(stage.display_difficulty_type);
+
     /// <summary>How long something still lasts; nothing while its end is far away.</summary>
     public static string RestOf(World world, long end)
     {

@@ -26,13 +26,8 @@ public sealed class RaidBossAnimationComponent : Component
 
     public bool IsThere => level != null;
 
-    public bool IsAt(int storyMasterId) => stage?.story_master_id == storyMasterId;
-
-    /// <summary>Nobody fights it any more.</summary>
-    public bool IsCaught(int storyMasterId) => IsAt(storyMasterId) && health <= 0;
-
-    /// <summary>Where he can still be fought; -1 when nobody is there any more.</summary>
-    public int StageOfStanding => health > 0 ? stage?.story_master_id ?? -1 : -1;
+    /// <summary>Null for an event without a giant.</summary>
+    public MapGiant? Place => stage == null ? null : new(stage.story_master_id, health);
 
     private static LocalSaveData.StoryCash Memory => UserDataRoot.Instance.localSaveData.storyCash;
 

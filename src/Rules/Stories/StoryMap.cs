@@ -4,88 +4,153 @@ using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
 namespace Vortan.Rules.Stories;
 
+/// <summary>What waits at a panel of a map.</summary>
+public enum StoryMapLook
+{
+    Scenario,
+    Normal,
+    BossTop,
+    BossMiddle,
+    DopRaid,
+    DopAI,
+    Normal2,
+}
+
+/// <summary>Why a panel can't be played.</summary>
+public enum StoryMapLock
+{
+    None,
+    NotPlayable,
+    LimitCountOver,
+    OutPeriod,
+    RaidBossComplete,
+}
+
 /// <summary>An episode on the map of an event.</summary>
-/// <param name="Step">How many episodes lie before it at most: its line on the map.</param>
+/// <param name="Step">The number of episodes on the longest way to it: its line on the map.</param>
 /// <param name="Place">From -1 at the left to 1 at the right of its line.</param>
-/// <param name="Before">The panels from which ways lead here.</param>
-/// <param name="IsReached">Some way to it is cleared.</param>
-/// <param name="IsBan">The player went the other way.</param>
-/// <param name="IsBranch">Whoever clears it closes the other way.</param>
-/// <param name="Featured">Things for which it is worth going there.</param>
+/// <param name="Before">The panels from which lines lead here.</param>
+/// <param name="IsBan">The player has chosen the other way.</param>
+/// <param name="IsBranch">Clearing it closes the other way.</param>
+/// <param name="Face">The fighter on the panel.</param>
+/// <param name="Featured">Rewards for which the episode is known.</param>
 public sealed record StoryMapPanel(
     int PanelId,
     StoryListEpisode Episode,
     int Step,
     float Place,
     IReadOnlyList<int> Before,
-    bool IsReached,
+    StoryMapLook Look,
+    StoryMapLock Lock,
     bool IsBan,
     bool IsBranch,
+    int Face,
+    string Name,
+    bool HasEffect,
     IReadOnlyList<Item> Featured
-);
+)
+{
+    public bool IsOpen => !IsBan && Lock == StoryMapLock.None;
+
+    /// <summary>A caught giant keeps its marks.</summary>
+    public bool HasMarks => !IsBan && Lock is StoryMapLock.None or StoryMapLock.RaidBossComplete;
+}
+
+/// <summary>The giant on a map, as the server last told.</summary>
+public readonly record struct MapGiant(int Stage, long Health);
 
 public sealed partial class StoryFunction
 {
-    /// <summary>The map of an event with all that it shows, from the first episode to the last. Empty for an event without a map.</summary>
-    /// <param name="giantStage">Where a giant still stands: rounds that were won against him do not finish the stage.</param>
-    public List<StoryMapPanel> CreateMap(int groupId, DifficultyType difficulty, int giantStage = None)
+    /// <summary>The unlocked and the announced episodes of an event's map, in the order of their panels. Empty for an event without a map.</summary>
+    public List<StoryMapPanel> CreateMap(int groupId, DifficultyType difficulty, MapGiant? giant = null)
     {
         if (GetStoryEventMapData(groupId, difficulty) is not { } map || LayoutOf(map) is not { } layout)
             return [];
         var upcoming = GetSuggestEpisodeList(groupId, difficulty);
-        var numbers = GetEventNumbers(facts.StoryInfosOf(StoryType.Event), isCheckUnlock: false, isCheckClear: false)
-            .Where(number => number.partId == groupId && number.difficulty == difficulty)
-            .Concat(upcoming)
-            .DistinctBy(GetStoryMasterId)
-            .ToDictionary(GetStoryMasterId);
+        var numbers = UnlockedOf(groupId, difficulty).Concat(upcoming).DistinctBy(GetStoryMasterId).ToDictionary(GetStoryMasterId);
         var routes = GetSelectionRootList(numbers.Values, map, layout);
         var rows = new StoryListEpisodeDataHelper(this);
         var steps = new Dictionary<int, int>();
-        var shown = map.table.Where(panel => numbers.ContainsKey(panel.story_master_id)).OrderBy(static panel => panel.panel_id).ToList();
-        var lines = shown
+        // A panel keeps its place while others are still hidden.
+        var lines = map
+            .table.OrderBy(static panel => panel.panel_id)
             .GroupBy(panel => StepOf(layout, panel.panel_id, steps))
             .ToDictionary(static line => line.Key, static line => line.Select(static panel => panel.panel_id).ToList());
-        return shown.ConvertAll(panel =>
+        return
+        [
+            .. map
+                .table.Where(panel => numbers.ContainsKey(panel.story_master_id))
+                .OrderBy(static panel => panel.panel_id)
+                .Select(Describe),
+        ];
+
+        StoryMapPanel Describe(story_event_map.Table panel)
         {
-            var number = numbers[panel.story_master_id];
-            var step = steps[panel.panel_id];
+            var (stage, number, step) = (panel.story_master_id, numbers[panel.story_master_id], steps[panel.panel_id]);
             var line = lines[step];
-            var place = line.Count == 1 ? 0 : line.IndexOf(panel.panel_id) * 2f / (line.Count - 1) - 1;
-            var isBan = GetIsSelectionStoryBan(routes, panel.panel_id, map, layout);
             var parents = layout.table.Find(entry => entry.panel_id == panel.panel_id) is { } entry ? ParentsOf(entry).ToList() : [];
-            var isReached = GetIsUnlock(number, enableDateCheck: true);
             var episode = rows.CreateEpisodeItemData(number, upcoming);
+            var health = giant is { } here && here.Stage == stage ? here.Health : (long?)null;
+            var reason =
+                health <= 0 ? StoryMapLock.RaidBossComplete
+                : upcoming.Exists(soon => Number.Equal(soon, number)) ? StoryMapLock.OutPeriod
+                : episode.isLimitOver ? StoryMapLock.LimitCountOver
+                : GetPlayableProgress(stage) is { isAchived: false } ? StoryMapLock.NotPlayable
+                : StoryMapLock.None;
             return new StoryMapPanel(
                 panel.panel_id,
+                // Battles that were won against a standing giant don't finish the stage.
                 episode with
                 {
-                    isClear = episode.isClear && panel.story_master_id != giantStage,
+                    isClear = episode.isClear && health is null or <= 0,
+                    isNew = !facts.HasSeen(stage),
                 },
                 step,
-                place,
+                line.Count == 1 ? 0 : line.IndexOf(panel.panel_id) * 2f / (line.Count - 1) - 1,
                 parents,
-                isReached,
-                isBan,
-                isReached
-                    && !isBan
-                    && !IsCleared(panel.story_master_id)
-                    && parents.Exists(parent => IsFork(layout, parent, panel.panel_id)),
-                FeaturedOf(panel.story_master_id)
+                episode.isDemoStory ? StoryMapLook.Scenario : (StoryMapLook)(panel.panel_type + 1),
+                reason,
+                GetIsSelectionStoryBan(routes, panel.panel_id, map, layout),
+                reason == StoryMapLock.None && !IsCleared(stage) && parents.Exists(parent => IsFork(layout, parent, panel.panel_id)),
+                panel.character_icon_id,
+                panel.panel_number_name_id < 0 ? "" : Word(LanguageMasterData.Kind.STORY_EPISODE_NAME, panel.panel_number_name_id),
+                panel.panel_effect == 1,
+                FeaturedOf(stage)
             );
-        });
+        }
     }
+
+    /// <summary>The last panel that the player can play, or 0.</summary>
+    public int GetLatestEpisodePanelID(int groupId, DifficultyType difficulty)
+    {
+        var open = UnlockedOf(groupId, difficulty).Where(IsPlayableOnMap).Select(GetStoryMasterId).ToHashSet();
+        return GetStoryEventMapData(groupId, difficulty)
+                ?.table.Where(panel => open.Contains(panel.story_master_id))
+                .MaxBy(static panel => panel.display_order)
+                ?.panel_id
+            ?? 0;
+    }
+
+    public bool IsPlayableOnMap(Number number) =>
+        GetIsPlayable(number)
+        && !GetIsSelectionStoryBan(number)
+        && !GetSuggestEpisodeList(number.partId, number.difficulty).Exists(soon => Number.Equal(soon, number));
+
+    private IEnumerable<Number> UnlockedOf(int groupId, DifficultyType difficulty) =>
+        UnlockedEvents.Where(number => number.partId == groupId && number.difficulty == difficulty);
 
     private List<Item> FeaturedOf(int stage) =>
         Master.story_event_featured_reward.GetData(Master.story_master.GetData(stage)?.story_event_featured_reward_id ?? None) is { } row
             ? ItemSlots.Of(row.rewards_item_type, row.rewards_item_id)
             : [];
 
-    /// <summary>What is played at a map: the tune of its newest episode or of the event; nothing for the usual one.</summary>
+    /// <summary>The music of a map: that of its newest episode or of the event; null for the usual one.</summary>
     public string? GetMapMusic(int groupId, DifficultyType difficulty)
     {
         const string none = "none";
-        var reached = UnlockedEvents.FindAll(number => number.partId == groupId && number.difficulty == difficulty);
-        var newest = GetLatestNumber(reached) is { } number ? GetEventStoryGroupData(groupId, number.episodeId)?.map_bgm_asset_name : none;
+        var newest = GetLatestNumber([.. UnlockedOf(groupId, difficulty)]) is { } number
+            ? GetEventStoryGroupData(groupId, number.episodeId)?.map_bgm_asset_name
+            : none;
         return new[] { newest, GetEventStoryData(groupId)?.map_bgm_asset_name }.FirstOrDefault(static tune =>
             tune is not (null or "" or none)
         );
