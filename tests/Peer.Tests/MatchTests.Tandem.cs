@@ -183,7 +183,7 @@ public sealed partial class MatchTests
         Assert.Equal((State.Match, true), (room.State, room.IsStandIn));
     }
 
-    /// <summary>On a first Tandem battle a resident comes at once and is ready. The server knows them, and pays the reward.</summary>
+    /// <summary>In a lesson a resident comes at once and is ready.</summary>
     [Fact]
     public void ATeacherIsFoundByWhoeverLooksForSomebody()
     {
@@ -204,7 +204,6 @@ public sealed partial class MatchTests
         });
         Reach([match], State.Go);
         Assert.Same(teacher, match.Partner);
-        Report(machine);
     }
 
     private static int OpenStage() =>
