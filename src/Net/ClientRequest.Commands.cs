@@ -136,6 +136,9 @@ public sealed partial class ClientRequest
         Func<GetStoryInfoResponse, bool>? onFailure = null
     ) => Pages(page => new GetStoryInfoRequest(0, storyType, page), static a => a.LastPage, onPage, onFailure);
 
+    public IEnumerator GetBattleMessage(Action<GetBattleMessageResponse> onPage) =>
+        Pages(page => new GetBattleMessageRequest(0, page), static a => a.LastPage, onPage);
+
     public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) =>
         Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);
 

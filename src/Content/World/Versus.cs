@@ -19,7 +19,8 @@ internal static class Versus
         SeasonDays = 28,
         HeldPoints = 100,
         RankNames = 16;
-    private const int CasualRoom = 20,
+    private const int UnrankedRoom = 11,
+        CasualRoom = 20,
         BeginnersRoom = 21,
         TutorialRoom = 30,
         FirstCupRoom = 40,
@@ -81,7 +82,9 @@ internal static class Versus
             );
 
         for (var rank = 0; rank < Ranks; rank += RanksPerRoom)
-            Room(master, rank / RanksPerRoom + 1, Rating, rank, Math.Max(1, rank), rank + RanksPerRoom);
+            Room(master, rank / RanksPerRoom + 1, Rating, Math.Max(1, rank), Math.Max(1, rank), rank + RanksPerRoom);
+        // Limits of a season begin at rank 1, and only the servers know whether the player has it already.
+        Room(master, UnrankedRoom, Rating, 0, 1, RanksPerRoom);
         // Beginners meet recorded players first: those of their own strength.
         Room(master, BeginnersRoom, Casual, 0, 1, 2);
         Room(master, CasualRoom, Casual, RanksPerRoom, 1, Ranks / 2);

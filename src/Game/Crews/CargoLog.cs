@@ -93,6 +93,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     private GuildLog log = new();
     private List<GuildLogThreadMessage> replies = [];
     private int? restSendNum;
+    private readonly PraiseVoice voice = new();
 
     public required ThingList<GuildLogThreadMessage> list { get; init; }
     public required Text mostText { get; init; }
@@ -105,7 +106,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         CargoLogThread page = null!;
         var list = ui.Rows<GuildLogThreadMessage>(
             (reply, row) => page.Fill(reply, row),
-            static reply => PvPMessageFunction.Speak(reply.MessageContentId)
+            reply => page.voice.Play(reply.MessageContentId)
         );
         var most = ui.Label("", Style.Caption, Tint.Mist, 900, Align.Center);
         var answer = ui.Button(Texts.Cargo.Reply, width: 620, height: 112);
@@ -176,7 +177,7 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
 
     public bool IsSent { get; private set; }
     public required Text restSendNum { get; init; }
-    public required ThingList<message_content.Data> list { get; init; }
+    public required PvPMessageList list { get; init; }
     public required ButtonExpansion sendButton { get; init; }
 
     public void SetParam(long log, int rest) => (logId, left) = (log, rest);
@@ -186,13 +187,7 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoMessageDialog dialog = null!;
         var rest = ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center);
-        var list = ui.Rows<message_content.Data>(
-            (words, row) => dialog.Fill(words, row),
-            words => dialog.Choose(words),
-            height: 130,
-            width: BoxDialogs.Inner - 20
-        );
-        list.Model.MostChosen = 1;
+        var list = PvPMessageList.Make(ui, rowHeight: 130);
         var (cancel, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cargo.Say, width: 400, height: 112));
         cancel.onClick += () => dialog.SceneCloseAction();
         send.onClick += () => dialog.Run(dialog.Send());
@@ -205,29 +200,27 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
                     list = list,
                     sendButton = send,
                 },
-            rest,
-            list,
-            ui.Answers(cancel, send)
+            [rest, .. list.Elements, ui.Answers(cancel, send)]
         );
     }
 
     protected override void Show()
     {
         restSendNum.Content = Words.Of(World, Texts.Cargo.RepliesLeft, left);
-        var usable = PvPMessageFunction.GetUsableMessageContents();
-        list.Show(usable);
-        var last = PvPMessageFunction.LastOf([.. usable.Select(static words => words.message_content_id)]);
-        list.Model.Choose(usable.Where(words => words.message_content_id == last));
+        if (UserDataRoot.IsExist)
+            list.Show();
     }
 
-    private void Fill(message_content.Data words, RowCell row) =>
-        row.ShowMessage(words.message_content_id, look: list.Model.IsChosen(words) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-
-    private void Choose(message_content.Data words)
+    public override void FadeinStart()
     {
-        if (!list.Model.IsChosen(words))
-            PvPMessageFunction.Speak(words.message_content_id);
-        list.Model.Choose([words]);
+        base.FadeinStart();
+        list.ScrollToSelected();
+    }
+
+    public override void Dispose()
+    {
+        list.Release();
+        base.Dispose();
     }
 
     /// <summary>Words on their way cannot be called back.</summary>
@@ -242,7 +235,7 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator Send()
     {
-        if (isSending || list.Model.Chosen.FirstOrDefault() is not { } words)
+        if (isSending || list.Selected is not { } words)
             yield break;
         isSending = true;
         yield return CargoFunction.Ask(

@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
+using Vortan.Game.Versus;
 
 namespace Vortan.Game.Missions;
 
@@ -14,6 +15,8 @@ public sealed class MissionNotice : Component
 
     private readonly Queue<mission_master.Data> mPoolMissionid = [];
     private Routine? run;
+
+    public bool isPlaying => run is { IsDone: false };
 
     public required SceneObject MainGroup { get; init; }
     public required AnimationContller MainAnimation { get; init; }
@@ -48,7 +51,7 @@ public sealed class MissionNotice : Component
             ("out", Move.Slide(default, new(1080, 0), Moves, Eases.InCubic))
         );
         banner.Active = false;
-        return UiKit
+        var notice = UiKit
             .At(ui.Node("mission notice", Width, Height, banner), .5f, 1, 0, -Below - Height / 2f)
             .Add(
                 new MissionNotice
@@ -61,6 +64,8 @@ public sealed class MissionNotice : Component
                     EventImage = picture,
                 }
             );
+        ui.World.AddService(notice);
+        return notice;
     }
 
     public void PoolItem(IEnumerable<mission_master.Data> completeList)
@@ -73,7 +78,8 @@ public sealed class MissionNotice : Component
     {
         if (
             mPoolMissionid.Count > 0
-            && run is not { IsDone: false }
+            && !isPlaying
+            && World.FindService<PvpMessageNotice>() is not { IsPool: true }
             && SceneRoot.Instance is { isChange: false, activeScene: { isSceneEnable: true, sceneType: SceneType.Menu or SceneType.Home } }
         )
             run = Run(Notice(mPoolMissionid.Dequeue()));

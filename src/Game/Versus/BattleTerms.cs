@@ -32,7 +32,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         var lines = Describe(world, limit);
         if (limit.Sync_flag != 0)
             return new([new(Words.Of(world, Texts.Onl.SameTerms), lines)], Words.Of(world, Texts.Onl.AllOnSameTerms));
-        var names = characterIds.Select(id => Words.Of(world, Kind.CHARACTER_NAME, id));
+        var names = characterIds.Select(id => NumberAndName(world, id));
         return new(
             [new(Words.Of(world, Texts.Onl.Limits), lines), new(Words.Of(world, Texts.Onl.WhoIsTooStrong), string.Join('\n', names))],
             Words.Of(world, Texts.Onl.FightWithinLimits)
@@ -60,6 +60,13 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         if (isSync && limit.Breakthrough_sync != None)
             lines.Add(StarLine(world, limit.Breakthrough_sync));
         return string.Join('\n', lines);
+    }
+
+    /// <summary>A fighter as lists of rules name them.</summary>
+    public static string NumberAndName(World world, int fighter)
+    {
+        var row = DataBaseRoot.Original.character_property_master.data.Find(row => row.character_id == fighter);
+        return $"{row?.character_card_number} {Words.Of(world, Kind.CHARACTER_NAME, fighter)}".Trim();
     }
 
     private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
@@ -146,6 +153,58 @@ public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDi
         yesText.Content = Words.Of(World, going);
         check.SetupCheckBox(false);
         terms.Show(data);
+    }
+}
+
+/// <summary>The limits of this season: what is made equal, and what is lowered.</summary>
+public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
+{
+    /// <summary>How battles go, for seasons without limits.</summary>
+    private const int HowItGoesTitle = 21,
+        HowItGoes = 23;
+
+    public required Text dateText { get; init; }
+    public required TermsParts terms { get; init; }
+
+    [Screen("OnlineBattleNotesDialog")]
+    private static SceneObject View(UiKit ui)
+    {
+        var (terms, close) = (TermsParts.Make(ui), ui.CloseButton());
+        var dates = ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner);
+        dates.Overflow = Overflow.Fit;
+        return ui.Box(
+            Texts.Onl.Rules,
+            frame => new OnlineBattleNotesDialog(frame)
+            {
+                dateText = dates,
+                terms = terms,
+                buttons = [close],
+            },
+            [dates, .. terms.Elements, close]
+        );
+    }
+
+    public static SceneRequest Open(SceneRoot root) =>
+        UserDataRoot.Instance.UserData.Rating.SyncParam.battleLimits.Count > 0
+            ? root.Open<OnlineBattleNotesDialog>()
+            : root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.ONL, HowItGoesTitle, Kind.ONL, HowItGoes));
+
+    protected override void Show()
+    {
+        var limits = UserDataRoot.Instance.UserData.Rating.SyncParam.battleLimits;
+        dateText.Content = limits is [var first, ..] ? VersusTimes.Period(World, first.Begin_date, first.End_date) : "";
+        terms.Show(
+            new([
+                .. Section(Texts.Onl.SameTerms, limits.Where(static limit => limit.Sync_flag != 0)),
+                .. Section(Texts.Onl.Limits, limits.Where(static limit => limit.Sync_flag == 0)),
+            ])
+        );
+    }
+
+    private IEnumerable<CustomSettingData.ContentData> Section(TextId title, IEnumerable<BattleLimit> limits)
+    {
+        var lines = string.Join("\n\n", limits.Select(limit => CustomSettingData.Describe(World, limit)));
+        return lines == "" ? [] : [new(Words.Of(World, title), lines)];
     }
 }
 

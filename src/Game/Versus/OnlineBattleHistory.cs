@@ -21,6 +21,8 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 
     private const int NoMessage = -1,
         Won = 1;
+    private const uint Gained = 0x0090FF,
+        Lost = 0xFF3F3F;
 
     private List<Fought> battles = [];
 
@@ -73,24 +75,27 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     internal static string? MessageOf(World world, Fought battle) =>
         battle.BattleMessageId == NoMessage ? null : PvPMessageFunction.TextOf(world, battle.BattleMessageId);
 
+    /// <summary>The cup has points of its own, and no ranks.</summary>
     private void Fill(Fought battle, RowCell row)
     {
-        row.Show(
-                $"{battle.EnemyPlayerName}",
-                StoryWords.Line(
-                    Words.Of(World, TypeOf(battle)),
-                    MessageOf(World, battle)
-                        ?? StoryWords.Line(
-                            Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank)),
-                            TitleWords.NameOf(battle.EnemyTitleItemId)
-                        )
-                )
-            )
+        var rank =
+            battle.BattleType == (short)OnlineBattleType.Tournament
+                ? ""
+                : Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank));
+        var about = StoryWords.Line(Words.Of(World, TypeOf(battle)), rank, TitleWords.NameOf(battle.EnemyTitleItemId));
+        row.Show($"{battle.EnemyPlayerName}", MessageOf(World, battle) is { } words ? $"{about}\n{words}" : about)
             .Portrait(battle.EnemyCharacterId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
-            .Note(TimeFunction.GetShortString(battle.BattleStartDate));
-        if (battle.RpDelta != 0)
-            row.Count($"{battle.RpDelta:+#,0;-#,0}");
+            .Note(TimeFunction.GetShortString(battle.BattleStartDate))
+            .Count(
+                $"{battle.RpDelta:+#,0;-#,0;0}",
+                battle.RpDelta switch
+                {
+                    > 0 => Gained,
+                    < 0 => Lost,
+                    _ => Tint.Text,
+                }
+            );
     }
 
     internal static TextId TypeOf(Fought battle) =>
@@ -114,15 +119,20 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 /// <summary>One fight: both teams, what the opponent said, and a word to him.</summary>
 public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private readonly PraiseVoice voice = new();
     private Fought? battle;
 
-    public required Text resultText { get; init; }
     public required Text battleIdText { get; init; }
+
+    /// <summary>Each side's team, with its result.</summary>
+    public required Text playerPartyText { get; init; }
+    public required Text enemyPartyText { get; init; }
     public required PartyBase own { get; init; }
     public required PartyBase other { get; init; }
 
     /// <summary>The opponent's words. A touch lets him say them again.</summary>
     public required RowCell messageOnParent { get; init; }
+    public required Text messageOffParent { get; init; }
     public required ButtonExpansion messageButton { get; init; }
     public required ButtonExpansion requestButton { get; init; }
     public required ButtonExpansion alertButton { get; init; }
@@ -131,13 +141,17 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleHistoryInfoDialog dialog = null!;
-        var (result, number) = (
-            ui.Label("", Style.Number, Tint.Text, 800, Align.Center),
-            ui.Label("", Style.Caption, Tint.Soft, 800, Align.Center)
-        );
+        Text Heading()
+        {
+            var heading = ui.Label("", Style.Cell, Tint.LimeText, BoxDialogs.Inner);
+            heading.Overflow = Overflow.Fit;
+            return heading;
+        }
+        var (number, ownHeading, otherHeading) = (ui.Label("", Style.Caption, Tint.Soft, 800, Align.Center), Heading(), Heading());
         var (own, other) = (ui.TeamRow(width: BoxDialogs.Inner), ui.TeamRow(width: BoxDialogs.Inner));
         var message = ui.RowCell(BoxDialogs.Inner, 120, (_, row) => dialog.FillMessage(row));
-        message.SetOnActionEvent(_ => PvPMessageFunction.Speak(dialog.battle?.BattleMessageId ?? 0));
+        message.SetOnActionEvent(_ => dialog.Speak());
+        var silence = ui.Label(Texts.Onl.NoMessage, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);
         var (praise, befriend, report, close) = (
             ui.Button(Texts.Onl.Praise, width: 400, height: 108, icon: "heart"),
             ui.Button(Texts.Onl.BeFriends, ButtonLook.Light, 400, 108, "friends"),
@@ -152,23 +166,25 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
             frame =>
                 dialog = new OnlineBattleHistoryInfoDialog(frame)
                 {
-                    resultText = result,
                     battleIdText = number,
+                    playerPartyText = ownHeading,
+                    enemyPartyText = otherHeading,
                     own = own,
                     other = other,
                     messageOnParent = message,
+                    messageOffParent = silence,
                     messageButton = praise,
                     requestButton = befriend,
                     alertButton = report,
                     buttons = [close],
                 },
-            result,
             number,
-            ui.Heading(Texts.Onl.YourTeam, BoxDialogs.Inner, Tint.Text, Tint.LimeText),
+            ownHeading,
             own,
-            ui.Heading(Texts.Onl.TheirTeam, BoxDialogs.Inner, Tint.Text, Tint.LimeText),
+            otherHeading,
             other,
             message,
+            silence,
             ui.Answers(befriend, praise),
             ui.Answers(close, report)
         );
@@ -181,38 +197,56 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         if (battle == null)
             return;
         Title = $"{battle.EnemyPlayerName}";
-        resultText.Content = Words.Of(World, OnlineBattleHistory.ResultOf(battle));
+        var result = OnlineBattleHistory.ResultOf(battle);
+        playerPartyText.Content = Side(Words.Of(World, Texts.Onl.YourTeam), result);
+        enemyPartyText.Content = Side(
+            Words.Of(World, Texts.Onl.PartyOf, battle.EnemyPlayerName),
+            result == Texts.Onl.Win ? Texts.Onl.Lose
+                : result == Texts.Onl.Lose ? Texts.Onl.Win
+                : result
+        );
         battleIdText.Content = Words.Of(World, Texts.Onl.BattleNumber, battle.SharedBattleId);
         own.Show(battle.MyCharacterList);
         other.Show(battle.EnemyCharacterList);
         messageOnParent.Owner.Active = OnlineBattleHistory.MessageOf(World, battle) != null;
+        messageOffParent.Owner.Active = !messageOnParent.Owner.Active;
         messageOnParent.UpdateItem(0);
-        Allow(messageButton, battle.BattleMessageSendFlg == 0);
-        Allow(alertButton, battle.Alerted == 0);
-        Allow(requestButton, !UserDataRoot.Instance.UserData.friend.IsFrined(battle.EnemyUserId));
+        if (battle.BattleMessageSendFlg == 0)
+            messageButton.Active(isForce: true);
+        else
+            messageButton.Disable(isForce: true);
+        alertButton.Active(isForce: true);
+        requestButton.Active(isForce: true);
     }
+
+    private string Side(string team, TextId result) => StoryWords.Line(team, Words.Of(World, result));
 
     /// <summary>What the opponent has left is heard at once.</summary>
     public override void DoneStart()
     {
         base.DoneStart();
-        if (battle is { } fought && OnlineBattleHistory.MessageOf(World, fought) != null)
-            PvPMessageFunction.Speak(fought.BattleMessageId);
+        Speak();
     }
 
-    private static void Allow(ButtonExpansion button, bool isAllowed)
+    public override void DoneEnd()
     {
-        if (isAllowed)
-            button.Active(isForce: true);
-        else
-            button.Disable(isForce: true);
+        voice.Stop();
+        base.DoneEnd();
+    }
+
+    private void Speak()
+    {
+        if (battle is { } fought && !voice.IsPlaying)
+            voice.Play(fought.BattleMessageId);
     }
 
     private void FillMessage(RowCell row)
     {
-        if (battle is { } fought && OnlineBattleHistory.MessageOf(World, fought) != null)
-            row.ShowMessage(fought.BattleMessageId, PvPMessageFunction.CategoryOf(World, fought.PraiseCategoryId))
-                .Action(Words.Of(World, Texts.Onl.Listen));
+        if (battle == null || OnlineBattleHistory.MessageOf(World, battle) == null)
+            return;
+        row.ShowMessage(battle.BattleMessageId, PvPMessageFunction.CategoryOf(World, battle.PraiseCategoryId));
+        if (PraiseVoice.Has(battle.BattleMessageId))
+            row.Action(Words.Of(World, Texts.Onl.Listen));
     }
 
     private IEnumerator Praise()
@@ -220,9 +254,12 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         yield return OnlineBattleMessageDialog.OpenOnlineBattleMessageDialog(
             battle!.UserOnlineBattleId,
             OnlineBattleHistory.IsFriendly(battle),
-            () => battle.BattleMessageSendFlg = 1
+            () =>
+            {
+                battle.BattleMessageSendFlg = 1;
+                messageButton.Disable(isForce: true);
+            }
         );
-        Show();
     }
 
     private IEnumerator Befriend()
@@ -243,55 +280,10 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
             ),
             () => requestButton.Disable(isForce: true)
         );
+        if (UserDataRoot.Instance.UserData.friend.IsFrined(battle.EnemyUserId))
+            requestButton.Disable(isForce: true);
     }
 
     private IEnumerator Report() =>
-        Root.Report(
-            $"{battle!.EnemyPlayerName}",
-            battle.UserOnlineBattleId,
-            () =>
-            {
-                battle.Alerted = 1;
-                Show();
-            }
-        );
-}
-
-/// <summary>How fights against others go, and the limits of this season.</summary>
-public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
-{
-    /// <summary>When the season begins and ends.</summary>
-    public required Text dateText { get; init; }
-    public required Text limitText { get; init; }
-
-    [Screen("OnlineBattleNotesDialog")]
-    private static SceneObject View(UiKit ui)
-    {
-        var close = ui.CloseButton();
-        var (limits, dates) = (ui.Paragraph("", BoxDialogs.Inner - 40), ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner - 40));
-        dates.Overflow = Overflow.Fit;
-        return ui.Box(
-            Texts.Onl.Rules,
-            frame => new OnlineBattleNotesDialog(frame)
-            {
-                dateText = dates,
-                limitText = limits,
-                buttons = [close],
-            },
-            dates,
-            ui.Paragraph(Texts.Onl.MatchRules, BoxDialogs.Inner - 40),
-            limits,
-            close
-        );
-    }
-
-    protected override void Show()
-    {
-        var rating = UserDataRoot.Instance.UserData.Rating;
-        var limits = rating.SyncParam.battleLimits;
-        dateText.Owner.Active = rating.RatingInfo is { SeasonEnableFlag: not 0 };
-        dateText.Content = rating.RatingInfo is { } season ? VersusTimes.Period(World, season.BeginDate, season.EndDate) : "";
-        limitText.Owner.Active = limits.Count > 0;
-        limitText.Content = string.Join("\n\n", limits.Select(limit => CustomSettingData.Describe(World, limit)));
-    }
+        Root.Report($"{battle!.EnemyPlayerName}", battle.UserOnlineBattleId, () => alertButton.Disable(isForce: true));
 }

@@ -21,14 +21,12 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private long userOnlineBattleId;
     private bool isFriendBattle;
     private SceneCloseState closeState;
-    private int selectedCategoryId = UnselectMessageCategoryId,
-        messageId;
-    private List<int> usable = [];
+    private int selectedCategoryId = UnselectMessageCategoryId;
 
     public required CheckBoxExpansion[] messageCategoryList { get; init; }
     public required SceneObject categoryPanel { get; init; }
     public required Text categoryText { get; init; }
-    public required ThingList<object> pvpMessageList { get; init; }
+    public required PvPMessageList pvpMessageList { get; init; }
     public required ButtonExpansion sendButton { get; init; }
 
     [Screen("OnlineBattleMessageDialog")]
@@ -42,12 +40,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         var panel = ui.Row(20, [.. categories.Select(static chip => (Element)chip)]);
         var chosen = ui.Label(Texts.Onl.PraiseHint, Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         chosen.Overflow = Overflow.Fit;
-        var list = ui.Rows<object>(
-            (id, row) => dialog.Fill((int)id, row),
-            id => dialog.Choose((int)id),
-            height: 108,
-            width: BoxDialogs.Inner - 56
-        );
+        var list = PvPMessageList.Make(ui, rowHeight: 108);
         var (close, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.SendSignal, width: 400, height: 112, icon: "heart"));
         foreach (var (place, chip) in categories.Index())
             chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(place + 1, isOn);
@@ -64,10 +57,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
                     sendButton = send,
                     buttons = [close],
                 },
-            panel,
-            chosen,
-            list,
-            ui.Answers(close, send)
+            [panel, chosen, .. list.Elements, ui.Answers(close, send)]
         );
     }
 
@@ -91,18 +81,34 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         UserDataRoot.Instance.UserData.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
     }
 
-    /// <summary>The message that was sent last is chosen already. Friends give each other no points.</summary>
     protected override IEnumerator Load()
     {
         (closeState, selectedCategoryId) = (SceneCloseState.Cancelled, UnselectMessageCategoryId);
-        if (userOnlineBattleId == 0)
-            yield break;
-        yield return ClientRequest.Instance.GetUserBattleMessage();
-        usable = [.. PvPMessageFunction.GetUsableMessageContents().Select(static words => words.message_content_id)];
-        messageId = PvPMessageFunction.LastOf(usable);
+        if (userOnlineBattleId != 0)
+            yield return ClientRequest.Instance.GetUserBattleMessage();
     }
 
     protected override void Show()
+    {
+        if (userOnlineBattleId != 0)
+            pvpMessageList.Show();
+        ShowCategory();
+    }
+
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        pvpMessageList.ScrollToSelected();
+    }
+
+    public override void Dispose()
+    {
+        pvpMessageList.Release();
+        base.Dispose();
+    }
+
+    /// <summary>Friends give each other no points.</summary>
+    private void ShowCategory()
     {
         categoryPanel.Active = categoryText.Owner.Active = !isFriendBattle;
         foreach (var (place, chip) in messageCategoryList.Index())
@@ -111,7 +117,6 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             selectedCategoryId == UnselectMessageCategoryId
                 ? Words.Of(World, Texts.Onl.PraiseHint)
                 : $"{Words.Of(World, Kind.MESSAGE_CATEGORY, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
-        pvpMessageList.Show(usable.Select(static id => (object)id), "");
         // Without a choice it still answers, and says what is missing.
         if (CanSend)
             sendButton.Active(isForce: true);
@@ -119,7 +124,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             sendButton.Disable(isForce: true, isRayActive: true);
     }
 
-    private bool CanSend => messageId != 0 && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId);
+    private bool CanSend => pvpMessageList.Selected != null && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId);
 
     private void Send()
     {
@@ -136,23 +141,12 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private void onCategoryTabChanged(int id, bool isOn)
     {
         selectedCategoryId = isOn ? id : UnselectMessageCategoryId;
-        pvpMessageList.Stay();
-        Show();
-    }
-
-    private void Fill(int id, RowCell row) => row.ShowMessage(id, look: id == messageId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-
-    private void Choose(int id)
-    {
-        if (messageId == id)
-            return;
-        messageId = id;
-        PvPMessageFunction.Speak(id);
-        pvpMessageList.Refresh();
+        ShowCategory();
     }
 
     private IEnumerator SendBattleMessage()
     {
+        var messageId = pvpMessageList.Selected!.message_content_id;
         yield return ClientRequest.Instance.SendBattleMessage(
             new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime),
             _ => closeState = SceneCloseState.Successed

@@ -24,6 +24,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         LongStreak = 3;
     private const long NoRest = -1,
         Forever = 0;
+    private const short NoCup = 30007;
 
     public required Text battleRankText { get; init; }
     public required Text ratingPointText { get; init; }
@@ -146,7 +147,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     rewards,
                     Corner("charm", Texts.Com.PinStall, () => top.Root.Go("ExchangeShopTop")),
                     Corner("clock", Texts.Onl.PastBattles, () => top.Root.Open<OnlineBattleHistory>()),
-                    Corner("info", Texts.Onl.Rules, () => top.Root.Open<OnlineBattleNotesDialog>())
+                    Corner("info", Texts.Onl.Rules, () => OnlineBattleNotesDialog.Open(top.Root))
                 ),
                 .5f,
                 1,
@@ -194,9 +195,9 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         yield return OnlineMatch.Recover(told => lateResult = told);
         yield return Server.RatingTopInfo();
         info = Player.Rating.RatingInfo;
-        cupRefusal = 0;
-        if (info?.TournamentInSessionFlag == 1)
-            yield return Server.GetTournamentTopInfo(status => cupRefusal = status);
+        // A first ranked battle can also be won without a fight.
+        if (info is { Rp: > 0 } && !Player.Tutorial.isStepClear(Step.RATING1))
+            yield return Root.UpdateTutorialStepProc(Step.RATING1);
         if (UserData.IsStale(Player.Rating.FamousCharacterTimeStamp))
             yield return Server.Request(
                 new GetFamousCharacterRequest(0, (int)BuffFunction.GameMode.RatingBattle, -1),
@@ -207,6 +208,11 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                 },
                 static _ => false
             );
+        cupRefusal = 0;
+        if (info?.TournamentInSessionFlag == 1)
+            yield return Server.GetTournamentTopInfo(status => cupRefusal = status);
+        if (info?.BattleMessageFlag == 1)
+            yield return PvpMessageNotice.Fetch(World);
     }
 
     protected override void Show()
@@ -225,7 +231,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             ratingBattleButton.Disable(isForce: true, isRayActive: true, isLock: true);
         else
             ratingBattleButton.Enable(isSeason);
-        casualBattleButton.Enable(isSeason || cup != null);
+        casualBattleButton.Enable(isSeason);
         party.Show(BattleMode.Rating);
         restrictionAttentionObj.Active = Player.Rating.SyncParam.battleLimits.Count > 0;
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.RatingBattle));
@@ -296,8 +302,16 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (cupRefusal != 0)
+            if (cupRefusal is not (0 or NoCup))
+            {
                 yield return Root.Notice(Words.Of(World, Kind.ERR, cupRefusal));
+                // The second time the page stays without a cup, so that the player can go on.
+                if (Root.beforeSceneTag != sceneTag)
+                {
+                    LoadAnew();
+                    yield break;
+                }
+            }
             if (info != null)
             {
                 yield return SeasonNews.Tell(this, info);
@@ -310,8 +324,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             if (info == null)
                 yield break;
             yield return Lessons(info);
-            if (info.BattleMessageFlag != 0)
-                yield return PvpMessageNotice.Fetch(World);
             PvpMessageNotice.Of(World).Notice();
         }
     }
@@ -341,9 +353,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             if (cup.EndDate < TimeFunction.NowUnixTime)
             {
                 yield return Root.Notice(Words.Of(World, Texts.Onl.CupHasEnded));
-                Player.RemoveApiRequest<GetTournamentTopInfoRequest>();
-                Player.RemoveApiRequest<RatingTopInfoRequest>();
-                Root.ChangeScene("OnlineBattleTop");
+                LoadAnew();
             }
             else if (cup.UnplayableTimeExpireAt != NoRest)
                 yield return Root.Notice(
@@ -354,7 +364,14 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>How a battle goes, and on another visit the way to the first ranked one. Whoever has points knows it.</summary>
+    private void LoadAnew()
+    {
+        Player.RemoveApiRequest<GetTournamentTopInfoRequest>();
+        Player.RemoveApiRequest<RatingTopInfoRequest>();
+        Root.ChangeScene("OnlineBattleTop");
+    }
+
+    /// <summary>How a battle goes, and on another visit the way to the first ranked one.</summary>
     private IEnumerator Lessons(RatingTopInfoResponse info)
     {
         if (!Player.Tutorial.isStepClear(Step.PVP_BATTLE))
@@ -368,12 +385,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             || Player.Tutorial.isStepClear(Step.RATING1)
         )
             yield break;
-        // A first battle can also be won without a fight.
-        if (info.Rp > 0)
-        {
-            yield return Root.UpdateTutorialStepProc(Step.RATING1);
-            yield break;
-        }
         yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle, Lesson.RatingSeason);
         // The result of the first ranked battle ends this lesson.
         yield return TutorialFunction.PlayNaviAndMask(LookForSomebody, PositionType.Up, () => ratingBattleButton.Owner.Rect);

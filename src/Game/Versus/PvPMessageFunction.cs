@@ -6,8 +6,7 @@ namespace Vortan.Game.Versus;
 public static class PvPMessageFunction
 {
     private const int Free = 0,
-        Owned = 1,
-        HasVoice = 1;
+        Owned = 1;
 
     /// <summary>What the player may say: words for everybody, and those that he has won.</summary>
     public static List<Content> GetUsableMessageContents() =>
@@ -23,11 +22,9 @@ public static class PvPMessageFunction
                 .OrderBy(static words => words.sort_param),
         ];
 
-    /// <summary>What the player has said last, as long as he may say it.</summary>
-    public static int LastOf(IReadOnlyCollection<int> usable) =>
-        UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash is var last && usable.Contains(last)
-            ? last
-            : usable.FirstOrDefault();
+    /// <summary>Cuts messages into tabs; only the last one may have fewer.</summary>
+    public static List<Content[]> GetMessageContentDataList(IEnumerable<Content> messages, int tabNumberOfPossession) =>
+        [.. messages.Chunk(tabNumberOfPossession)];
 
     public static string TextOf(World world, int id) =>
         Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
@@ -35,7 +32,7 @@ public static class PvPMessageFunction
     /// <summary>A row for these words, with their picture.</summary>
     public static RowCell ShowMessage(this RowCell row, int id, string detail = "", Surfaces.Cell look = Surfaces.Cell.Normal)
     {
-        row.Show(TextOf(row.World, id), detail, look).OnlyRead(true);
+        row.Show(TextOf(row.World, id), detail, look).OnlyRead(true).Note(PraiseVoice.Has(id) ? "♪" : "");
         return DataBaseRoot.Original.message_content.GetData(id) is { } words
             ? row.Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)))
             : row;
@@ -52,13 +49,4 @@ public static class PvPMessageFunction
         praise != null && CategoryOf(world, praise.PraiseCategoryId) is { Length: > 0 } category
             ? Words.Of(world, Texts.Onl.Praised, category, Numbers.Grouped(praise.Point))
             : "";
-
-    public static void Speak(int id)
-    {
-        if (
-            DataBaseRoot.Original.message_content.GetData(id) is
-            { message_content_voice_id: HasVoice, message_content_voice_asset_id: var voice }
-        )
-            GeneralRoot.Instance.Sounds.PlaySystemVoice(voice);
-    }
 }

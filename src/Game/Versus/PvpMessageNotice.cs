@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
+using Vortan.Game.Missions;
 using Vortan.Net;
 
 namespace Vortan.Game.Versus;
@@ -11,13 +12,12 @@ public sealed class PvpMessageNotice : UIPanel
         Width = 940,
         Height = 190;
     private const int Order = 5,
-        None = -1,
-        HasVoice = 1;
+        None = -1;
 
     private readonly List<BattleMessage> messageList = [];
     private Routine? run;
-    private int prevVoiceAssetId = None,
-        playback = None;
+    private int prevVoiceAssetId = None;
+    private readonly PraiseVoice voice = new();
 
     public required Text playerName { get; init; }
     public required Text content { get; init; }
@@ -31,12 +31,12 @@ public sealed class PvpMessageNotice : UIPanel
     public static PvpMessageNotice Of(World world) => world.FindService<PvpMessageNotice>() ?? Make(new UiKit(world));
 
     /// <summary>Asks the servers for the messages that wait there.</summary>
-    public static ICommand Fetch(World world) =>
-        ClientRequest.Instance.GetBattleMessage(
-            new GetBattleMessageRequest(0, 1),
-            answer => answer.BattleMessageList.ForEach(Of(world).AddMessage),
-            static _ => false
-        );
+    public static IEnumerator Fetch(World world)
+    {
+        yield return ClientRequest.Instance.GetBattleMessage(answer => answer.BattleMessageList.ForEach(Of(world).AddMessage));
+        // The stored answer still says that messages wait.
+        UserDataRoot.Instance.UserData.RemoveApiRequest<RatingTopInfoRequest>();
+    }
 
     public void AddMessage(BattleMessage message) => messageList.Add(message);
 
@@ -50,7 +50,7 @@ public sealed class PvpMessageNotice : UIPanel
     public void ForceStop()
     {
         StopAll();
-        General.Sounds.SysSoundPlayer.StopSoundByPlaybackIndex(playback);
+        voice.Stop();
         messageList.Clear();
         (display, prevVoiceAssetId, run) = (false, None, null);
     }
@@ -67,6 +67,8 @@ public sealed class PvpMessageNotice : UIPanel
     {
         while (messageList is [.., var message])
         {
+            while (World.FindService<MissionNotice>() is { isPlaying: true })
+                yield return null;
             Show(message);
             PlayFadeIn();
             while (panelState != PanelState.Wait)
@@ -74,7 +76,7 @@ public sealed class PvpMessageNotice : UIPanel
             Speak(message.MessageId);
             for (
                 var time = 0f;
-                time < BANNER_WAIT_TIME || playback != None && General.Sounds.SysSoundPlayer.IsPlaying(playback);
+                time < BANNER_WAIT_TIME || voice.IsPlaying;
                 time += World.Clock.Delta
             )
                 yield return null;
@@ -91,7 +93,7 @@ public sealed class PvpMessageNotice : UIPanel
         var words = DataBaseRoot.Original.message_content.GetData(message.MessageId);
         playerName.Content = Words.Of(World, Texts.Onl.PraiseFrom, message.EnemyPlayerName);
         content.Content = PvPMessageFunction.TextOf(World, message.MessageId);
-        speaker.Owner.Active = words is { message_content_voice_id: HasVoice };
+        speaker.Owner.Active = PraiseVoice.Has(message.MessageId);
         charaImage.Owner.Active = words != null;
         if (words != null)
             charaImage.ShowPicture(new(PictureBundles.Signals, words.message_illust));
@@ -104,7 +106,6 @@ public sealed class PvpMessageNotice : UIPanel
     /// <summary>The same voice isn't heard twice in a row.</summary>
     private void Speak(int id)
     {
-        playback = None;
         var words = DataBaseRoot.Original.message_content.GetData(id);
         if (
             words == null
@@ -112,9 +113,8 @@ public sealed class PvpMessageNotice : UIPanel
             || words.message_content_voice_asset_id == prevVoiceAssetId
         )
             return;
-        prevVoiceAssetId = words.message_content_voice_id == 0 ? None : words.message_content_voice_asset_id;
-        if (prevVoiceAssetId != None)
-            playback = General.Sounds.PlaySystemVoice(prevVoiceAssetId);
+        prevVoiceAssetId = PraiseVoice.Has(id) ? words.message_content_voice_asset_id : None;
+        voice.Play(id);
     }
 
     private static PvpMessageNotice Make(UiKit ui)

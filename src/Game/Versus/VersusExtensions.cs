@@ -148,7 +148,7 @@ public static class VersusExtensions
                 .. ActiveParty
                     .characters.Select(static member => member.characterId)
                     .Where(cup.UnusableCharacterIdList.Contains)
-                    .Select(id => $"{CardNumberOf(id)} {Words.Of(root.World, Kind.CHARACTER_NAME, id)}".Trim()),
+                    .Select(id => CustomSettingData.NumberAndName(root.World, id)),
             ];
             if (barred.Length > 0)
             {
@@ -162,7 +162,4 @@ public static class VersusExtensions
             decide(price.IsYes);
         }
     }
-
-    private static string CardNumberOf(int fighter) =>
-        DataBaseRoot.Original.character_property_master.data.Find(row => row.character_id == fighter)?.character_card_number ?? "";
 }

@@ -118,9 +118,9 @@ public sealed class RowCell : IconSelectableBase
     }
 
     /// <summary>A number or value at the right.</summary>
-    public RowCell Count(string words)
+    public RowCell Count(string words, uint color = Tint.Text)
     {
-        count.Content = words;
+        (count.Content, count.Color) = (words, Style.Color(color));
         return this;
     }
 

@@ -35,6 +35,7 @@ public static class MatchingParameters
     public static int GetRoomId(MatchingType type, int tries) =>
         type switch
         {
+            _ when PeerNetworkManager.Instance.fixedRoomId is >= 0 and var room => room,
             MatchingType.Elimination => GetEliminationGroupId(tries),
             MatchingType.BattleCheck => BattleCheckRoom,
             MatchingType.Rating or MatchingType.Casual => GetMatchingGroupId(type, tries),
@@ -48,11 +49,9 @@ public static class MatchingParameters
         var (rank, points, power) = (UserData.common.ratingRank, UserData.common.ratingPoint, GetCombatPointAve());
         var limit =
             type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits ? limits.battleLimit.Battle_rank_lower : 0;
-        var groups = Groups.FindAll(row => row.matching_type == rows);
-        // The limit may be in the middle of a group: a player just above it belongs to that group.
-        var lowest = groups.Where(row => row.rank_min <= limit).Select(static row => row.rank_min).DefaultIfEmpty().Max();
-        var open = groups
-            .Where(row => row.rank_min <= rank && row.rank_min >= lowest && row.rp_min <= points && row.bp_min <= power)
+        var open = Groups
+            .Where(row => row.matching_type == rows && row.rank_min <= rank && row.rank_min >= limit)
+            .Where(row => row.rp_min <= points && row.bp_min <= power)
             .OrderByDescending(static row => row.rank_min)
             .ThenByDescending(static row => row.rp_min)
             .ThenByDescending(static row => row.bp_min)

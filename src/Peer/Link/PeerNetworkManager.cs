@@ -60,6 +60,9 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     /// <summary>The opponent has not been heard of for a while.</summary>
     public bool connectionWarning => connectionWarning_ && p2pConnection == ConnectionStatus.Connected;
 
+    /// <summary>0 or more: all searches use this room.</summary>
+    public int fixedRoomId { get; set; } = -1;
+
     /// <summary>Opens the ports of each link; tests put a bad line in between.</summary>
     public Func<System.Net.IPEndPoint, IPort>? OpenPort { get; set; }
 
