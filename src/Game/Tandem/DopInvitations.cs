@@ -183,8 +183,8 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     private const int MostInvitations = 10;
     private static readonly MatchingMode[] modes = [MatchingMode.Dop, MatchingMode.PvP, MatchingMode.DopRaid];
 
+    /// <summary>Friends, and for Tandem also crew mates.</summary>
     private List<UserInfo> people = [];
-    private bool isEverybodyKnown;
 
     public required TabButtonGroup tabButton { get; init; }
     public required ThingList<FriendMatchInvite> invitations { get; init; }
@@ -210,32 +210,30 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        PlayerEvents.Current.On(this, (InvitationsChanged _) => ShowInvitations());
-    }
-
     protected override IEnumerator Load()
     {
         yield return Root.GetFrindList(isForce: true);
         people = [.. UserDataRoot.Instance.UserData.friend.friendList];
         yield return CrewMates.Load(found =>
         {
-            isEverybodyKnown = found != null;
+            // Crews are closed: only friends can be told from strangers.
+            if (found == null)
+                Network.RemoveInvitations(static invite => !IsFriend(invite));
             people.AddRange(found ?? []);
         });
     }
 
-    /// <summary>Opens where most people wait. Invitations of those whom the player does not know any more go.</summary>
+    /// <summary>Opens where most people wait. When the player knows none of them, all invitations go.</summary>
     protected override void Show()
     {
-        if (isEverybodyKnown)
-            Network.RemoveInvitations(invite => !IsKnown(invite));
-        if (modes.MaxBy(mode => Known(mode).Count) is var busiest && Known(busiest).Count > Known(modes[tabButton.currentIndex]).Count)
-            tabButton.Setup(Array.IndexOf(modes, busiest));
+        var busiest = new[] { MatchingMode.PvP, MatchingMode.Dop, MatchingMode.DopRaid }.MaxBy(mode => Known(mode).Count);
+        if (Known(busiest).Count == 0)
+            Network.RemoveInvitations(static _ => true);
+        tabButton.Setup(Array.IndexOf(modes, busiest));
         ShowInvitations();
     }
+
+    private static bool IsFriend(FriendMatchInvite invite) => UserDataRoot.Instance.UserData.friend.IsFrined(invite.uid);
 
     private bool IsKnown(FriendMatchInvite invite) => people.Exists(person => person.UserId == invite.uid);
 
@@ -246,7 +244,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     {
         var all = Network.Invitations.Where(invite => invite.mode == mode);
         return mode == MatchingMode.PvP
-            ? [.. all.Reverse().Take(MostInvitations).Where(IsKnown)]
+            ? [.. all.Reverse().Take(MostInvitations).Where(IsFriend)]
             : [.. all.Where(IsKnown).Take(MostInvitations)];
     }
 
@@ -291,5 +289,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         );
         if (refusal != RoomEntry.Denied)
             Network.RemoveInvitations(other => other == invite);
+        if (Root.activeScene == this)
+            Show();
     }
 }

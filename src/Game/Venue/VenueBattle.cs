@@ -14,8 +14,6 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         QRCODE,
     }
 
-    private const int CodeLength = 16;
-
     private InputMode input_mode;
     private Routine? looking;
 
@@ -24,6 +22,7 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
     public required SceneObject ReadQRGroup { get; init; }
     public required CodeCamera codeCamera { get; init; }
     public required InputField lobbyCodeInputField { get; init; }
+    public required ButtonExpansion lobbyInButton { get; init; }
     public required PartyPages party { get; init; }
 
     [Screen("ConventionBattleTop")]
@@ -32,18 +31,15 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         ConventionBattleTop page = null!;
         var party = ui.PartyPages();
         var create = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 132, icon: "home");
-        var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: CodeLength);
+        var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: RoomEntry.CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
         var look = ui.Button(Texts.Com.VenueReadCode, ButtonLook.Light, 1024, 108, "search");
         var type = ui.Button(Texts.Com.VenueTypeCode, ButtonLook.Light, 640, 108);
         var leave = ui.Button(Texts.Com.LogOut, ButtonLook.Night, 640, 112);
         var camera = CodeCamera.Make(ui, 700, Texts.Com.VenueNoCamera);
         create.onClick += () => page.Root.Open<ConventionBattleLobby>();
-        enter.onClick += () =>
-        {
-            if (page.lobbyCodeInputField.Text.Trim() is { Length: > 0 } code)
-                page.Run(page.Enter(code));
-        };
+        enter.onClick += () => page.Run(page.Enter(page.lobbyCodeInputField.Text.Trim()));
+        field.Changed += _ => page.Judge();
         look.onClick += () => page.ChangeMode(InputMode.QRCODE);
         type.onClick += () => page.ChangeMode(InputMode.NORMAL);
         leave.onClick += () => page.Root.Open<ConventionLogOutDialog>();
@@ -63,6 +59,7 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
                     ReadQRGroup = reading,
                     codeCamera = camera,
                     lobbyCodeInputField = field,
+                    lobbyInButton = enter,
                     party = party,
                 },
             making,
@@ -77,16 +74,20 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         input_mode = InputMode.NORMAL;
+        lobbyCodeInputField.Text = "";
         yield break;
     }
 
     protected override void Show()
     {
-        party.Show(BattleMode.Convention);
+        party.Show(BattleMode.Friend);
+        Judge();
         CreateGroup.Active = SearchGroup.Active = input_mode == InputMode.NORMAL;
         ReadQRGroup.Active = input_mode == InputMode.QRCODE;
         Arrange();
     }
+
+    private void Judge() => lobbyInButton.Enable(lobbyCodeInputField.Text.Trim().Length == RoomEntry.CodeLength);
 
     public override void Dispose()
     {

@@ -10,8 +10,6 @@ public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
 {
     private bool is_trylogin;
 
-    protected static InputField CodeField(UiKit ui, TextId hint, int length) => ui.Field(hint, 1024, 120, mostCharacters: length);
-
     protected override IEnumerator Load()
     {
         is_trylogin = false;
@@ -31,39 +29,31 @@ public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
         Root.ChangeScene("ConventionBattleTop");
     }
 
-    protected IEnumerator Speak(LanguageKind view, LanguageKind voice)
+    protected void Speak(LanguageKind view, LanguageKind voice)
     {
         AssetBundleManagerVortan.Instance.voiceLanguage = voice;
         General.SetLanguage(view);
-        yield break;
     }
 }
 
 /// <summary>A visitor comes in with the code on his card.</summary>
 public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame)
 {
-    private const int LongestCode = 40;
-
     public required CodeCamera codeCamera { get; init; }
-    public required InputField codeField { get; init; }
 
     [Screen("ConventionReadQRCodeLogin")]
     private static SceneObject View(UiKit ui)
     {
         ConventionReadQRCodeLogin page = null!;
-        var (field, enter) = (CodeField(ui, Texts.Com.VenueCode, LongestCode), ui.Button(Texts.Com.ComeIn, width: 640, height: 124));
         var number = ui.Button(Texts.Com.UsePlayerNumber, ButtonLook.Light, 640, 112);
         var camera = CodeCamera.Make(ui, 620, Texts.Com.VenueNoCamera);
-        enter.onClick += () => page.Run(page.Read(page.codeField.Text.Trim()));
         number.onClick += () => page.Root.ChangeScene("ConventionInputPlayerID");
         return ui.Page(
             PageKind.Over,
             Texts.Com.VenueLogin,
-            frame => page = new ConventionReadQRCodeLogin(frame) { codeCamera = camera, codeField = field },
+            frame => page = new ConventionReadQRCodeLogin(frame) { codeCamera = camera },
             camera,
             ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist, align: Align.Center),
-            field,
-            enter,
             number
         );
     }
@@ -82,10 +72,18 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
         base.Dispose();
     }
 
-    private IEnumerator Read(string text) =>
-        VenueCode.Parse(text) is { } code
-            ? LogIn(() => Speak(code.View, code.Voice))
-            : Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown));
+    private IEnumerator Read(string text)
+    {
+        if (VenueCode.Parse(text) is not { } code)
+            return Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown));
+        return LogIn(Languages);
+
+        IEnumerator Languages()
+        {
+            Speak(code.View, code.Voice);
+            yield break;
+        }
+    }
 }
 
 /// <summary>A visitor without a card names his number and chooses his languages.</summary>
@@ -99,7 +97,10 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
     private static SceneObject View(UiKit ui)
     {
         ConventionInputPlayerID page = null!;
-        var (field, enter) = (CodeField(ui, Texts.Com.PlayerNumber, IdLength), ui.Button(Texts.Com.ComeIn, width: 640, height: 124));
+        var (field, enter) = (
+            ui.Field(Texts.Com.PlayerNumber, 1024, 120, mostCharacters: IdLength),
+            ui.Button(Texts.Com.ComeIn, width: 640, height: 124)
+        );
         var card = ui.Button(Texts.Com.UseCard, ButtonLook.Light, 640, 112);
         enter.onClick += () => page.Run(page.LogIn(page.ChooseLanguages));
         card.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
@@ -123,7 +124,7 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
             (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
         );
         if (isOk && (view, voice) != (saved.viewLanguage_, saved.voiceLanguage_))
-            yield return Speak(view, voice);
+            Speak(view, voice);
     }
 }
 

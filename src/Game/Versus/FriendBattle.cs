@@ -11,8 +11,6 @@ namespace Vortan.Game.Versus;
 /// <summary>A fight with somebody whom the player knows: one opens a room, the other enters by its code or an invitation.</summary>
 public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int CodeLength = 16;
-
     public required InputField lobbyCodeInputField { get; init; }
     public required ButtonExpansion enterButton { get; init; }
 
@@ -21,7 +19,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
     {
         FriendBattleTop page = null!;
         var open = ui.Button(Texts.Onl.OpenRoom, width: 1024, height: 124, icon: "home");
-        var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: CodeLength);
+        var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: RoomEntry.CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
         open.onClick += () => page.Root.Open<FriendBattleLobby>();
         enter.onClick += () => page.Run(page.Root.EnterFriendRoom(page.lobbyCodeInputField.Text.Trim()));
@@ -36,9 +34,13 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    protected override void Show() => Judge();
+    protected override void Show()
+    {
+        lobbyCodeInputField.Text = "";
+        Judge();
+    }
 
-    private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length > 0);
+    private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length == RoomEntry.CodeLength);
 
     protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
 
@@ -62,8 +64,9 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
     /// <summary>To call somebody, for the one who opened the room.</summary>
     public required SceneObject ways { get; init; }
 
-    /// <summary>Stays in the room once it has been shown.</summary>
+    /// <summary>Stays in the room once it has been shown. From then on its button shares it.</summary>
     public required CodeView qRCodeImage { get; init; }
+    public required Text qrCodeButtonText { get; init; }
 
     private bool isQRCodeIssued;
 
@@ -75,7 +78,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         FriendBattleLobby page = null!;
         var parts = RoomParts.Make(ui, () => page);
         var (heading, code) = (ui.Heading(Texts.Onl.RoomCode, 820), ui.CopyText("", 820, 120));
-        var picture = ui.Button(Texts.Frl.ShowCode, ButtonLook.Light, 296, 112, "search");
+        var picture = ui.Button("", out var pictureWords, ButtonLook.Light, 296, 112, "search");
         var ways = ui.Row(24, parts.Invite, picture);
         var (check, rules) = (ui.Check(Texts.Onl.ByCupRules), ui.Label(Texts.Onl.ByCupRules, Style.Cell, Tint.Gold, 1000, Align.Center));
         check.CheckBoxChanged += isOn =>
@@ -84,7 +87,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
             page.Show();
         };
         var shown = CodeView.Make(ui, 360);
-        picture.onClick += () => page.Run(page.ShowPicture());
+        picture.onClick += () => page.Run(page.OnQRCode());
         return ui.Page(
             PageKind.Over,
             Texts.Onl.Friendly,
@@ -98,6 +101,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
                     rulesText = rules,
                     ways = ways,
                     qRCodeImage = shown,
+                    qrCodeButtonText = pictureWords,
                 },
             parts.Waiting,
             shown,
@@ -121,10 +125,15 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         return base.Load();
     }
 
-    private IEnumerator ShowPicture()
+    private IEnumerator OnQRCode()
     {
         if (Room is not { Code: var code })
             yield break;
+        if (isQRCodeIssued)
+        {
+            yield return QRCodeShareDialogBase.Share(Root, FriendQRCodeShareDialog.CodeOf(World, code));
+            yield break;
+        }
         yield return Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(code));
         isQRCodeIssued = true;
         qRCodeImage.Show(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, code));
@@ -133,6 +142,9 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 
     protected override void Show()
     {
+        if (IsMet)
+            isQRCodeIssued = false;
+        qrCodeButtonText.Content = Words.Of(World, isQRCodeIssued ? Texts.Frl.GiveAway : Texts.Frl.ShowCode);
         qRCodeImage.Owner.Active = isQRCodeIssued && IsAlone;
         codeHeading.Active = lobbyCodeText.Owner.Active = ways.Active = IsAlone;
         lobbyCodeText.textExpansion.Content = Room?.Code ?? "";

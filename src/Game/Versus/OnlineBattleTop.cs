@@ -3,6 +3,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
@@ -24,7 +25,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         LongStreak = 3;
     private const long NoRest = -1,
         Forever = 0;
-    private const short NoCup = 30007;
 
     public required Text battleRankText { get; init; }
     public required Text ratingPointText { get; init; }
@@ -122,6 +122,8 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             [OnlineBattleType.Tournament] = ui.Column(14, ui.Heading(Texts.Onl.Cup, 1024), cupDates),
             [OnlineBattleType.Casual] = ui.Note(Texts.Onl.FreeBattle).Owner,
         };
+        foreach (var info in infos.Values)
+            ui.States(info, ("in", Move.Fade(0, 1, .25f)));
         var parties = ui.PartyPages(_ => top.Root.Go("CharacterSelect"), hasPower: false);
 
         ButtonExpansion Corner(string icon, TextId words, Action open)
@@ -247,6 +249,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         UserDataRoot.Instance.localSaveData.pvpModeSelectCash.SetSelectIDCash((int)modes.Selected);
         foreach (var (type, about) in infos)
             about.Active = type == modes.Selected;
+        infos[modes.Selected].Get<AnimationContller>()?.Play("in");
         Arrange();
     }
 
@@ -302,7 +305,7 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            if (cupRefusal is not (0 or NoCup))
+            if (cupRefusal is not (0 or ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE))
             {
                 yield return Root.Notice(Words.Of(World, Kind.ERR, cupRefusal));
                 // The second time the page stays without a cup, so that the player can go on.

@@ -20,7 +20,8 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     private const int MAX_OLDRANKING_LOADING_LIMIT = 12,
         MAX_PLAYERRANKING_OFFSET = 2,
-        AGGREGATE_CODE = 18326;
+        AGGREGATE_CODE = 18326,
+        FirstTitle = 1044;
 
     /// <summary>These leave a list empty, and the player reads why.</summary>
     private static readonly short[] emptyCodes = [18308, 18324, 18325, AGGREGATE_CODE, 18335];
@@ -32,31 +33,42 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     /// <param name="Place">Without one the line names its season, says why nobody stands there, or leads to more.</param>
     private sealed record Line(int Season, UserRankingInfo? Place, bool IsMore = false, TextId? WhyEmpty = null);
 
-    public required TabButtonGroup categoryButtons { get; init; }
+    /// <summary>The ways to former seasons, on the present one's page.</summary>
+    public required SceneObject categoryButtons { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<object> list { get; init; }
 
     private static ClientRequest Server => ClientRequest.Instance;
     private static RatingTopInfoResponse? Info => UserDataRoot.Instance.UserData.Rating.RatingInfo;
 
-    private ViewType View_ => (ViewType)Math.Max(0, categoryButtons.currentIndex);
+    private ViewType viewRanking;
+
+    /// <summary>Up to the present one, the latest first.</summary>
+    private List<Season> SeasonDataList = [];
+
     private bool IsAroundPlayer => tabGroup.currentIndex == 1;
     private static LocalSaveData.OnlineBattleRanking Over => UserDataRoot.Instance.localSaveData.onlineBattleRanking;
     private RankingInfo<UserRankingInfo> Ranking =>
-        (View_ == ViewType.Top, IsAroundPlayer) switch
+        (viewRanking == ViewType.Top, IsAroundPlayer) switch
         {
             (true, false) => top,
             (true, true) => topPlayer,
             (false, false) => Over.prevRankingDataList,
             _ => Over.prevPlayerRankingDataList,
         };
-    private int SeasonShown => (Info?.SeasonId ?? 0) - (View_ == ViewType.Top ? 0 : 1);
+    private Season? SeasonShown => SeasonDataList.ElementAtOrDefault(viewRanking == ViewType.Top ? 0 : 1);
 
     [Screen("OnlineRankingTop", "OnlineRankingSeason")]
     private static SceneObject View(UiKit ui)
     {
         OnlineRankingTop page = null!;
-        var views = ui.TabGroup(1024, 88, Texts.Onl.ThisSeason, Texts.Onl.LastSeason, Texts.Onl.EarlierSeasons);
+        ButtonExpansion Door(ViewType view)
+        {
+            var button = ui.Button(ui.Of(Kind.COM, FirstTitle + (int)view), ButtonLook.Light, 500, 96);
+            button.onClick += () => page.Run(page.ChangeCategory(view));
+            return button;
+        }
+        var views = ui.Row(24, Door(ViewType.Prev), Door(ViewType.Old));
         var tabs = ui.TabGroup(1024, 80, Texts.Onl.Best, Texts.Onl.AroundYou);
         var list = ui.Rows<object>((line, row) => page.Fill((Line)line, row), line => page.Press((Line)line), height: 140);
         var rewards = ui.Button(Texts.Onl.Rewards, ButtonLook.Night, 640, 100, "gift");
@@ -80,22 +92,46 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var tabs in new[] { categoryButtons, tabGroup })
-            tabs.SetOnTabChangeEvent(_ => Run(Change()));
+        tabGroup.SetOnTabChangeEvent(_ => Run(Change()));
     }
 
     protected override IEnumerator Load()
     {
         top.Clear();
         topPlayer.Clear();
-        Over.UpdateSeasonSave(Info?.SeasonId ?? 0);
+        var now = Info?.SeasonId ?? 0;
+        Over.UpdateSeasonSave(now);
+        SeasonDataList =
+        [
+            .. DataBaseRoot
+                .Original.rating_battle_season.data.Where(season => season.season_id <= now)
+                .OrderByDescending(static season => season.season_id),
+        ];
+        viewRanking = ViewType.Top;
+        tabGroup.Setup(0);
         return LoadShown();
+    }
+
+    /// <summary>From former seasons the way back leads to the present one.</summary>
+    protected override void GoBack()
+    {
+        if (viewRanking == ViewType.Top)
+            base.GoBack();
+        else
+            Run(ChangeCategory(ViewType.Top));
+    }
+
+    private IEnumerator ChangeCategory(ViewType view)
+    {
+        viewRanking = view;
+        tabGroup.Setup(0);
+        return Change();
     }
 
     /// <summary>What has come before is not asked for again.</summary>
     private IEnumerator LoadShown()
     {
-        if (View_ == ViewType.Old)
+        if (viewRanking == ViewType.Old)
         {
             if (Over.oldRankingDataList.Count == 0 || Over.oldRankingDataList.Any(static season => season.ResultStatus != 0))
                 yield return LoadOld();
@@ -106,10 +142,12 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        tabGroup.Owner.Active = View_ != ViewType.Old;
+        categoryButtons.Active = viewRanking == ViewType.Top && SeasonDataList.Count > 1;
+        tabGroup.Owner.Active = viewRanking != ViewType.Old;
         Arrange();
+        Title = Words.Of(World, Kind.COM, FirstTitle + (int)viewRanking);
         Count =
-            View_ == ViewType.Old || SeasonOf(SeasonShown) is not { } season
+            viewRanking == ViewType.Old || SeasonShown is not { } season
                 ? ""
                 : $"{SeasonNews.NameOf(World, season)}, {SeasonNews.DatesOf(World, season)}";
         var lines = Lines();
@@ -117,12 +155,10 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
             lines,
             Words.Of(
                 World,
-                View_ != ViewType.Old && Ranking.isAggregate ? Texts.Onl.StillCounting
-                    : View_ == ViewType.Top
-                        ? IsAroundPlayer ? Texts.Onl.PlaceForPoints
-                            : Texts.Onl.NobodyInRanking
-                    : IsAroundPlayer ? Texts.Onl.NotTakenPart
-                    : Texts.Onl.NoSeasonBefore
+                viewRanking == ViewType.Old ? Texts.Onl.NobodyInRanking
+                    : Ranking.isAggregate ? Texts.Onl.StillCounting
+                    : IsAroundPlayer ? Texts.Onl.NotInRanking
+                    : Texts.Onl.NobodyInRanking
             )
         );
         // The player stands in the middle of what is seen.
@@ -133,21 +169,25 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     private List<Line> Lines()
     {
-        if (View_ != ViewType.Old)
+        if (viewRanking != ViewType.Old)
+        {
+            var shown = SeasonShown?.season_id ?? 0;
             return
             [
-                .. Ranking.list.Select(place => new Line(SeasonShown, place)),
-                .. Ranking.isNextPage ? new Line[] { new(SeasonShown, null, IsMore: true) } : [],
+                .. Ranking.list.Select(place => new Line(shown, place)),
+                .. Ranking.isNextPage ? new Line[] { new(shown, null, IsMore: true) } : [],
             ];
+        }
         return
         [
-            .. Over.oldRankingDataList.SelectMany(
-                (season, i) =>
-                    season
-                        .RankingUserList.Select(place => new Line(SeasonShown - i, place))
-                        .DefaultIfEmpty(new Line(SeasonShown - i, null, WhyEmpty: WhyEmpty(season)))
-                        .Prepend(new Line(SeasonShown - i, null))
-            ),
+            .. SeasonDataList
+                .Skip(1)
+                .Zip(Over.oldRankingDataList)
+                .SelectMany(static old =>
+                    old.Second.RankingUserList.Select(place => new Line(old.First.season_id, place))
+                        .DefaultIfEmpty(new Line(old.First.season_id, null, WhyEmpty: WhyEmpty(old.Second)))
+                        .Prepend(new Line(old.First.season_id, null))
+                ),
         ];
 
         static TextId WhyEmpty(Response season) => season.ResultStatus == AGGREGATE_CODE ? Texts.Onl.StillCounting : Texts.Onl.NobodyPlaced;
@@ -161,7 +201,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator LoadNext()
     {
-        var (ranking, isTop, next) = (Ranking, View_ == ViewType.Top, Ranking.page + 1);
+        var (ranking, isTop, next) = (Ranking, viewRanking == ViewType.Top, Ranking.page + 1);
         if (IsAroundPlayer)
             yield return isTop
                 ? Server.GetPlayerRanking(answer => Add(answer.RankingUserList), Refused)
@@ -188,10 +228,10 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     /// <summary>The best of each season, the latest first. One that does not come leaves its place empty.</summary>
     private IEnumerator LoadOld()
     {
-        var (now, seasons) = (Info?.SeasonId ?? 0, new List<GetOldRankingResponse>());
-        for (var season = now - 1; season > Math.Max(0, now - MAX_OLDRANKING_LOADING_LIMIT); season--)
+        var seasons = new List<GetOldRankingResponse>();
+        foreach (var season in SeasonDataList.Take(MAX_OLDRANKING_LOADING_LIMIT).Skip(1))
             yield return Server.GetOldRanking(
-                new GetOldRankingRequest(0, season),
+                new GetOldRankingRequest(0, season.season_id),
                 seasons.Add,
                 answer =>
                 {
@@ -216,7 +256,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
             row.Show(Words.Of(World, reason));
         else if (line.Place is not { } place)
         {
-            if (SeasonOf(line.Season) is { } season)
+            if (SeasonDataList.Find(season => season.season_id == line.Season) is { } season)
                 row.ShowHeading(SeasonNews.NameOf(World, season), SeasonNews.DatesOf(World, season));
         }
         else
@@ -244,7 +284,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     /// <summary>What the places of the season that is shown bring, or have brought.</summary>
     private IEnumerator ShowRewards()
     {
-        if (View_ == ViewType.Top)
+        if (viewRanking == ViewType.Top)
         {
             Root.Open<OnlineBattleSeasonInfo>(static info => info.Setting(OnlineBattleSeasonInfo.Type.RankingReward));
             yield break;
@@ -260,8 +300,6 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         if (isTold)
             Root.Open<OnlineBattleSeasonInfo>(info => info.Setting(Over.prevSeasonRewards, Over.prevRankingRewards));
     }
-
-    private static Season? SeasonOf(int id) => DataBaseRoot.Original.rating_battle_season.GetData(id);
 }
 
 /// <summary>Another player: his rank, his points and his team.</summary>

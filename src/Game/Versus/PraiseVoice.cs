@@ -12,8 +12,7 @@ internal sealed class PraiseVoice
 
     public bool IsPlaying => playback != None && Sounds.SysSoundPlayer.IsPlaying(playback);
 
-    public static bool Has(int message) =>
-        DataBaseRoot.Original.message_content.GetData(message) is { message_content_voice_id: HasVoice };
+    public static bool Has(int message) => DataBaseRoot.Original.message_content.GetData(message) is { message_content_voice_id: HasVoice };
 
     public void Play(int message)
     {

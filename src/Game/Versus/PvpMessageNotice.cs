@@ -74,11 +74,7 @@ public sealed class PvpMessageNotice : UIPanel
             while (panelState != PanelState.Wait)
                 yield return null;
             Speak(message.MessageId);
-            for (
-                var time = 0f;
-                time < BANNER_WAIT_TIME || voice.IsPlaying;
-                time += World.Clock.Delta
-            )
+            for (var time = 0f; time < BANNER_WAIT_TIME || voice.IsPlaying; time += World.Clock.Delta)
                 yield return null;
             PlayFadeOut();
             while (panelState != PanelState.Wait)

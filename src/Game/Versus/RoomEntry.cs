@@ -5,6 +5,9 @@ namespace Vortan.Game.Versus;
 /// <summary>The way into a friend's room, from a typed or scanned code or an invitation.</summary>
 public static class RoomEntry
 {
+    /// <summary>Letters and digits of a room's code.</summary>
+    public const int CodeLength = 8;
+
     public const short Denied = 9,
         AlreadyExists = 1002,
         NotFound = 1003,

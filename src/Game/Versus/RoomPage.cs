@@ -58,7 +58,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         ReadySound = 400;
     private const float BetweenInvitations = 10;
 
-    /// <summary>Whom the player has called; they stay chosen for the next call.</summary>
+    /// <summary>Whom the player calls.</summary>
     private readonly List<long> friends = [];
     private Routine? searchWaitProc;
     private bool isGoing,
@@ -79,7 +79,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             { IsTournamentSync: true } => BattleMode.Tournament,
             _ => BattleMode.Friend,
         };
-    private bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
+    protected bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
 
     /// <summary>Where whoever leaves the room finds himself.</summary>
     protected abstract string DoorTag { get; }
@@ -129,6 +129,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (!Room.IsReady)
             parts.Party.Show(Mode, Room.IsTournamentSync);
         parts.Ready.Owner.Active = IsMet && !Room.IsReady;
+        backButton.Owner.Active = !Room.IsReady;
         Arrange();
     }
 
@@ -143,13 +144,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     protected IEnumerator Leave(string sceneTag)
     {
-        if (isGoing)
+        if (isGoing || Room is { IsReady: true })
             yield break;
         if (Room is { IsHost: true } && IsMet)
         {
             var question = Root.Confirm(Texts.Onl.LeaveRoomQuestion);
             yield return question;
-            if (!question.IsYes || isGoing)
+            if (!question.IsYes || isGoing || Room is { IsReady: true })
                 yield break;
         }
         if (sceneTag == "Title")
@@ -195,6 +196,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     internal IEnumerator Invite()
     {
         var isOk = false;
+        friends.Clear();
         yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
         if (!isOk || friends.Count == 0 || !IsAlone)
             yield break;
@@ -306,12 +308,17 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Tells the player who came and went, until both go into the ring or the room is closed.</summary>
     private IEnumerator Watch()
     {
+        // A dialog would hide the friend who comes.
+        var isClear = false;
         while (Room is { } room)
         {
             if (room.LostBySelf is { } isOwnLine)
             {
                 room.LostBySelf = null;
-                yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
+                yield return CloseDialog();
+                var notice = Run(Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft)));
+                while (!notice.IsDone && room.State is FriendRoom.RoomState.Waiting or FriendRoom.RoomState.Closed)
+                    yield return null;
             }
             if (room.State == FriendRoom.RoomState.Closed)
             {
@@ -328,13 +335,23 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 Root.Open<MatchingCutin>(page => page.Setting(match));
                 yield break;
             }
-            // Whoever is still inviting would not see that his friend has come.
-            if (
-                room.State is FriendRoom.RoomState.Meeting or FriendRoom.RoomState.Met
-                && Root.piledScene is FriendInviteListDialog or QRCodeShareDialogBase
-            )
-                Root.CloseScene(closeTargetScene: Root.piledScene);
+            if (IsAlone)
+                isClear = false;
+            else if (!isClear)
+            {
+                yield return CloseDialog();
+                isClear = Root.piledScene is not DialogBase;
+            }
             yield return null;
         }
+    }
+
+    private IEnumerator CloseDialog()
+    {
+        if (Root.piledScene is not DialogBase { isSceneEnable: true } dialog)
+            yield break;
+        Root.CloseScene(closeTargetScene: dialog);
+        while (Root.piledScene == dialog)
+            yield return null;
     }
 }

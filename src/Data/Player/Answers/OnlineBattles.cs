@@ -30,6 +30,12 @@ public static partial class Answers
         On<PlayRatingBattleResponse>(static _ => ForgetRings());
         On<GetResultFriendBattleResponse>(static _ => ForgetRings());
         On<GetOnlineBattleHistoryResponse>(answer => Data.Rating.BattleHistories = answer.OnlineBattleHistoryList);
+        // The history shows the messages, too.
+        On<GetBattleMessageResponse>(answer =>
+        {
+            if (answer.BattleMessageList.Count > 0)
+                Data.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
+        });
         On<GetFriendBattleInfoResponse>(answer =>
         {
             Data.common.UpdateRatingParam(answer.Rank, answer.Rp, answer.BestRp, answer.BestRank);

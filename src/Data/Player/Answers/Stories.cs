@@ -144,7 +144,9 @@ public static partial class Answers
                 [.. rewards.ChallengeClearRewards.Rewards, .. rewards.ChallengeCompleteRewards.Rewards]
             );
             Earn(rewards.QuibGainInfo);
-            Data.Story.UpdateStatus(answer.StoryModeStatusInfo.Status, answer.StoryModeStatusInfo.Version);
+            var stage = answer.StoryModeStatusInfo;
+            Data.common.UpdateRaidRewardCountLeft(stage.Status.StoryMasterId, stage.CoopRaidBattleCooperateRewardTodayCountLeft);
+            Data.Story.UpdateStatus(stage.Status, stage.Version);
             CheckMissions();
         });
         On<GetCoopRaidBossHealthRequest, GetCoopRaidBossHealthResponse>(

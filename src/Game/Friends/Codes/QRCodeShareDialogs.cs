@@ -35,7 +35,7 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
             ui.CopyText("", 560, 100)
         );
         var (close, share) = (ui.CloseButton(), ui.Button(Texts.Frl.GiveAway, width: 400, height: 112, icon: "copy"));
-        share.onClick += () => dialog.Run(dialog.Share());
+        share.onClick += () => dialog.Run(dialog.ShareAndClose());
         return ui.Box(
             title,
             frame => dialog = create(frame, code, message, text, close, share),
@@ -63,16 +63,24 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
         code.Text == code.Token ? $"{code.Invitation} {code.Text}" : $"{code.Invitation} {code.Token}\n{code.Text}";
 
     /// <summary>Computers have no sheet for sharing: the picture lies ready in its folder, and the words wait to be pasted.</summary>
-    private IEnumerator Share()
+    public static IEnumerator Share(SceneRoot root, SharedCode code)
     {
-        if (shown == null || World.FindService<IAlbum>() is not { } album)
+        var world = root.World;
+        if (world.FindService<IAlbum>() is not { } album)
             yield break;
-        var isKept = album.Keep(QRCodeManager.Create(shown.Text, 16), shown.FileName) != null;
-        if (isKept && World.FindService<IPlatform>() is { } platform)
-            platform.Clipboard = WordsOf(shown);
-        yield return Root.Notice(Words.Of(World, isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept));
+        var isKept = album.Keep(QRCodeManager.Create(code.Text, 16), code.FileName) != null;
+        if (isKept && world.FindService<IPlatform>() is { } platform)
+            platform.Clipboard = WordsOf(code);
+        yield return root.Notice(Words.Of(world, isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept));
         if (isKept)
             album.Open();
+    }
+
+    private IEnumerator ShareAndClose()
+    {
+        if (shown == null)
+            yield break;
+        yield return Share(Root, shown);
         Close();
     }
 }
@@ -122,15 +130,15 @@ public sealed class FriendQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
                 }
         );
 
-    public void Setting(string token) =>
-        Setting(
-            new SharedCode(
-                QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, token),
-                token,
-                Words.Of(World, Texts.Frl.ComeAndFight),
-                "FriendBattleQRCodeShared.png"
-            )
+    public static SharedCode CodeOf(World world, string token) =>
+        new(
+            QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, token),
+            token,
+            Words.Of(world, Texts.Frl.ComeAndFight),
+            "FriendBattleQRCodeShared.png"
         );
+
+    public void Setting(string token) => Setting(CodeOf(World, token));
 }
 
 /// <summary>Invites a new player.</summary>
