@@ -4,6 +4,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -405,6 +406,33 @@ public sealed partial class MatchTests : IDisposable
         Assert.Equal([told, null], endings);
         Assert.False(unreported.isCash);
     }
+
+    /// <summary>After five tries the next lower room opens, unless the season's limits lie between. No rank is left without a room.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, 11)]
+    [InlineData(12, 0, 4, 3)]
+    [InlineData(12, 0, 5, 2)]
+    [InlineData(12, 10, 5, 3)]
+    [InlineData(1, 1, 5, 1)]
+    public void RanksHaveRoomsOfTheirOwn(int rank, int limitedFrom, int tries, int room) =>
+        Enter()
+            .In(() =>
+            {
+                const long Day = 86_400_000;
+                var (player, now) = (UserDataRoot.Instance.UserData, TimeFunction.NowUnixTime);
+                player.common.UpdateRatingParam(rank, 0);
+                player.Rating.UpdateRatingInfo(
+                    new()
+                    {
+                        Rank = (short)rank,
+                        BattleLimit = limitedFrom > 0 ? [new(300, -1, now - Day, now + Day, limitedFrom, 50, -1, 0)] : [],
+                    }
+                );
+                Assert.Equal(room, MatchingParameters.GetRoomId(MatchingType.Rating, tries));
+                PeerNetworkManager.Instance.fixedRoomId = 7;
+                Assert.Equal(7, MatchingParameters.GetRoomId(MatchingType.Elimination, tries));
+                return true;
+            });
 
     /// <summary>A beginner's first ghosts are a little weaker than the player; later ones have boards, too.</summary>
     [Theory]

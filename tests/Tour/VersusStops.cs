@@ -87,7 +87,7 @@ internal static class VersusStops
             Lose("versus-lost-free", "Open Ring"),
             new("versus-ranking", v => v.Open("OnlineRankingTop")),
             new("versus-ranking-around", v => OpenStops.Press(v, "Around you")),
-            new("versus-ranking-earlier", v => OpenStops.Press(v, "Earlier")),
+            new("versus-ranking-earlier", v => OpenStops.Press(v, "Earlier seasons")),
             new(
                 "versus-room",
                 v =>

@@ -53,7 +53,6 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
             Texts.Com.VenueLogin,
             frame => page = new ConventionReadQRCodeLogin(frame) { codeCamera = camera },
             camera,
-            ui.Paragraph(Texts.Com.VenueCodeHint, 1000, color: Tint.Mist, align: Align.Center),
             number
         );
     }
