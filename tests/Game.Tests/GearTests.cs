@@ -55,11 +55,6 @@ public sealed class GearTests : IDisposable
         var fetching = SceneRoot.Instance.Run(UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null));
         game.Wait(() => fetching.IsDone, "everything anew");
         Assert.Equal(all, held.equipItems.Select(static piece => piece.id).Order());
-
-        // A touch on what came tells about this very piece.
-        var came = Assert.Single(UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_COMPOSE_EQUIPMENT)!.addItemList);
-        SceneRoot.Instance.OpenItem(new ItemParamData(came.category, came.itemId, came.addItemNum, came.insId));
-        game.Wait(() => SceneRoot.Instance.piledScene is Vortan.Game.Equipment.EquipDetailDialog, "the piece itself");
     }
 
     /// <summary>What would only lie among the gifts is not traded, and the player learns how he makes room.</summary>

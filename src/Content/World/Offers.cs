@@ -322,6 +322,7 @@ public static class Offers
     private static void WaysToGet(OriginalMasterData master)
     {
         const string stage = "0",
+            tandem = "3",
             exchange = "4",
             always = "-1";
         void Add(string place, Goods goods, int id, int advice) =>
@@ -344,7 +345,7 @@ public static class Offers
         foreach (var round in master.coop_level.data)
         foreach (var table in new[] { round.coop_reward_table_id, round.coop_raid_reward_bonus_table_id })
         foreach (var entry in master.coop_reward.GetData(table)?.table ?? [])
-            Add(stage, new Goods((Category)entry.item_type, entry.item_id, entry.item_num), round.id, round.difficulty_type);
+            Add(tandem, new Goods((Category)entry.item_type, entry.item_id, entry.item_num), round.id, round.difficulty_type);
         foreach (var offer in stall.Where(static offer => !offer.IsBargain))
             Add(exchange, offer.Goods, offer.Stall, 0);
     }

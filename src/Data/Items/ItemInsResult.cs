@@ -92,7 +92,11 @@ public sealed class ItemInsAdd(string tag)
 
     public ItemInsAdd Combine(ItemInsAdd other)
     {
-        var both = new ItemInsAdd(tag);
+        var both = new ItemInsAdd(tag)
+        {
+            equipCountLimitAdd = equipCountLimitAdd + other.equipCountLimitAdd,
+            presetCountLimitAdd = presetCountLimitAdd + other.presetCountLimitAdd,
+        };
         both.addCharacterList.AddRange([.. addCharacterList, .. other.addCharacterList]);
         both.addItemList.AddRange([.. addItemList, .. other.addItemList]);
         both.changeItemList.AddRange([.. changeItemList, .. other.changeItemList]);

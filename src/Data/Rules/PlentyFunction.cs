@@ -23,6 +23,13 @@ public static partial class PlentyFunction
     public static bool IsAvailablePlentyRank(UserData.UserUnit.UnitInfo? unit) =>
         unit != null && IsAvailablePlentyRank(CharacterParameterGenerator.GetRank(unit));
 
+    /// <summary>The first fighter of the player who can awaken: the introduction of awakening is about that one.</summary>
+    public static int GetBeforeTutorialCharacterId() =>
+        UserDataRoot
+            .Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit) && IsPlentySettingChara(unit.id))
+            ?.id
+        ?? -1;
+
     /// <summary>The shards that each awakening rank takes.</summary>
     public static IReadOnlyList<int> GetPlentyCosts(int characterId) => Awakening.CostsOf(DataBaseRoot.Original, characterId);
 

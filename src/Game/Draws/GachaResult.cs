@@ -242,6 +242,8 @@ public sealed class GachaResult : SceneBase
         ways.Play("button_in");
         General.Sounds.SetNextBlock(1);
         yield return Root.AwakenedProc(awakened);
+        if (!Root.isChange)
+            yield return Root.AwakeningTutorialProc();
         if (param != null && !Root.isChange)
             PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
     }

@@ -13,7 +13,10 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text about { get; init; }
     public required Text abilities { get; init; }
     public required Text wearer { get; init; }
-    public required PlaceList places { get; init; }
+    public required TabButtonGroup tabs { get; init; }
+
+    /// <summary>Every place, also the ones that are closed.</summary>
+    public required ThingList<ItemPlace> places { get; init; }
 
     [Screen("EquipArchiveDetailDialog")]
     private static SceneObject View(UiKit ui)
@@ -25,7 +28,13 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Paragraph("", BoxDialogs.Inner),
             ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft)
         );
-        var places = PlaceList.Make(ui);
+        var places = ui.Rows<ItemPlace>(
+            static (place, row) => row.Show(place.Name, place.Detail),
+            place => place.Go(SceneRoot.Instance),
+            height: 112,
+            width: BoxDialogs.Inner - 56
+        );
+        var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Cha.Ability, Texts.Com.WhereItComesFrom);
         var close = ui.CancelButton(Texts.Com.Close);
         return ui.Box(
             "",
@@ -37,8 +46,10 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     about = about,
                     abilities = abilities,
                     wearer = wearer,
+                    tabs = tabs,
                     places = places,
                 },
+            tabs,
             thing,
             about,
             abilities,
@@ -49,6 +60,12 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     public void Setting(EquipKind kind) => this.kind = kind;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        tabs.SetOnTabChangeEvent(_ => ShowTab());
+    }
 
     protected override IEnumerator Load()
     {
@@ -65,7 +82,17 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         about.Content = UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
         abilities.Content = EquipConditions.AbilitiesOf(World, kind);
         wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
-        places.Show(ItemCategory.Type.EQUIPMENT, kind.item_id);
+        places.Show(ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id), Texts.Com.NoPlaceNow);
+        tabs.Setup(0);
+        ShowTab();
+    }
+
+    private void ShowTab()
+    {
+        var isPlaces = tabs.currentIndex == 1;
+        thing.Owner.Active = about.Owner.Active = abilities.Owner.Active = wearer.Owner.Active = !isPlaces;
+        places.Owner.Active = isPlaces;
+        Fit();
     }
 
     private void Fill(RowCell row)

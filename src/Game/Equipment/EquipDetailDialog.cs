@@ -8,12 +8,11 @@ using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;
 
-/// <summary>All there is to know of a piece: its abilities, who can wear it, who wears it, and the lock that keeps it from being sold.</summary>
+/// <summary>A piece of the player: abilities, conditions, who wears it, and the lock that keeps it from being sold.</summary>
 public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private EquipItem piece = new();
     private EquipListWindow? among;
-    private bool canWork = true;
 
     public required FrameIcon icon { get; init; }
     public required Text kindText { get; init; }
@@ -21,7 +20,6 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text wearText { get; init; }
     public required Text[] slotTexts { get; init; }
     public required CheckBoxExpansion lockBox { get; init; }
-    public required PlaceList places { get; init; }
     public required ButtonExpansion takeOutButton { get; init; }
     public required ButtonExpansion powerUpButton { get; init; }
 
@@ -42,7 +40,6 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var facts = ui.Node("facts", 610, 190, UiKit.TopLeft(score, 0, 6), UiKit.TopLeft(kind, 0, 62), UiKit.TopLeft(lockBox, 0, 124));
         Text[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => (Text)ui.Paragraph("", BoxDialogs.Inner))];
         var wear = ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft);
-        var places = PlaceList.Make(ui);
         var (back, next) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
         var choose = ui.Button(Texts.Com.Choose, out var chooseWords, ButtonLook.Light, 600, 92);
         back.onClick += () => dialog.Turn(-1);
@@ -70,7 +67,6 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     wearText = wear,
                     slotTexts = slots,
                     lockBox = lockBox,
-                    places = places,
                     takeOutButton = takeOut,
                     powerUpButton = powerUp,
                     pager = pager,
@@ -86,17 +82,12 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             slots[2],
             ui.Row(24, chances, takeOut),
             wear,
-            places,
             ui.Answers(close, powerUp)
         );
     }
 
     /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
-    /// <param name="canWork">Leads to the workbench, which would take the player away from where he is.</param>
-    public void Setting(EquipItem piece, EquipListWindow? among = null, bool canWork = true) =>
-        (this.piece, this.among, this.canWork) = (piece, among, canWork);
-
-    protected override IEnumerator Load() => ItemPlace.Load(Root);
+    public void Setting(EquipItem piece, EquipListWindow? among = null) => (this.piece, this.among) = (piece, among);
 
     protected override void Show()
     {
@@ -116,10 +107,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             slotTexts[slot].Content = SlotWords(kind, slot);
         foreach (var text in slotTexts)
             text.Owner.Active = text.Content != "";
-        takeOutButton.Owner.Active = powerUpButton.Owner.Active = canWork;
         takeOutButton.Enable(EquipPowerup.RemovableSlots(new(piece)).Length > 0);
         powerUpButton.Enable(new EquipPiece(piece).NextSlot != EquipmentCosts.NoSlot);
-        places.Show(ItemCategory.Type.EQUIPMENT, piece.equipId);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
     }
@@ -198,7 +187,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 Words.Of(World, Kind.CHARACTER_NAME, member.Fighter),
                 Words.Of(World, Kind.CHA, 6015)
             );
-        if (canWork && kind?.exchange_quib > 0)
+        if (kind?.exchange_quib > 0)
             yield return Words.Of(World, Texts.Cha.SellsFor, Numbers.Grouped(kind.exchange_quib));
     }
 

@@ -40,12 +40,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required Text greeting { get; init; }
     public required ButtonExpansion equipment { get; init; }
 
-    /// <summary>In place of equipment, for somebody who is still missing: the way to the draws, from which he may join.</summary>
-    public required ButtonExpansion source { get; init; }
-
-    /// <summary>Only the hero changes her clothes.</summary>
-    public required ButtonExpansion outfits { get; init; }
-
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
 
@@ -133,10 +127,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         (greeting.Overflow, greeting.VerticalAlign) = (Overflow.Wrap, 0);
         var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
-        var source = ui.IconButton("kite", ui.Of(Texts.Com.Draws), size: 96);
-        source.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "GachaTop"));
-        var outfits = ui.IconButton("cloak", ui.Of(Texts.Com.Outfits), size: 96);
-        outfits.onClick += () => page.Run(page.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "AvatorCustomizeTop"));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
         picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
         var (grown, cup) = (
@@ -167,10 +157,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             UiKit.TopLeft(tags, 8, 156),
             UiKit.TopLeft(greeting, 8, 724),
             UiKit.TopLeft(equipment, 892, 0),
-            UiKit.TopLeft(source, 892, 0),
             UiKit.TopLeft(picture, 892, 155),
             UiKit.TopLeft(grown, 892, 310),
-            UiKit.TopLeft(outfits, 892, 465),
             UiKit.TopLeft(cup, 8, 420),
             UiKit.TopLeft(form, 140, 420),
             UiKit.TopLeft(arrows[0], 0, 620),
@@ -212,8 +200,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     tagText = tags,
                     greeting = greeting,
                     equipment = equipment,
-                    source = source,
-                    outfits = outfits,
                     cup = cup,
                     form = form,
                     levelText = level,
@@ -275,8 +261,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             own != null || stage != Numbering.Now ? FighterCard.Stars(stats.rank) + awakening
             : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
-        (equipment.Owner.Active, source.Owner.Active) = (own != null, own == null);
-        outfits.Owner.Active = characterId == CharacterID.Ondri_01_9000 && !Root.IsShut("AvatorCustomizeTop");
+        equipment.Owner.Active = own != null;
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
         greeting.Content = $"“{FighterWords.Greeting(World, characterId)}”";
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
@@ -396,7 +381,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
                 break;
             case FighterSheet.Step.Stars:
-                yield return GoForStar();
+                Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
                 break;
             case FighterSheet.Step.Awakening:
                 yield return Root.OpenItem(ItemCategory.Type.PLENTY_SHARD, characterId);
@@ -417,25 +402,5 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         yield return question;
         if (question.IsYes)
             yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList");
-    }
-
-    /// <summary>Who knows what the next star is worth goes for it.</summary>
-    private IEnumerator GoForStar()
-    {
-        var (player, isGoing) = (UserDataRoot.Instance, true);
-        if (player.UserData.unit.GetUnit(characterId) is { } unit)
-        {
-            if (player.characterParameter.NextStar(characterId, unit.shardCount) is not { } next)
-            {
-                yield return Root.Notice(Words.Of(World, Kind.IMZ, MultiZPowerUseSelect.HasAllStars));
-                yield break;
-            }
-            yield return Root.Ask<RankUpResultPopup>(
-                popup => popup.Setting(characterId, player.characterParameter.GetRank(characterId), next.chara_rank),
-                popup => isGoing = popup.IsGoing
-            );
-        }
-        if (isGoing)
-            Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
     }
 }

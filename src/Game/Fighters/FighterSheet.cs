@@ -180,7 +180,6 @@ public sealed class FighterSheet : Component
         foreach (var value in values)
         {
             var (whole, ofBoards) = value.Of(fighter);
-            // What he fights with is the number that counts.
             var raised = Math.Max(whole, value.InPieces?.Invoke(worn) ?? whole);
             value.Number.Content = Numbers.Grouped(raised);
             value.Boards.Content = ofBoards > 0 ? Words.Of(World, Texts.Cha.OfBoards, Numbers.Grouped(ofBoards)) : "";
@@ -215,17 +214,16 @@ public sealed class FighterSheet : Component
             : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, Numbers.Grouped(own.shardCount), Numbers.Grouped(rank!.shard_num));
         Set(
             Step.Stars,
-            HasBlankRibbonFor(own.id, fighter.rank) ? Words.Of(World, Texts.Cha.BlankRibbonsHelp, stars) : stars,
-            isTop ? 1 : Share(own.shardCount, 0, rank!.shard_num)
+            stars,
+            isTop ? 1 : Share(own.shardCount, player.GetShardMasterData(own.id, own.shardCount, isNext: false)?.shard_num ?? 0, rank!.shard_num)
         );
 
-        // Whoever has all stars of the first row grows on by gold ribbons.
         var (awakened, isLast) = (fighter.plentyRank, fighter.plentyRank >= PlentyFunction.PLENTY_RANK_MAX);
         var gold = PlentyFunction.GetRequiredPlentyShard(own.id, isLast ? awakened : awakened + 1);
         Set(
             Step.Awakening,
             Words.Of(World, Texts.Cha.AwakeningAndGold, awakened, Numbers.Grouped(own.plentyShardCount), Numbers.Grouped(gold)),
-            isLast ? 1 : Share(own.plentyShardCount, 0, gold)
+            isLast ? 1 : Share(own.plentyShardCount, PlentyFunction.GetRequiredPlentyShard(own.id, awakened), gold)
         );
 
         var board = own.HighestBoard;
@@ -247,21 +245,12 @@ public sealed class FighterSheet : Component
 
         ways[(int)Step.Awakening].Row.Active =
             PlentyFunction.IsPlentySettingChara(own.id) && (own.plentyShardCount > 0 || PlentyFunction.IsAvailablePlentyRank(fighter.rank));
-        // The hero is the player himself.
+        // The hero stands for the player and has no friendship.
         ways[(int)Step.Friendship].Row.Active = own.id != CharacterID.Ondri_01_9000;
         Way[] shown = [.. ways.Where(static way => way.Row.Active)];
         foreach (var (i, way) in shown.Index())
             UiKit.TopLeft(way.Row, 0, i * Height / Math.Max(4, shown.Length));
     }
-
-    private static bool HasBlankRibbonFor(int fighter, int rank) =>
-        UserDataRoot
-            .Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD)
-            .Any(ribbon =>
-                ribbon.Count > 0
-                && DataBaseRoot.Original.item_multi_shard.GetData(ribbon.ItemId) is { } kind
-                && MultiZPowerFunction.IsTargetCharacter(DataBaseRoot.Original, kind, fighter, rank)
-            );
 
     private static float Share(long now, long from, long to) => (now - from) / (float)Math.Max(1, to - from);
 

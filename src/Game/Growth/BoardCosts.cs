@@ -10,10 +10,9 @@ internal static class BoardCosts
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
     /// <summary>The player can pay.</summary>
-    /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
-    public static bool IsPayable(BoardPrice price, int fighter, bool coversCoins = false) =>
+    public static bool IsPayable(BoardPrice price, int fighter) =>
         price.IsPayable(
-            coversCoins ? long.MaxValue : Held.quib,
+            Held.quib,
             static jar => Held.GetOtherItemNum(Category.SOUL, jar),
             Held.GetPlentyShard(fighter)?.count ?? 0
         );
@@ -40,7 +39,14 @@ internal static class BoardCosts
     /// <param name="prisms">What is paid with prisms instead.</param>
     public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) => row.Show(ItemsOf(price, fighter, prisms));
 
-    /// <summary>Gold ribbons are kept, so they stand there only for somebody who has too few.</summary>
+    /// <summary>The price of panels, or what the guide pays for them in the lesson.</summary>
+    public static void Show(this PriceRow row, BoardPlan board, IReadOnlyList<int> panels, int fighter)
+    {
+        var gift = board.GiftFor(panels);
+        row.Show(ItemsOf(gift.Coins > 0 ? gift : board.PriceOf(panels), fighter), isGiven: gift.Coins > 0);
+    }
+
+    /// <summary>Gold ribbons are kept, so they are listed only where too few are there.</summary>
     public static ItemParamData[] ItemsOf(BoardPrice price, int fighter, int prisms = 0) =>
         [
             .. prisms > 0 ? new[] { new ItemParamData(Category.STONE, 0, prisms) } : [],

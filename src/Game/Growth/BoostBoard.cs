@@ -60,8 +60,9 @@ public sealed class BoostBoard : Component
         Image Part(string name, float width, float height) => UiKit.At(ui.Node(name, width, height), .5f, .5f).Add(new Image());
     }
 
+    /// <param name="looked">The panel that was touched last.</param>
     /// <param name="isReached">The fighter has this board already.</param>
-    public void Show(int fighter, BoardPlan board, IReadOnlyCollection<int> chosen, bool isReached, bool isPassed)
+    public void Show(int fighter, BoardPlan board, IReadOnlyCollection<int> chosen, int looked, bool isReached, bool isPassed)
     {
         if (!board.Panels.Select(static panel => panel.boost_id).ToHashSet().SetEquals(panels.Keys))
             Build(board);
@@ -82,7 +83,10 @@ public sealed class BoostBoard : Component
             var hasMoved = panel.Show(
                 (ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0),
                 state,
-                id == BoardPlan.ClassUp ? CountOf(board, isPassed) : "",
+                id == BoardPlan.ClassUp ? CountOf(board, isPassed)
+                    : id == BoardPlan.AwakeningCore ? (IsOpen(id) ? "" : RibbonsOf(fighter, board))
+                    : ValueOf(board.WorthOf(id)),
+                id == looked,
                 isStill
             );
             opensUp |= hasMoved && state == StateType.active;
@@ -100,6 +104,15 @@ public sealed class BoostBoard : Component
         isPassed || board.Next == null ? $"{board.OpenCount}/{board.PanelCount}"
         : board.MissingPanels > 0 ? $"{board.OpenCount}/{board.OpenCount + board.MissingPanels}"
         : "";
+
+    private static string RibbonsOf(int fighter, BoardPlan board)
+    {
+        var needed = board.WorthOf(BoardPlan.AwakeningCore)?.awaken_cost ?? 0;
+        return $"{Math.Min(needed, UserDataRoot.Instance.UserData.Item.GetPlentyShard(fighter)?.count ?? 0)}/{needed}";
+    }
+
+    private static string ValueOf(boost_param_master.Table? worth) =>
+        worth == null || worth.boost_status1_id == (int)ParamType.UniqueAbility ? "" : $"+{Numbers.Grouped(worth.boost_status1_param)}";
 
     /// <summary>For the guide, who points at it.</summary>
     public RectTransform? PlaceOf(int panel) => panels.GetValueOrDefault(panel)?.Owner.Rect;

@@ -5,16 +5,18 @@ using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>What the chosen panels give and take, before they are opened.</summary>
+/// <summary>Asks before the chosen panels are bought: what they give and what they cost.</summary>
 public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    internal const int BoostSound = 702;
+
     private Action decide = static () => { };
 
     public required StatRise rises { get; init; }
-
-    /// <summary>What he learns.</summary>
     public required SkillColumn skills { get; init; }
     public required PriceRow price { get; init; }
+    public required Text held { get; init; }
+    public required Text decideWords { get; init; }
 
     [Screen("BoostConfirmationDialog")]
     private static SceneObject View(UiKit ui)
@@ -25,74 +27,127 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             SkillColumn.Make(ui, BoxDialogs.Inner, 2),
             PriceRow.Make(ui)
         );
-        var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
+        var held = ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center);
+        var (no, yes) = (ui.CancelButton(), ui.Button("", out var decideWords, width: 400, height: 112, icon: "up"));
         yes.isPaying = true;
+        yes.seType = (ButtonExpansion.SeType)BoostSound;
         yes.onClick += () => dialog.decide();
         return ui.Box(
-            ui.Of(Kind.SLB, 1001),
+            ui.Of(Kind.SLB, 1002),
             frame =>
                 dialog = new(frame)
                 {
                     rises = rises,
                     skills = skills,
                     price = price,
+                    held = held,
+                    decideWords = decideWords,
                     buttons = [no, yes],
                 },
             rises,
             skills,
             price,
+            held,
             ui.Answers(no, yes)
         );
     }
 
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, BoardPrice cost, bool isPlenty, Action decide)
+    public void Setting(
+        CharacterMasterProxy before,
+        CharacterMasterProxy after,
+        BoardPlan board,
+        IReadOnlyList<int> panels,
+        bool isPlenty,
+        Action decide
+    )
     {
         this.decide = decide;
-        Title = Words.Of(World, Kind.SLB, isPlenty ? 1016 : 1001);
+        Title = Words.Of(World, Kind.SLB, isPlenty ? 1016 : 1002);
+        decideWords.Content = Words.Of(World, Kind.SLB, isPlenty ? 1017 : 0);
         Rise strength = new(Texts.Com.Power, before.combat_power, after.combat_power);
         rises.Show([.. strength.Before == strength.After ? [] : new[] { strength }, .. Rise.Between(before, after)]);
         skills.Show(SkillWords.Between(World, before, after));
-        price.Show(cost, before.character_id);
+        price.Show(board, panels, before.character_id);
+        var (own, gift) = (board.PriceOf(panels).Coins, board.GiftFor(panels).Coins);
+        held.Owner.Active = own + gift > 0;
+        held.Content = Words.Of(
+            World,
+            Texts.Slb.CoinsLeft,
+            Numbers.Grouped(own + gift),
+            Numbers.Grouped(UserDataRoot.Instance.UserData.Item.quib - own)
+        );
     }
 }
 
-/// <summary>Panels have made the fighter stronger, or a new board has opened for him.</summary>
+/// <summary>Panels have made the fighter stronger, or have opened a new board.</summary>
 public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
     internal const int PanelFanfare = 703,
         BoardFanfare = 704;
 
+    private const int BoardVoice = 206,
+        CoreOfAwakening = 1015,
+        NextBoard = 1004;
+
     private int newBoard;
-    private bool isPlenty;
+    private bool isPlenty,
+        isCore;
 
     public required SkillColumn skills { get; init; }
+    public required Text comment { get; init; }
 
     [Screen("BoostDoneDialog")]
     private static SceneObject View(UiKit ui)
     {
         var skills = SkillColumn.Make(ui, Inner, BoostBunchConfirmationDialog.MostAbilities);
-        return Build(ui, (animation, parts) => new BoostDoneDialog(parts) { animationContller = animation, skills = skills }, skills);
+        var comment = ui.Paragraph("", Inner, color: Tint.Soft, align: Align.Center);
+        return Build(
+            ui,
+            (animation, parts) =>
+                new BoostDoneDialog(parts)
+                {
+                    animationContller = animation,
+                    skills = skills,
+                    comment = comment,
+                },
+            comment,
+            skills
+        );
     }
 
     /// <param name="newBoard">0 when only panels were opened.</param>
-    /// <param name="isPlenty">The panels of an awakening.</param>
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard, bool isPlenty = false) =>
-        (Before, After, this.newBoard, this.isPlenty) = (before, after, newBoard, isPlenty);
+    /// <param name="isPlenty">Awakening panels were opened.</param>
+    /// <param name="isCore">The core of an awakening was opened.</param>
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard, bool isPlenty = false, bool isCore = false) =>
+        (Before, After, this.newBoard, this.isPlenty, this.isCore) = (before, after, newBoard, isPlenty, isCore);
 
-    protected override int Fanfare => newBoard > 0 ? BoardFanfare : PanelFanfare;
-    protected override float Gathering => newBoard > 0 ? 1.1f : .4f;
+    private bool IsGreat => newBoard > 0 || isCore;
+    protected override int Fanfare => IsGreat ? BoardFanfare : PanelFanfare;
+    protected override float Gathering => IsGreat ? 1.1f : .4f;
     protected override string Word =>
-        newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard)
+        isCore ? Words.Of(World, Kind.SLB, 1027)
+        : newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard)
         : isPlenty ? Words.Of(World, Kind.SLB, 1018)
         : Words.Of(World, Texts.Slb.PanelsOpened);
 
-    protected override void ShowNews() => skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
+    protected override void ShowNews()
+    {
+        skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
+        comment.Owner.Active = IsGreat;
+        comment.Content = IsGreat ? Words.Of(World, Kind.SLB, isCore ? CoreOfAwakening : NextBoard) : "";
+    }
+
+    protected override void PlayNews()
+    {
+        if (IsGreat)
+            General.Sounds.PlaySystemVoice(BoardVoice);
+    }
 }
 
-/// <summary>Everything that the player can pay for, over as many boards as he wants.</summary>
+/// <summary>Buys everything that the player can pay for, over several boards.</summary>
 public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>So many do all boards of a fighter teach.</summary>
+    /// <summary>All boards of a fighter teach this many.</summary>
     internal const int MostAbilities = 3;
 
     private Unit? named;
@@ -107,8 +162,6 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     public required ButtonExpansion more { get; init; }
     public required CombatUpWindow power { get; init; }
     public required StatRise rises { get; init; }
-
-    /// <summary>What he learns.</summary>
     public required SkillColumn skills { get; init; }
     public required PriceRow price { get; init; }
     public required Text nothing { get; init; }
@@ -130,9 +183,10 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var skills = SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities);
         var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
-        less.onClick += () => dialog.Choose(dialog.last - 1);
-        more.onClick += () => dialog.Choose(dialog.last + 1);
+        less.onClick += () => dialog.Choose(-1);
+        more.onClick += () => dialog.Choose(1);
         yes.isPaying = true;
+        yes.seType = (ButtonExpansion.SeType)BoostConfirmationDialog.BoostSound;
         yes.onClick += () => dialog.decide(dialog.tour);
         return ui.Box(
             Texts.Slb.AllBoards,
@@ -173,6 +227,16 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
 
     private void Pay(BoardTour.Mode wanted)
     {
+        // Guests of an event take jars and coins only.
+        if (
+            wanted != BoardTour.Mode.Soul
+            && DataBaseRoot.Original.character_property_master.GetData(fighter.id) is { event_character_flag: 1 }
+        )
+        {
+            payment.Setup((int)mode);
+            Run(Root.Notice(Words.Of(World, Kind.SLB, 1035)));
+            return;
+        }
         mode = wanted;
         Show();
         Fit();
@@ -181,19 +245,19 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     protected override void Show()
     {
         payment.Setup((int)mode);
-        // Guests of an event take no prisms.
-        payment.Owner.Active = DataBaseRoot.Original.character_property_master.GetData(fighter.id) is not { event_character_flag: 1 };
         tour = TourUpTo(PlentyFunction.PLENTY_RANK_MAX);
         last = tour.Boards.Select(static part => part.Board.Class).DefaultIfEmpty(fighter.boost.Count).Max();
         ShowTour();
     }
 
-    private void Choose(int number)
+    /// <summary>Goes to the next board, up or down, on which something can be bought.</summary>
+    private void Choose(int step)
     {
-        var wanted = TourUpTo(number);
-        if (wanted.Boards.Count == 0 || number > last && wanted.Boards.All(part => part.Board.Class < number))
+        int[] boards = [.. TourUpTo(PlentyFunction.PLENTY_RANK_MAX).Boards.Select(static part => part.Board.Class)];
+        var next = step > 0 ? boards.Where(board => board > last).DefaultIfEmpty(0).Min() : boards.Where(board => board < last).DefaultIfEmpty(0).Max();
+        if (next == 0)
             return;
-        (tour, last) = (wanted, number);
+        (tour, last) = (TourUpTo(next), next);
         ShowTour();
         Fit();
     }
@@ -210,27 +274,20 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             UserDataRoot.Instance.UserData.Item.Stones / CrystalCost
         );
 
-    /// <summary>The purse is too small, the next board waits for a higher level, or nothing is left.</summary>
+    /// <summary>Shows the price when only coins are missing.</summary>
     private void ShowWhyNothing()
     {
-        BoardPlan[] boards =
-        [
-            .. fighter.boost.Select((held, i) => BoardPlan.Of(DataBaseRoot.Original, fighter.id, i + 1, held.Released, isAwakened: false)!),
-        ];
-        var board = boards[^1];
-        // Half a board opens the next one, so much may be left on those before it.
-        var missing =
-            boards.Reverse().Select(BoardCosts.CheapestNext).FirstOrDefault(static price => price != null)
-            ?? (board.Next != null && board.CanRise(fighter.level) ? board.PriceOf([BoardPlan.ClassUp]) : null);
-        price.Owner.Active = missing != null;
-        if (missing != null && mode == BoardTour.Mode.Crystal)
-            price.Show(BoardPrice.Of([]), fighter.id, CrystalCost);
-        else if (missing != null)
-            price.Show(missing, fighter.id);
-        nothing.Content =
-            missing != null ? Words.Of(World, Kind.SLB, 1035)
-            : board.Next == null ? Words.Of(World, Kind.SLB, 1036)
-            : $"{Words.Of(World, Texts.Slb.OpenBoard, board.Class + 1)}: {Words.Of(World, Kind.SLB, 1009, board.NeededLevel)}";
+        var missing = fighter
+            .boost.Select((held, i) => BoardPlan.Of(DataBaseRoot.Original, fighter.id, i + 1, held.Released, isAwakened: false)!)
+            .Reverse()
+            .Select(BoardCosts.CheapestNext)
+            .FirstOrDefault(static next => next != null);
+        var isCoins = mode == BoardTour.Mode.Soul && missing != null && BoardCosts.IsPayable(missing with { Coins = 0 }, fighter.id);
+        price.Owner.Active = isCoins;
+        nothing.Owner.Active = !isCoins;
+        if (isCoins)
+            price.Show(missing!, fighter.id);
+        nothing.Content = Words.Of(World, Kind.SLB, missing != null ? 1033 : 1036);
     }
 
     private void ShowTour()

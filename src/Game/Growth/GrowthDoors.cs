@@ -18,7 +18,7 @@ public sealed class GrowthDoors : Component
     {
         Door[] doors =
         [
-            Make("map", ui.Of(Kind.SLB, 1033), "SoulBoostCharacterSelect"),
+            Make("map", Texts.Slb.SeeBoards, "SoulBoostCharacterSelect"),
             Make("star", Texts.Imz.RibbonsGained, "MultiZPowerUseSelect"),
             Make("fist", Texts.GameModeName.Yard, "TrainingFieldSelect"),
             Make("book", Texts.Com.AllFighters, "CharacterListScene"),

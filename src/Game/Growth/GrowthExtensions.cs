@@ -1,5 +1,7 @@
 using Vortan.Api;
+using Vortan.Data.Rules;
 using Vortan.Game.Items;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -63,6 +65,24 @@ public static class GrowthExtensions
                 if (news.IsAwakened)
                     yield return root.Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
             }
+        }
+
+        /// <summary>Goes to the boards of the first fighter who can awaken, where the lesson about it begins.</summary>
+        internal void VisitAwakening() =>
+            root.Open<SoulBoostBoardScene>(static board =>
+                board.Setting(PlentyFunction.GetBeforeTutorialCharacterId(), isPlentyTutorial: true)
+            );
+
+        /// <summary>Introduces awakening as soon as ribbons have made it possible. Ask for it after the ribbons were told.</summary>
+        public IEnumerator AwakeningTutorialProc()
+        {
+            if (
+                !Player.Tutorial.isRequireTutorial((int)Unlock.PLENTY)
+                || DataBaseRoot.Original.game_mode_introduction.GetData((int)Unlock.PLENTY) is not { } row
+            )
+                yield break;
+            yield return GameModeLockFlow.Introduce(root, row);
+            root.VisitAwakening();
         }
 
         /// <summary>Leads to the boards of somebody whom a draw has awakened, if the player wants; the others are asked about in

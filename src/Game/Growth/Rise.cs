@@ -2,9 +2,14 @@ using Vortan.Data.Characters;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>One value of a fighter before and after he has grown.</summary>
+/// <summary>One value of a fighter before and after growing.</summary>
 public readonly record struct Rise(TextId Name, int Before, int After)
 {
+    private const int FirstWind = 15000;
+
+    /// <summary>In place of the numbers, for example the names of classes.</summary>
+    public (string Before, string After)? Names { get; private init; }
+
     private static readonly (TextId Name, Func<CharacterMasterProxy, int> Value)[] values =
     [
         (Texts.Slb.RiseLevelCap, static fighter => fighter.level_max),
@@ -28,10 +33,23 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     /// <summary>What has changed, the most important first.</summary>
     public static Rise[] Between(CharacterMasterProxy before, CharacterMasterProxy after) =>
         [
-            .. values
-                .Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))
+            .. new[]
+            {
+                new Rise(Texts.Slb.RiseClass, before.boostSkills.Count, after.boostSkills.Count)
+                {
+                    Names = (StoryFunction.Mine.GetClassName(before.boostSkills.Count), StoryFunction.Mine.GetClassName(after.boostSkills.Count)),
+                },
+                new Rise(Texts.Com.SortWind, before.character_attribute_id, after.character_attribute_id)
+                {
+                    Names = (WindOf(before), WindOf(after)),
+                },
+            }
+                .Concat(values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after))))
                 .Where(static rise => rise.Before != rise.After),
         ];
+
+    private static string WindOf(CharacterMasterProxy fighter) =>
+        Words.Of(World.Current, Kind.ELEMENT_NAME, FirstWind + fighter.character_attribute_id);
 
     private static readonly (TextId Name, Func<WornStats, int> Value)[] wornValues =
     [
@@ -52,7 +70,7 @@ public readonly record struct Rise(TextId Name, int Before, int After)
                 .Where(static rise => rise.Before != rise.After),
         ];
 
-    /// <summary>The player's fighter as he is, or with other boards or ribbons.</summary>
+    /// <summary>The player's fighter now, or with other boards or ribbons.</summary>
     public static CharacterMasterProxy Fighter(
         UserData.UserUnit.UnitInfo unit,
         IEnumerable<UserData.UserUnit.UnitInfo.BoostInfo>? boards = null,

@@ -19,17 +19,12 @@ public sealed partial class SoulBoostBoardScene
     }
 
     private Lesson lesson;
-
-    /// <summary>Whose boards the player had come for. The hero's come first, where the guide can pay.</summary>
-    private int wanted = CharacterID.Invalid;
+    private bool isPlentyTutorial;
 
     private static UserData.TutorialData Learnt => User.Tutorial;
 
-    /// <summary>The first panels of the player's own fighter cost nothing until he knows how boards work.</summary>
-    internal static bool IsInLesson(int fighter) => fighter == CharacterID.Ondri_01_9000 && !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP);
-
-    /// <summary>The guide begins with the player's own fighter, so nobody else is offered before.</summary>
-    internal static bool IsOpenFor(int fighter) => IsInLesson(fighter) || !IsInLesson(CharacterID.Ondri_01_9000);
+    /// <summary>The guide pays for the first panels of the hero until the lesson is done.</summary>
+    private static bool IsInLesson(int fighter) => fighter == CharacterID.Ondri_01_9000 && !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP);
 
     protected override IEnumerator Load()
     {
@@ -37,20 +32,14 @@ public sealed partial class SoulBoostBoardScene
         lesson = DueLesson();
         if (lesson == Lesson.None)
             yield break;
-        if (lesson == Lesson.Basic)
-        {
-            wanted = fighterId;
-            Setting(CharacterID.Ondri_01_9000, 1);
-        }
-        if (lesson == Lesson.Plenty)
-            boardClass = 1;
+        boardClass = 1;
         SetTutorial(true, true);
     }
 
     private Lesson DueLesson()
     {
-        if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL) || !Learnt.isStepClear(Step.SOUL_BOOST_CLASS_UP))
-            return User.unit.GetUnit(CharacterID.Ondri_01_9000) == null ? Lesson.None : Lesson.Basic;
+        if (!isPlentyTutorial && IsInLesson(fighterId))
+            return Lesson.Basic;
         if (User.unit.GetUnit(fighterId) is not { } fighter || !IsAwakened(fighter))
             return Lesson.None;
         if (!Learnt.isStepClear(Step.PLENTY))
@@ -60,7 +49,7 @@ public sealed partial class SoulBoostBoardScene
             : Lesson.None;
     }
 
-    /// <summary>Who has opened enough panels by himself needs no lesson any more.</summary>
+    /// <summary>A player who has opened enough panels without the lesson doesn't need it any more.</summary>
     private IEnumerator UpdateSoulBoostTutorialIfNeeded()
     {
         if (
@@ -81,8 +70,7 @@ public sealed partial class SoulBoostBoardScene
         switch (lesson)
         {
             case Lesson.Basic:
-                if (IsWantedOther)
-                    yield return TutorialFunction.PlayNavi(6300, PositionType.Center);
+                yield return TutorialFunction.PlayNavi(6300, PositionType.Center);
                 if (!Learnt.isStepClear(Step.SOUL_BOOST_PANEL))
                     yield return PanelTutorialProc();
                 if (!IsGone)
@@ -97,20 +85,10 @@ public sealed partial class SoulBoostBoardScene
         }
         lesson = Lesson.None;
         SetTutorial(false, false);
-        if (IsGone)
-            yield break;
-        // He goes on here as he likes, and now panels have their price.
-        if (IsWantedOther)
-        {
-            Setting(wanted);
-            Show();
-        }
-        else
+        // From now on the player pays for panels.
+        if (!IsGone)
             Refresh();
-        wanted = CharacterID.Invalid;
     }
-
-    private bool IsWantedOther => wanted != CharacterID.Ondri_01_9000 && User.unit.GetUnit(wanted) != null;
 
     /// <summary>What opens over this screen does not end the lesson.</summary>
     private bool IsGone => Root.activeScene != this || Root is { isChange: true, isOpenSceneNow: false };

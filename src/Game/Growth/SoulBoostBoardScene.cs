@@ -30,14 +30,16 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     public required IReadOnlyList<(Image Full, TextExpansion Share)> progress { get; init; }
     public required BoostBoard view { get; init; }
 
-    /// <summary>Whose board it is. A touch opens his page.</summary>
+    /// <summary>The fighter. A touch opens the details.</summary>
     public required FrameIcon icon { get; init; }
+    public required Text className { get; init; }
+    public required Text panelCount { get; init; }
     public required Text infoTitle { get; init; }
     public required Text infoText { get; init; }
     public required StatRise rises { get; init; }
     public required PriceRow price { get; init; }
 
-    /// <summary>Explains what takes more than a line.</summary>
+    /// <summary>Explains an effect that needs more than a line.</summary>
     public required ButtonExpansion detailButton { get; init; }
 
     /// <summary>Runs over the boards of an awakened fighter.</summary>
@@ -73,8 +75,25 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             .ToArray();
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var icon = ui.FrameIcon(132);
-        icon.button!.onClick += () => screen.Root.OpenDetailedScene(screen.fighterId);
-        UiKit.TopLeft(icon, 22, 22).SetParent(view.Owner, keepWorld: false);
+        icon.button!.onClick += () => screen.Root.OpenFighter(Rise.Fighter(screen.Fighter));
+        var (className, panelCount) = (
+            ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 380),
+            ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 380)
+        );
+        var (left, right) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
+        left.onClick += () => screen.GoOn(-1);
+        right.onClick += () => screen.GoOn(1);
+        foreach (
+            var part in new Element[]
+            {
+                UiKit.TopLeft(icon, 22, 22),
+                UiKit.TopLeft(className, 170, 26),
+                UiKit.TopLeft(panelCount, 170, 78),
+                UiKit.TopLeft(left, 22, 870),
+                UiKit.TopLeft(right, 918, 870),
+            }
+        )
+            part.Object.SetParent(view.Owner, keepWorld: false);
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text })
             words.Overflow = Overflow.Fit;
@@ -108,6 +127,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                     progress = progress,
                     view = view,
                     icon = icon,
+                    className = className,
+                    panelCount = panelCount,
                     infoTitle = title,
                     infoText = text,
                     rises = rises,
@@ -128,9 +149,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     }
 
     /// <param name="boardClass">The newest board when 0.</param>
-    /// <param name="panels">Those that the player had chosen before he left.</param>
-    public void Setting(int fighterId, int boardClass = 0, IReadOnlyList<int>? panels = null) =>
-        (this.fighterId, this.boardClass, chosenBefore) = (fighterId, boardClass, panels ?? []);
+    /// <param name="panels">The panels that were chosen when the player left.</param>
+    /// <param name="isPlentyTutorial">The player comes from the introduction of awakening.</param>
+    public void Setting(int fighterId, int boardClass = 0, IReadOnlyList<int>? panels = null, bool isPlentyTutorial = false) =>
+        (this.fighterId, this.boardClass, chosenBefore, this.isPlentyTutorial) = (fighterId, boardClass, panels ?? [], isPlentyTutorial);
 
     protected override void OnCreate()
     {
@@ -143,7 +165,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     protected override void Show()
     {
-        // Whoever comes without a name wants the first of his party.
+        // Without a fighter, the first of the party is shown.
         if (User.unit.GetUnit(fighterId) == null)
             fighterId =
                 User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader
@@ -164,6 +186,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             ShowChoice();
         view.Centre();
     }
+
+    /// <summary>After the last board comes the first.</summary>
+    private void GoOn(int step) => Turn((boardClass - 1 + step + PlentyFunction.PLENTY_RANK_MAX) % PlentyFunction.PLENTY_RANK_MAX + 1);
 
     private void Turn(int number)
     {
@@ -187,6 +212,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 IsAwakened(fighter),
                 IsInLesson(fighterId)
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
+        className.Content = StoryFunction.Mine.GetClassName(boardClass);
+        panelCount.Content = CountWords();
         icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
             .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
         Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
@@ -194,13 +221,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var hasMore = false;
         foreach (var (i, (full, share)) in progress.Index())
         {
-            var plan =
-                i < fighter.boost.Count
-                    ? BoardPlan.Of(DataBaseRoot.Original, fighterId, i + 1, fighter.boost[i].Released, IsAwakened(fighter))
-                    : null;
+            var plan = PlanOf(fighter, i + 1);
             hasMore |= plan == null || plan.OpenCount < plan.PanelCount;
             full.Enabled = plan != null && IsFull(fighter, plan);
-            share.Content = plan == null ? "" : $"{plan.Progress(isPassed: i + 1 < fighter.boost.Count)}%";
+            share.Content = plan == null ? "" : $"{ProgressOf(fighter, i + 1)}%";
             full.Color = share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
         }
         // What an awakening brings is chosen on one board at a time.
@@ -218,8 +242,30 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         ShowChoice();
     }
 
+    /// <summary>The last board has no core to open.</summary>
+    private string CountWords()
+    {
+        var (open, awakening) = (board.Panels.Count(panel => board.IsOpen(panel.boost_id)), board.Panels.Count(static panel => panel.boost_id >= BoardPlan.AwakeningCore));
+        return Words.Of(
+            World,
+            Texts.Slb.PanelCount,
+            open,
+            awakening > 0 ? $"{NormalCount}<color=#ff1663>+{awakening}</color>" : $"{NormalCount}"
+        );
+    }
+
+    private int NormalCount => board.PanelCount + (board.Next == null ? 0 : 1);
+
     /// <summary>All panels are open, and the way to the next board is not.</summary>
     private bool IsCoreLeft => board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp);
+
+    /// <summary>Null for a board that the fighter doesn't have yet.</summary>
+    private static BoardPlan? PlanOf(Unit fighter, int number) =>
+        number <= fighter.boost.Count
+            ? BoardPlan.Of(DataBaseRoot.Original, fighter.id, number, fighter.boost[number - 1].Released, IsAwakened(fighter))
+            : null;
+
+    internal static int ProgressOf(Unit fighter, int number) => PlanOf(fighter, number)?.Progress(number < fighter.boost.Count) ?? 0;
 
     private static bool IsFull(Unit fighter, BoardPlan plan) =>
         plan.Panels.All(panel =>
@@ -235,7 +281,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         Root.RememberSetup(this, screen => screen.Setting(id, number, panels));
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
-        view.Show(fighterId, board, chosen, isReached, isPassed: boardClass < fighter.boost.Count);
+        view.Show(fighterId, board, chosen, looked, isReached, isPassed: boardClass < fighter.boost.Count);
         List<int> shown =
             chosen.Count > 0 ? chosen
             : looked >= 0 ? [looked]
@@ -253,10 +299,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         if (shown.Count > 0)
         {
             rises.Show(RisesTo(Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, shown)]))));
-            price.Show(board.PriceOf(shown.Where(panel => !IsOpen(panel))), fighterId);
+            price.Show(board, [.. shown.Where(panel => !IsOpen(panel))], fighterId);
             price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
-        // Nobody shall spend nearly all that he has without having read it.
         var coins = chosen.Count > 0 ? board.PriceOf(chosen).Coins : 0;
         boostWords.Content = coins > 0 ? Words.Of(World, Texts.Slb.OpenFor, Numbers.Grouped(coins)) : Words.Of(World, Texts.Slb.OpenPanels);
         if (coins > 0 && coins <= User.Item.quib)
@@ -294,10 +339,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private string Missing(int panel)
     {
         if (IsOpen(panel))
-            return Words.Of(World, Kind.SLB, 406);
-        if (boardClass > Fighter.boost.Count)
-            return Words.Of(World, Texts.Slb.BoardShut, boardClass);
+            return Words.Of(World, Kind.SLB, panel >= BoardPlan.AwakeningCore ? 411 : 406);
         var words = new List<string>();
+        if (boardClass > Fighter.boost.Count)
+            words.Add(Words.Of(World, Kind.SLB, 1010, StoryFunction.Mine.GetClassName(boardClass - 1)));
         if (panel == BoardPlan.ClassUp)
         {
             if (board.Next == null)
@@ -307,13 +352,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             if (Fighter.level < board.NeededLevel && !board.CanRise(Fighter.level))
                 words.Add(Words.Of(World, Kind.SLB, 1009, board.NeededLevel));
         }
-        else if (!chosen.Contains(panel) && !board.With(chosen).CanOpen(panel))
-            words.AddRange(
-                BoardPlan
-                    .Needs(board.Panels.First(row => row.boost_id == panel))
-                    .Take(1)
-                    .Select(need => Words.Of(World, Kind.SLB, 1010, NameOf(need)))
-            );
+        else if (board.MissingNeeds(panel) is > 0 and var missing)
+            words.Add(Words.Of(World, Kind.SLB, 1026, missing));
         var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
         if (gold > 0)
             words.Add(Words.Of(World, Kind.SLB, 1011, gold));
@@ -328,21 +368,20 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private void Tap(int panel)
     {
         looked = panel;
-        var isCore = panel is BoardPlan.ClassUp or BoardPlan.AwakeningCore;
+        // A core is bought alone.
+        if (!chosen.Contains(panel) && chosen.Append(panel).Any(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore))
+            chosen.Clear();
         if (chosen.Remove(panel))
             Keep();
         else if (CanChoose(panel))
         {
-            // A core is a step of its own.
-            if (isCore || chosen.Exists(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore))
-                chosen.Clear();
             chosen.Add(panel);
             Keep();
-            if (!BoardCosts.IsPayable(board.PriceOf(chosen), fighterId, coversCoins: true))
+            if (!BoardCosts.IsPayable(board.PriceOf(chosen), fighterId))
                 chosen.Remove(panel);
         }
         ShowChoice();
-        // What was tapped is what the player wants to read about, even when he cannot have it.
+        // Explain the panel that was tapped, even when it can't be chosen.
         if (chosen.Contains(panel) || IsOpen(panel) || chosen.Count == 0)
             return;
         infoText.Content = $"{NameOf(panel)}: {Missing(panel)}";
@@ -369,14 +408,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             yield break;
         chosen.Clear();
         chosen.AddRange(board.Route(price => BoardCosts.IsPayable(price, fighterId)));
-        // When only the core is left, it says itself what it waits for.
-        if (chosen.Count == 0 && IsCoreLeft)
-            looked = BoardPlan.ClassUp;
-        // Whoever cannot pay for any panel sees what he is short of, and where it comes from.
-        else if (chosen.Count == 0 && BoardCosts.CheapestNext(board) is { } price)
-            Root.OpenCosts(BoardCosts.ItemsOf(price, fighterId));
-        else if (chosen.Count == 0)
-            yield return Root.Notice(Words.Of(World, Kind.SLB, 1036));
         ShowChoice();
     }
 
@@ -385,29 +416,26 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var (fighter, panels) = (Fighter, chosen.ToList());
         var before = Rise.Fighter(fighter);
         var after = Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, panels)]));
-        var price = board.PriceOf(panels);
         var (isYes, isPlenty) = (false, panels.Exists(static panel => panel >= BoardPlan.AwakeningCore));
-        yield return Root.Open<BoostConfirmationDialog>(dialog => dialog.Setting(before, after, price, isPlenty, () => isYes = true));
-        if (!isYes)
-            yield break;
-        var coins = Root.CoverCoins(price.Coins);
-        yield return coins;
-        if (!coins.IsYes)
+        yield return Root.Open<BoostConfirmationDialog>(dialog =>
+            dialog.Setting(before, after, board, panels, isPlenty, () => isYes = true)
+        );
+        if (!isYes || !BoardCosts.IsPayable(board.PriceOf(panels), fighterId))
             yield break;
 
         var (isDone, rises) = (false, panels.Contains(BoardPlan.ClassUp));
         if (rises)
             yield return ClientRequest.Instance.UnlockBoostBoard(
-                new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, coins.PrismFlag, TimeFunction.NowUnixTime),
+                new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, 0, TimeFunction.NowUnixTime),
                 _ => isDone = true
             );
         else
             yield return ClientRequest.Instance.UnlockBoostPanel(
-                new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, coins.PrismFlag, TimeFunction.NowUnixTime),
+                new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, 0, TimeFunction.NowUnixTime),
                 _ => isDone = true
             );
         if (isDone)
-            yield return Celebrate(before, rises, isPlenty);
+            yield return Celebrate(before, rises, isPlenty, panels.Contains(BoardPlan.AwakeningCore));
     }
 
     private IEnumerator OpenMany()
@@ -439,12 +467,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)), isPlenty: false);
     }
 
-    private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard, bool isPlenty)
+    private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard, bool isPlenty, bool isCore = false)
     {
         General.UIHeader.Refresh();
         var after = Rise.Fighter(Fighter);
         Turn(boardClass);
-        yield return Root.Open<BoostDoneDialog>(dialog => dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0, isPlenty));
+        yield return Root.Open<BoostDoneDialog>(dialog =>
+            dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0, isPlenty, isCore)
+        );
         Turn(isNewBoard ? Fighter.boost.Count : boardClass);
         if (Fighter.isBoostMax && Fighter.level >= after.level_max)
             PlayerEvents.Current.Raise(new CharacterGrown(fighterId));

@@ -4,17 +4,20 @@ using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>Whose boards does the player want to open? The chosen fighter stands above the list, with boards and values.</summary>
+/// <summary>Chooses the fighter whose boards to open. Boards and values of that fighter stand above the list.</summary>
 public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
 {
     private int characterId = CharacterID.Invalid;
+
+    /// <summary>The chosen fighter was touched again. The next touch gives the choice up.</summary>
+    private bool mIsFirstSelect;
 
     public required FrameIcon charaIcon { get; init; }
     public required Text characterName { get; init; }
     public required Text emptyCharaText { get; init; }
 
-    /// <summary>One sign for each board.</summary>
-    public required Image[] boardIcons { get; init; }
+    /// <summary>One sign for each board, with how much of it is open.</summary>
+    public required (Image Field, Text Share)[] boardIcons { get; init; }
     public required Text panelCount { get; init; }
     public required Text className { get; init; }
     public required SoulBoostStatus status { get; init; }
@@ -33,14 +36,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             {
                 WithParty = true,
                 Press = unit => screen.Choose(unit.Id),
-                Mark = (unit, icon) =>
-                {
-                    icon.Pale(!SoulBoostBoardScene.IsOpenFor(unit.Id));
-                    if (unit.Id == screen.characterId)
-                        icon.look = Surfaces.Cell.Selected;
-                    else if (icon.look == Surfaces.Cell.Selected)
-                        icon.look = Surfaces.Cell.Normal;
-                },
+                Mark = (unit, icon) => icon.look = unit.Id == screen.characterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal,
             }
         );
         var icon = ui.FrameIcon(180);
@@ -52,13 +48,16 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Caption, Tint.Soft, 400)
         );
         name.Overflow = Overflow.Fit;
-        Image[] boards =
-        [
-            .. Enumerable
-                .Range(1, PlentyFunction.PLENTY_RANK_MAX)
-                .Select(static board => $"{board}")
-                .Select(board => ui.Tag(board, (Tint.LimeHigh, Tint.Lime), height: 46)),
-        ];
+        var boards = Enumerable
+            .Range(1, PlentyFunction.PLENTY_RANK_MAX)
+            .Select(_ =>
+            {
+                var share = ui.Label("", new TextStyle(22, 900), Tint.Ink, 88, Align.Center);
+                share.Overflow = Overflow.Fit;
+                var field = Surfaces.Slat("board share", 46, (Tint.LimeHigh, Tint.Lime));
+                return (ui.Surface(field, 98, 46, UiKit.At(share, .5f, .5f)), (Text)share);
+            })
+            .ToArray();
         var status = SoulBoostStatus.Make(ui, 760);
         var character = ui.Node(
             "character",
@@ -68,7 +67,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(name, 232, 18),
             UiKit.TopLeft(title, 30, 226),
             UiKit.TopLeft(count, 694, 24),
-            UiKit.TopLeft(ui.Row(10, [.. boards.Select(static board => (Element)board)]), 232, 68),
+            UiKit.TopLeft(ui.Row(10, [.. boards.Select(static board => (Element)board.Item1)]), 232, 68),
             UiKit.TopLeft(status, 232, 126)
         );
         var empty = ui.Label(Texts.Slb.NobodyChosen, Style.Cell, Tint.Soft, 900, Align.Center);
@@ -99,21 +98,15 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        if (SoulBoostBoardScene.IsInLesson(CharacterID.Ondri_01_9000))
-            Count = Words.Of(World, Kind.TRL, 6300);
         fighters.Refresh();
         ShowCharacter();
     }
 
-    /// <summary>A second touch gives the choice up.</summary>
     private void Choose(int id)
     {
-        if (!SoulBoostBoardScene.IsOpenFor(id))
-        {
-            Run(Root.Notice(Words.Of(World, Kind.TRL, 6300)));
-            return;
-        }
-        characterId = id == characterId ? CharacterID.Invalid : id;
+        var isGivenUp = id == characterId && mIsFirstSelect;
+        mIsFirstSelect = id == characterId && !isGivenUp;
+        characterId = isGivenUp ? CharacterID.Invalid : id;
         fighters.Things.Refresh();
         ShowCharacter();
     }
@@ -141,8 +134,12 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         characterName.Content = Words.OfFighter(World, unit.id);
         className.Content = StoryFunction.Mine.GetClassName(unit.boost.Count);
         panelCount.Content = Words.Of(World, Texts.Slb.PanelCount, unit.totalBoostReleaseCount, unit.totalBoostMaxCount(isAll: true));
-        foreach (var (i, board) in boardIcons.Index())
-            board.Color = i < unit.boost.Count ? Color.White : Style.Color(0x8A8A9A);
+        charaIcon.look = mIsFirstSelect ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        foreach (var (i, (field, share)) in boardIcons.Index())
+        {
+            field.Color = i < unit.boost.Count ? Color.White : Style.Color(0x8A8A9A);
+            share.Content = $"{SoulBoostBoardScene.ProgressOf(unit, i + 1)}%";
+        }
         status.Setting(fighter);
     }
 }

@@ -5,10 +5,7 @@ using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>
-/// One panel of a board: its sign says what it raises, its colours whether it is open. It moves when that changes, and breathes
-/// while it is chosen.
-/// </summary>
+/// <summary>One panel of a board: the sign and the value of its effect, in colours that tell whether it is open.</summary>
 public sealed class SoulBoostPanel : Component
 {
     public enum StateType
@@ -22,8 +19,13 @@ public sealed class SoulBoostPanel : Component
     public const int Size = 86,
         CoreSize = 176;
     private const int TouchSound = 700;
+    private const uint Orange = 0xF08A24,
+        Purple = 0x9A4FD0;
 
     public required Image field { get; init; }
+
+    /// <summary>Marks the panel that was touched last.</summary>
+    public required Image cursor { get; init; }
     public required Text count { get; init; }
     public required int size { get; init; }
     public required AnimationContller states { get; init; }
@@ -36,8 +38,11 @@ public sealed class SoulBoostPanel : Component
             : panel == BoardPlan.AwakeningCore ? Size + 30
             : Size;
         var field = ui.Node("face", size, size).Add(new Image());
-        var count = ui.Label("", new TextStyle(32, 900) { Outline = 4 }, Tint.White, size, Align.Center);
-        UiKit.At(count, .5f, 0, 0, 26).Owner.SetParent(field.Owner, keepWorld: false);
+        var isCore = panel is BoardPlan.ClassUp or BoardPlan.AwakeningCore;
+        var count = ui.Label("", new TextStyle(isCore ? 32 : 21, 900) { Outline = 4 }, Tint.White, size, Align.Center);
+        count.Overflow = Overflow.Fit;
+        UiKit.At(count, .5f, 0, 0, isCore ? 26 : 12).Owner.SetParent(field.Owner, keepWorld: false);
+        var cursor = ui.Node("cursor", size + 24, size + 24).Add(new Image { Sprite = Cursor(size + 24), Enabled = false });
         var states = ui.States(
             field.Owner,
             ("inactive", Move.Scale(1, 1, 0)),
@@ -45,7 +50,7 @@ public sealed class SoulBoostPanel : Component
             ("completed", Move.Scale(1.7f, 1, .45f, Eases.OutBack)),
             ("selected", Move.Scale(1, 1.09f, .5f, Eases.InOutSine).Then(Move.Scale(1.09f, 1, .5f, Eases.InOutSine)).Repeat())
         );
-        var touch = ui.Node($"panel {panel}", size, size, field).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var touch = ui.Node($"panel {panel}", size, size, cursor, field).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
         var button = ui.Pressable(touch);
         button.seType = (ButtonExpansion.SeType)TouchSound;
         button.onClick += () => press(panel);
@@ -53,6 +58,7 @@ public sealed class SoulBoostPanel : Component
             new SoulBoostPanel
             {
                 field = field,
+                cursor = cursor,
                 count = count,
                 size = size,
                 states = states,
@@ -60,15 +66,17 @@ public sealed class SoulBoostPanel : Component
         );
     }
 
-    /// <param name="isStill">It only looks so: another board is shown now.</param>
-    /// <returns>Whether it has changed before the player's eyes.</returns>
-    public bool Show(ParamType kind, StateType state, string words, bool isStill)
+    /// <param name="isLooked">It was touched last.</param>
+    /// <param name="isStill">Another board is shown now, so nothing moves.</param>
+    /// <returns>Whether its state has changed.</returns>
+    public bool Show(ParamType kind, StateType state, string words, bool isLooked, bool isStill)
     {
+        cursor.Enabled = isLooked;
         var (icon, color) = Sign(kind);
         field.Sprite = Face(size, icon, color, state);
         count.Content = words;
         var isMoving = !isStill && this.state != state;
-        // Whoever was chosen and is free again needs no welcome.
+        // A panel that is only no longer chosen doesn't play its opening.
         if (isMoving || state == StateType.selected)
             states.Play(
                 (this.state == StateType.selected && state == StateType.active ? StateType.inactive : state).ToString(),
@@ -80,21 +88,35 @@ public sealed class SoulBoostPanel : Component
         return isMoving;
     }
 
+    private static Sprite Cursor(int size) =>
+        Surfaces.Paint(
+            $"board cursor {size}",
+            size,
+            size,
+            default,
+            8,
+            (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, size * .26f, size * .08f);
+                p.Edge(shape, 5, Tint.White);
+            }
+        );
+
     private static (string Icon, uint Color) Sign(ParamType kind) =>
         kind switch
         {
-            ParamType.Health => ("heart", 0x24B36C),
-            ParamType.StrikeAtk => ("fist", 0xF0562E),
-            ParamType.StrikeDef => ("shield", 0xE0A020),
-            ParamType.ShotAtk => ("shot", 0x2F9BFF),
-            ParamType.ShotDef => ("cloak", 0x7A4FD0),
-            ParamType.Critical => ("burst", 0xE04070),
+            ParamType.Health => ("heart", Orange),
+            ParamType.StrikeAtk => ("fist", 0xE0322C),
+            ParamType.ShotAtk => ("shot", 0xE8C020),
+            ParamType.StrikeDef => ("shield", 0x2F6BFF),
+            ParamType.ShotDef => ("cloak", 0x24C4E0),
+            ParamType.Critical => ("burst", 0x24B36C),
             ParamType.EnergyGaugeRecovery => ("bolt", 0xE0A020),
-            ParamType.StrikeArts => ("strike", 0xC8402A),
-            ParamType.ShotArts => ("shot", 0x1F6FD0),
-            ParamType.ExtraArts => ("extra", 0x0E9A90),
-            ParamType.SpecialArts => ("special", 0xB03AC0),
-            ParamType.UltimateArts => ("ultimate", 0xD08A10),
+            ParamType.StrikeArts => ("strike", Purple),
+            ParamType.ShotArts => ("shot", Purple),
+            ParamType.ExtraArts => ("extra", Purple),
+            ParamType.SpecialArts => ("special", Purple),
+            ParamType.UltimateArts => ("ultimate", Purple),
             ParamType.GuardStrikeProb or ParamType.GuardShotProb => ("shield", 0x0E9A90),
             ParamType.UniqueAbility => ("power", 0x0E9A90),
             ParamType.ExtraPanel => ("crown", 0xD08A10),

@@ -25,8 +25,9 @@ public sealed class StatRise : Component
                     ui.Label("", new TextStyle(28, 700), color, width * .44f),
                     ui.Label("", style, soft, width * .22f, Align.Right)
                 );
-                name.Overflow = Overflow.Fit;
+                name.Overflow = before.Overflow = Overflow.Fit;
                 var after = ui.CountUp(0, style, Tint.LimeText, width * .24f, Align.Right);
+                after.Get<Text>()!.Overflow = Overflow.Fit;
                 UiKit.At(name, 0, .5f, width * .22f);
                 UiKit.At(before, 0, .5f, width * .55f);
                 UiKit.At(after, 1, .5f, -width * .12f);
@@ -67,8 +68,10 @@ public sealed class StatRise : Component
                 continue;
             UiKit.TopLeft(row.Root, 0, i * rowHeight);
             row.Name.Content = Words.Of(World, rises[i].Name);
-            row.Before.Content = Numbers.Grouped(rises[i].Before);
+            row.Before.Content = rises[i].Names?.Before ?? Numbers.Grouped(rises[i].Before);
             row.After.Setting(rises[i].After);
+            if (rises[i].Names is { } names)
+                row.After.Get<Text>()!.Content = names.After;
             row.After.Get<Text>()!.Color = Style.Color(
                 rises[i].After < rises[i].Before ? Tint.Coral
                 : rises[i].After == rises[i].Before ? (isDark ? Tint.Mist : Tint.Soft)
@@ -82,7 +85,7 @@ public sealed class StatRise : Component
     public void Play(IReadOnlyList<Rise> rises)
     {
         Show(rises);
-        foreach (var (row, rise) in rows.Zip(rises))
+        foreach (var (row, rise) in rows.Zip(rises).Where(static line => line.Second.Names == null))
             row.After.Play(rise.Before, rise.After, null, CombatUpWindow.COUNT_UP_TIME);
     }
 }

@@ -8,19 +8,20 @@ public sealed record FighterNews(bool IsNew, int OldRank, int NewRank, int OldAw
 {
     /// <summary>Used when no fighter was given.</summary>
     internal const int SomebodyWhoAwakens = 3;
-    private static readonly FighterNews nothing = new(false, 0, 0, 0, 0);
 
     public bool IsAwakened => NewAwakening > OldAwakening;
 
     /// <summary>New fighters first, then those who rose.</summary>
-    public static IEnumerable<(int Fighter, FighterNews News)> Of(ItemInsResult? result) =>
+    /// <param name="added">A new fighter who was given more than once has also risen.</param>
+    public static IEnumerable<(int Fighter, FighterNews News)> Of(ItemInsResult? result, ItemInsAdd? added = null) =>
         (result?.resultCharacterList ?? [])
-            .Select(static change => (change.id, News: Of(change)))
-            .Where(static told => told.News != nothing)
+            .SelectMany(change =>
+                Of(change, added?.addCharacterList.Count(given => given.id == change.id) > 1).Select(news => (change.id, News: news))
+            )
             .OrderByDescending(static told => told.News.IsNew)
             .ToArray();
 
-    private static FighterNews Of(ItemInsResult.ResultCharacter change)
+    private static IEnumerable<FighterNews> Of(ItemInsResult.ResultCharacter change, bool isRepeated)
     {
         var rarity = DataBaseRoot.Original.character_property_master.GetData(change.id)?.character_rarity ?? 0;
         var needed = Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(change.id)?.shard_num ?? 1);
@@ -29,12 +30,17 @@ public sealed record FighterNews(bool IsNew, int OldRank, int NewRank, int OldAw
             CharacterParameterGenerator.GetRank(change.currentZpower, rarity)
         );
         if (change.oldZpower < needed && needed <= change.currentZpower)
-            return new(true, 0, newRank, 0, 0);
+        {
+            yield return new(true, 0, newRank, 0, 0);
+            if (!isRepeated)
+                yield break;
+        }
         var (oldAwakening, newAwakening) = (
             PlentyAt(change.id, change.oldPlentyZpower, oldRank),
             PlentyAt(change.id, change.currentPlentyZpower, newRank)
         );
-        return newRank > oldRank || newAwakening > oldAwakening ? new(false, oldRank, newRank, oldAwakening, newAwakening) : nothing;
+        if (newRank > oldRank || newAwakening > oldAwakening)
+            yield return new(false, oldRank, newRank, oldAwakening, newAwakening);
     }
 
     private static int PlentyAt(int fighter, int ribbons, int rank) =>

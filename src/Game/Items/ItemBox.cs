@@ -1,4 +1,6 @@
+using Vortan.Api;
 using Vortan.Game.Growth;
+using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -35,6 +37,23 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
             list,
             decide
         );
+    }
+
+    /// <summary>Pins of a period that has begun since the last look are counted anew.</summary>
+    protected override IEnumerator Load()
+    {
+        var request = new GetUserItemAndPointRequest(0);
+        if (
+            selectItemType == Category.EXCHANGE
+            && UserDataRoot.Instance.UserData.ApiRequestList.TryGetValue(request.CmdId, out var last)
+            && Master.item_medal.data.Exists(pin =>
+                pin.span_type != AnyTime
+                && TimeFunction.GetUnixDateDateTime(pin.begin_date, true) is var begin
+                && TimeFunction.FromUnixTime(last) < begin
+                && begin < TimeFunction.NowDateTime
+            )
+        )
+            yield return ClientRequest.Instance.GetUserItemAndPoint();
     }
 
     protected override void Show()
@@ -110,7 +129,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
         icon.Owner.Active = item.ItemId != Nothing;
         if (item.ItemId == Nothing)
             return;
-        icon.ShowItem(item);
+        icon.ShowItem(item.ItemType, item.ItemId, $"×{Numbers.Grouped(item.Count)}");
         icon.Pale(item.Count == 0);
     }
 

@@ -28,7 +28,7 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
         var list = ui.Rows<Category>(
             static (type, row) =>
                 row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(type), "")
-                    .Picture(icon => icon.ShowItem(type, ItemBox.Things(type).First(static item => item.ItemId != ItemBox.Nothing).ItemId)),
+                    .Picture(icon => icon.ShowItem(type, ItemBox.Things(type).FirstOrDefault()?.ItemId ?? 1)),
             type => page.Root.Open<ItemBox>(box => box.Setting(type)),
             height: 140
         );

@@ -10,8 +10,7 @@ public sealed record ThingParts(
     Text About,
     PlaceList Places,
     ButtonExpansion Close,
-    ButtonExpansion Fighter,
-    ButtonExpansion Use
+    ButtonExpansion Fighter
 );
 
 /// <summary>What a thing is, how many of it the player has, and where more of it comes from.</summary>
@@ -42,8 +41,7 @@ public class ItemDetailDialog : BoxDialog
             ui.Paragraph("", BoxDialogs.Inner),
             PlaceList.Make(ui),
             ui.CancelButton(Texts.Com.Close),
-            ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112),
-            ui.Button(Texts.Com.UseIt, ButtonLook.Primary, 400, 112)
+            ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112)
         );
         return ui.Box(
             "",
@@ -51,7 +49,7 @@ public class ItemDetailDialog : BoxDialog
             thing,
             parts.About,
             parts.Places,
-            ui.Row(36, parts.Close, parts.Fighter, parts.Use)
+            ui.Row(36, parts.Close, parts.Fighter)
         );
     }
 
@@ -65,7 +63,6 @@ public class ItemDetailDialog : BoxDialog
     {
         base.OnCreate();
         parts.Fighter.onClick += () => Root.OpenDetailedScene(id);
-        parts.Use.onClick += () => Close(() => Root.Run(ItemUse.Begin(Root, type, id)));
     }
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
@@ -77,7 +74,6 @@ public class ItemDetailDialog : BoxDialog
         parts.Thing.UpdateItem(0);
         parts.Places.Show(type, id);
         parts.Fighter.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
-        parts.Use.Owner.Active = ItemUse.IsPossible(Root, type) && UserDataRoot.Instance.ItemParameter.GetItemNum(type, id) > 0;
     }
 
     protected virtual string About(Category type, int id) => UserDataRoot.Instance.ItemParameter.GetItemInfo(type, id);

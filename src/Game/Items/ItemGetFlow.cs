@@ -35,7 +35,7 @@ public sealed class ItemGetFlow : FlowScene
             gained.changeItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0
             || gained.equipCountLimitAdd + gained.presetCountLimitAdd > 0
             || gained.addItemList.Exists(static item => item.category == Category.TITLE)
-            || FighterNews.Of(Items.GetItemInsResult(tag)).Any(static told => !told.News.IsNew)
+            || FighterNews.Of(Items.GetItemInsResult(tag), gained).Any(static told => !told.News.IsNew)
             || NeedsAsking(tag, Category.DISPATCH)
             || NeedsAsking(tag, Category.CONTENTS_TRIGGER_KEY)
         );
@@ -82,29 +82,28 @@ public sealed class ItemGetFlow : FlowScene
                 dialog.SetupAddItem(itemResultTag, customDialogMessage);
             });
         yield return TellTitles([.. gained.addItemList.Where(static item => item.category == Category.TITLE)]);
-        var told = FighterNews.Of(Items.GetItemInsResult(itemResultTag)).ToLookup(static one => one.News.IsNew);
+        var told = FighterNews.Of(Items.GetItemInsResult(itemResultTag), gained).ToLookup(static one => one.News.IsNew);
         if (!isShown)
             foreach (var (fighter, _) in told[true])
                 yield return Root.Open<CharacterGetProduction>(page =>
                     page.Setting(fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighter) > 0)
                 );
         yield return Root.RiseProc(told[false]);
-        var ribbons = gained.changeItemList.FindAll(ZMedalConvertDialog.Tells);
-        if (ribbons.Count > 0)
-            yield return Root.Ask<ZMedalConvertDialog>(dialog => dialog.Setting(ribbons));
-        foreach (var change in gained.changeItemList.Except(ribbons))
+        foreach (var pins in gained.changeItemList.Where(ZMedalConvertDialog.Tells).GroupBy(ZMedalConvertDialog.OrderOf).OrderBy(static group => group.Key))
+            yield return Root.Ask<ZMedalConvertDialog>(dialog => dialog.Setting([.. pins]));
+        foreach (var change in gained.changeItemList.Where(static change => !ZMedalConvertDialog.Tells(change)))
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList)
             yield return Root.Notice(Word(9028, name));
         if (gained.sendItemList.Count > 0)
             yield return ClientRequest.Instance.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)
-            General.Reminder.Say(Word(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1)));
+            yield return Raised(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1), gained.equipCountLimitAdd);
         if (gained.presetCountLimitAdd > 0)
-            General.Reminder.Say(Word(7508, Party.CharacterPresetListDialog.PresetPossessionCount));
+            yield return Raised(7508, Party.CharacterPresetListDialog.PresetPossessionCount, gained.presetCountLimitAdd);
         // Many shortcuts at once may leave many things behind.
         var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == CoinsAtLimit);
-        var isTogether = coins.Count > 1 && Root.activeScene is Results.SkipTicketResult;
+        var isTogether = coins.Count > 1 && IsAfterShortcut;
         foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
             yield return Root.Notice(Explain(refused));
         if (isTogether)
@@ -140,11 +139,18 @@ public sealed class ItemGetFlow : FlowScene
         }
     }
 
+    private bool IsAfterShortcut => Root.activeScene is Results.SkipTicketResult;
+
+    private IEnumerator Raised(int words, long now, int more)
+    {
+        yield return Root.Notice(Word(words, now - more, now));
+    }
+
     private string Explain(ItemInsAdd.OverFlowItem refused) =>
         refused.resultCode switch
         {
-            CoinsAtLimit => Word(9029, refused.itemName),
-            NothingReceived => Word(9033),
+            CoinsAtLimit => IsAfterShortcut ? Words.Of(World, Kind.STR, 1017, refused.itemName) : Word(9029, refused.itemName),
+            NothingReceived => IsAfterShortcut ? Words.Of(World, Kind.STR, 1023) : Word(9033),
             RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
             // There it stays for later.
             _ when Root.activeScene is Presents.PresentBoxScene => Words.Of(World, Texts.Prb.GiftDidNotFit, refused.itemName),

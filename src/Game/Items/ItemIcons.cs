@@ -90,19 +90,16 @@ public static class ItemIcons
         "SkipTicketResult",
     ];
 
-    private static void OpenItemInfo(this FrameIcon icon, ItemParamData item, bool isHeld)
+    private static void OpenItemInfo(this FrameIcon icon, Category type, int id, bool isHeld)
     {
         var root = SceneRoot.Instance;
         if (disableItemNameSceneNames.Contains(root.CurrentSceneTag))
             return;
         if (itemInfoDialogSceneNames.Contains(root.CurrentSceneTag))
-            root.OpenItem(item);
+            root.OpenItem(type, id);
         else if (isHeld)
-            root.General.itemNamePopup.Show(UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId), icon.Owner);
+            root.General.itemNamePopup.Show(UserDataRoot.Instance.ItemParameter.GetItemName(type, id), icon.Owner);
     }
-
-    private static void Explains(this FrameIcon icon, ItemParamData item) =>
-        (icon.Explain, icon.Hold) = (() => icon.OpenItemInfo(item, isHeld: false), () => icon.OpenItemInfo(item, isHeld: true));
 
     /// <summary>
     /// Shows a thing with its count, and what of it a bonus has added. A press says what it is, unless the screen has something
@@ -110,9 +107,13 @@ public static class ItemIcons
     /// </summary>
     public static void ShowItem(this FrameIcon icon, ItemParamData item)
     {
-        var bonus = item.BonusCount > 0 ? $"<color=#FFF04A>(+{Numbers.Grouped(item.BonusCount)})</color>" : "";
-        icon.ShowItem(item.ItemType, item.ItemId, item.Count > 0 ? $"×{Numbers.Short(item.Count)}{bonus}" : "");
-        icon.Explains(item);
+        var count = $"×{Numbers.Grouped(item.Count)}";
+        var words =
+            item.Count < 1 ? ""
+            : item.BonusCount < 1 ? count
+            : item.BonusCount == item.Count ? $"<color=#FFFF00>{count}</color>"
+            : $"{count}<color=#FFFF00>(+{Numbers.Grouped(item.BonusCount)})</color>";
+        icon.ShowItem(item.ItemType, item.ItemId, words);
         if (item.BonusCount > 0)
             icon.Label(Words.Of(icon.World, Texts.Com.Bonus), Tint.Aqua);
     }
@@ -129,7 +130,7 @@ public static class ItemIcons
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")
     {
         icon.ShowThing(type, id, RarityOf(type, id), words);
-        icon.Explains(new(type, id, 0));
+        (icon.Explain, icon.Hold) = (() => icon.OpenItemInfo(type, id, isHeld: false), () => icon.OpenItemInfo(type, id, isHeld: true));
         icon.Name?.Content = UserDataRoot.Instance.ItemParameter.GetItemName(type, id);
     }
 

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Couriers;
 using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
@@ -58,12 +59,6 @@ public static class ItemsExtensions
             return spend;
         }
 
-        /// <summary>For a price in coins that the player has agreed to: asks only whether prisms may pay for missing ones.</summary>
-        public Spend CoverCoins(long coins) =>
-            Player.Item.quib >= coins
-                ? Items.Spend.Agreed()
-                : root.SpendOrCover<ItemConfirmationDialog>("", new ItemParamData(ItemCategory.Type.QUIB, 0, (int)coins));
-
         /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
         public Question NeedStamina(int amount)
         {
@@ -98,15 +93,11 @@ public static class ItemsExtensions
                 ItemCategory.Type.MULTI_SHARD => root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
                 ItemCategory.Type.EQUIPMENT when DataBaseRoot.Original.item_equipment.GetData(id) is { } kind =>
                     root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind)),
-                ItemCategory.Type.TITLE when DataBaseRoot.Original.item_title_param.GetData(id) is { item_invisible_flag: 0 } =>
+                ItemCategory.Type.TITLE
+                    when DataBaseRoot.Original.item_title_param.GetData(id) is { } title
+                        && (title.item_invisible_flag == 0 || TitlePlateUtility.UserTitleItemIds.Contains(id)) =>
                     root.Open<TitlePlateDetail>(dialog => dialog.Setup(id)),
                 _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
             };
-
-        /// <summary>The same, but with the abilities of this piece of the player's equipment.</summary>
-        public SceneRequest OpenItem(ItemParamData item) =>
-            item.Count == 1 && PartyFighters.PieceOf(item.InstanseId) is { } piece
-                ? root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece, canWork: false))
-                : root.OpenItem(item.ItemType, item.ItemId);
     }
 }

@@ -5,7 +5,7 @@ namespace Vortan.Game.Items;
 /// <summary>Where a thing comes from, for any dialog or page. A press leads there.</summary>
 public sealed class PlaceList : Component
 {
-    private const int Most = 5;
+    private const int Most = 4;
     private const float RowHeight = 112,
         Gap = 12,
         HeadHeight = 56;
@@ -43,7 +43,7 @@ public sealed class PlaceList : Component
     }
 
     private void Fill(ItemPlace place, RowCell row) =>
-        row.Show(place.Name, place.Detail, place.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal);
+        row.Show(place.Name, place.Detail);
 
     /// <summary>Call it while the dialog loads, after <see cref="ItemPlace.Load"/>. It takes the height that it needs.</summary>
     public void Show(Category type, int id)

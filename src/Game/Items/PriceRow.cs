@@ -23,7 +23,8 @@ public sealed class PriceRow : Component
         return root.Add(new PriceRow { icons = icons, isCentred = isCentred });
     }
 
-    public void Show(IReadOnlyList<ItemParamData> price)
+    /// <param name="isGiven">Somebody else pays, so nothing can be missing.</param>
+    public void Show(IReadOnlyList<ItemParamData> price, bool isGiven = false)
     {
         shown = Purse.Fit(price, Most);
         foreach (var (i, icon) in icons.Index())
@@ -35,7 +36,7 @@ public sealed class PriceRow : Component
             icon.Explain = () => SceneRoot.Instance.OpenCosts(price);
             var step = icon.size + Gap;
             UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
-            if (Purse.IsShort(shown[i]))
+            if (!isGiven && Purse.IsShort(shown[i]))
                 icon.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(Purse.Holds(shown[i]))), Tint.Coral);
         }
     }

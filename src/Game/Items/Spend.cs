@@ -17,9 +17,6 @@ public sealed class Spend : IWait
 
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
-    /// <summary>For a price that needs no question.</summary>
-    internal static Spend Agreed() => new() { IsYes = true, IsDone = true };
-
     /// <summary>Coins and prisms are asked for by a flow of their own, which lies over the screen until the player has answered.</summary>
     internal void Begin(SceneRoot root, IEnumerator question, IReadOnlyList<ItemParamData> price)
     {

@@ -11,9 +11,19 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
     public required ThingList<Change> context { get; init; }
     public required Text zMedalNum { get; init; }
 
+    private const int RibbonPin = 1;
+
     /// <summary>What this dialog tells of; everything else is told by itself.</summary>
-    public static bool Tells(Change change) =>
-        change.baseCategory is Category.SHARD or Category.PLENTY_SHARD && change.category == Category.EXCHANGE;
+    public static bool Tells(Change change) => (change.category, change.itemId) == (Category.EXCHANGE, RibbonPin);
+
+    /// <summary>Ribbons come first, then gold ribbons, then everything else, each with a dialog of its own.</summary>
+    public static int OrderOf(Change change) =>
+        change.baseCategory switch
+        {
+            Category.SHARD => 0,
+            Category.PLENTY_SHARD => 1,
+            _ => 2,
+        };
 
     public void Setting(IReadOnlyList<Change> changes) => zmedalList = changes;
 
@@ -45,16 +55,14 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
 
     private static void Fill(Change change, RowCell row)
     {
-        var fighter = DataBaseRoot.Original.character_property_master.GetData(change.baseItemId);
-        row.Show(
-                Words.OfFighter(row.World, change.baseItemId),
-                Words.Of(
-                    row.World,
-                    Kind.COM,
-                    change.baseCategory == Category.PLENTY_SHARD ? 8014 : 8011,
-                    fighter?.character_card_number ?? ""
-                )
-            )
+        var number = DataBaseRoot.Original.character_property_master.GetData(change.baseItemId)?.character_card_number ?? "";
+        var (name, detail) = change.baseCategory switch
+        {
+            Category.SHARD => (Words.OfFighter(row.World, change.baseItemId), Words.Of(row.World, Kind.COM, 8011, number)),
+            Category.PLENTY_SHARD => (Words.OfFighter(row.World, change.baseItemId), Words.Of(row.World, Kind.COM, 8014, number)),
+            _ => (UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId), ""),
+        };
+        row.Show(name, detail)
             .Picture(icon => icon.ShowItem(new ItemParamData(change.category, change.itemId, change.addItemNum)))
             .Count($"×{Numbers.Grouped(change.addItemNum)}");
     }

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
 using Vortan.Data.Save;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
@@ -506,6 +507,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         }
         Show(isNew: false);
         yield return TellOfLevel();
+        yield return Root.AwakeningTutorialProc();
     }
 
     private IEnumerator TellLevel(int before)

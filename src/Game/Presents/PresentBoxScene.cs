@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Net;
 
@@ -152,5 +153,6 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         list.Stay();
         Show();
         yield return Root.ItemGetProc(ItemParameter.TAG_PRESENT);
+        yield return Root.AwakeningTutorialProc();
     }
 }

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Equipment;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;
@@ -159,5 +160,6 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         }
         list.Stay();
         ShowOffers();
+        yield return Root.AwakeningTutorialProc();
     }
 }

@@ -77,7 +77,10 @@ public sealed class GameModeLockFlow : FlowScene
     {
         switch (state)
         {
-            case State.END_JUMP_PLENTY or State.END_JUMP_SOUL_BOOST:
+            case State.END_JUMP_PLENTY:
+                root.VisitAwakening();
+                break;
+            case State.END_JUMP_SOUL_BOOST:
                 root.Open<SoulBoostBoardScene>(static board => board.Setting(CharacterID.Ondri_01_9000));
                 break;
             default:
@@ -120,7 +123,7 @@ public sealed class GameModeLockFlow : FlowScene
             if (isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
                 continue;
             if (!isHome || mode != UNLOCK_TYPE.MISSION_PLAN)
-                yield return OpenUnlockDialog(row, isForced);
+                yield return Introduce(Root, row);
             if (!isForced)
                 continue;
             nowState = StateOf(mode);
@@ -131,14 +134,15 @@ public sealed class GameModeLockFlow : FlowScene
             yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
     }
 
-    private IEnumerator OpenUnlockDialog(game_mode_introduction.Data row, bool isForced) =>
-        Root.Ask<CommonRewardDialog>(dialog =>
+    /// <summary>Tells that a mode has opened.</summary>
+    public static IEnumerator Introduce(SceneRoot root, game_mode_introduction.Data row) =>
+        root.Ask<CommonRewardDialog>(dialog =>
             dialog.Setting(
-                Words.Of(World, Texts.Com.NewPlace, Words.Of(World, Kind.GAME_MODE_NAME, row.game_mode_name_id)),
+                Words.Of(root.World, Texts.Com.NewPlace, Words.Of(root.World, Kind.GAME_MODE_NAME, row.game_mode_name_id)),
                 Words.Of(
-                    World,
-                    isForced ? Texts.Com.SeeNewPlace : Texts.Com.FindNewPlace,
-                    Words.Of(World, Kind.GAME_MODE_NAME, WhatItGives + row.game_mode_name_id)
+                    root.World,
+                    row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE ? Texts.Com.SeeNewPlace : Texts.Com.FindNewPlace,
+                    Words.Of(root.World, Kind.GAME_MODE_NAME, WhatItGives + row.game_mode_name_id)
                 )
             )
         );

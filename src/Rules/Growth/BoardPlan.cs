@@ -18,8 +18,14 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <summary>The rank from which a fighter can awaken.</summary>
     public const int AwakeningRank = 7;
 
-    /// <summary>The guide asks a new player for so many panels and for the core, and gives him what they cost.</summary>
+    /// <summary>The first lesson opens these panels and the core. The guide pays for them.</summary>
     public const int LessonPanels = 10;
+
+    /// <summary>What the lesson says that a panel and the core cost.</summary>
+    private static readonly BoardPrice panelInLesson = new(5000, new Dictionary<int, int> { [SmallJar] = 3 }, 0),
+        coreInLesson = new(32500, new Dictionary<int, int> { [SmallJar] = 10, [LargeJar] = 1 }, 0);
+    private const int SmallJar = 11,
+        LargeJar = 13;
     private const int NeedsAll = 1;
 
     public IReadOnlyList<boost_panel_master.Table> Panels => panels;
@@ -100,6 +106,12 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
             Worths = Worths,
         };
 
+    /// <summary>How many panels are missing before one that needs all its neighbours.</summary>
+    public int MissingNeeds(int panel) =>
+        panels.FirstOrDefault(row => row.boost_id == panel) is { condition_type: NeedsAll } found
+            ? Needs(found).Count(need => !IsOpen(need))
+            : 0;
+
     public bool CanOpen(int panel) =>
         !IsOpen(panel) && panels.FirstOrDefault(row => row.boost_id == panel) is { } found && IsReached(found, open);
 
@@ -131,29 +143,38 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
         return order;
     }
 
-    /// <summary>As many panels as the purse allows. The cores stay the player's own decision.</summary>
+    /// <summary>As many panels as the purse allows, pass by pass in the order of their numbers. The cores are left out.</summary>
     public List<int> Route(Func<BoardPrice, bool> isPayable)
     {
         var route = new List<int>();
-        while (true)
+        int before;
+        do
         {
-            var board = With(route);
-            var next = panels
-                .Select(static panel => panel.boost_id)
-                .FirstOrDefault(panel =>
-                    panel is not ClassUp and not AwakeningCore && board.CanOpen(panel) && isPayable(PriceOf([.. route, panel]))
-                );
-            if (next == 0)
-                return route;
-            route.Add(next);
-        }
+            before = route.Count;
+            foreach (var panel in panels.Select(static row => row.boost_id).Order())
+                if (
+                    panel is not ClassUp and not AwakeningCore
+                    && !route.Contains(panel)
+                    && With(route).CanOpen(panel)
+                    && isPayable(PriceOf([.. route, panel]))
+                )
+                    route.Add(panel);
+        } while (route.Count > before);
+        return route;
     }
 
-    /// <summary>What the lesson gives for nothing, and chooses for the player.</summary>
+    /// <summary>The panels of the lesson that are still closed.</summary>
     public List<int> LessonRoute => IsLesson ? Order(Enumerable.Range(1, LessonPanels)) : [];
 
+    private bool IsGiven(int panel) => IsLesson && panel <= LessonPanels;
+
+    /// <summary>What the player pays.</summary>
     public BoardPrice PriceOf(IEnumerable<int> chosen) =>
-        BoardPrice.Of(chosen.Where(panel => !IsLesson || panel > LessonPanels).Select(WorthOf).OfType<boost_param_master.Table>());
+        BoardPrice.Of(chosen.Where(panel => !IsGiven(panel)).Select(WorthOf).OfType<boost_param_master.Table>());
+
+    /// <summary>What the guide pays in the lesson.</summary>
+    public BoardPrice GiftFor(IEnumerable<int> chosen) =>
+        chosen.Where(IsGiven).Aggregate(BoardPrice.Of([]), static (sum, panel) => sum.Plus(panel == ClassUp ? coreInLesson : panelInLesson));
 
     public static bool IsNormal(int panel) => panel is > ClassUp and < AwakeningCore;
 

@@ -40,12 +40,13 @@ static class VoiceCues
         new("cover", .50, "eaa", [1.5, 1.85, 1.45], .9),
     ];
 
-    /// <summary>First login of a day, first place in a ranking, return after a long time, and ranks 20, 30, 40 and 50.</summary>
+    /// <summary>First login of a day, first place in a ranking, return after a long time, a new boost board, and ranks 20, 30, 40 and 50.</summary>
     public static readonly (int Id, string Line)[] Announcements =
     [
         (202, "greet"),
         (204, "intro"),
         (205, "greet"),
+        (206, "change"),
         (208, "change"),
         (209, "cover"),
         (210, "greet"),

@@ -184,7 +184,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
         icon.ShowPiece(piece.Item);
-        icon.Numbers(EquipWords.Slots(piece.Item, piece.Slots), EquipWords.Rank(World, piece.Item.rank))
+        icon.Numbers(EquipWords.Slots(piece.Item, piece.Slots), EquipWords.RankBadge(World, piece.Item.rank))
             .New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
         if (worn.Contains(piece.Id))
             icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
@@ -237,7 +237,8 @@ public static class EquipLists
         [
             new(Texts.Com.SortNewest, static piece => piece.Id),
             new(Texts.Com.SortRarity, static piece => (piece.Rarity, piece.Item.equipId)),
-            new(Texts.Cha.LockedPieces, static piece => (piece.Item.favorite, piece.Item.equipId)),
+            // Ascending, locked pieces come first.
+            new(Texts.Cha.LockedPieces, static piece => (!piece.Item.favorite, piece.Item.equipId)),
             new(Texts.Cha.Abilities, static piece => (piece.Abilities, piece.Item.equipId)),
             new(Texts.Cha.Quality, static piece => (piece.Item.rank, piece.Item.equipId, piece.Item.score)),
         ];
@@ -267,6 +268,15 @@ public static class EquipWords
 
     public static string Rank(World world, int rank) =>
         Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
+
+    /// <summary>The two best ranks have colours of their own.</summary>
+    public static string RankBadge(World world, int rank) =>
+        (EquipRank)rank switch
+        {
+            >= EquipRank.RANK_Zplus => $"<color=#FF8A78>{Rank(world, rank)}</color>",
+            EquipRank.RANK_Z => $"<color=#FFC83D>{Rank(world, rank)}</color>",
+            _ => Rank(world, rank),
+        };
 
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.CHA, FirstRarity + rarity);
 
@@ -326,7 +336,7 @@ public static class EquipWords
     /// <summary>A piece with its rank.</summary>
     public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece)
     {
-        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, words: Rank(icon.World, piece.rank));
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, words: RankBadge(icon.World, piece.rank));
         return icon.Kept(piece.favorite);
     }
 

@@ -1,70 +1,78 @@
 using System.Globalization;
 using System.Text;
-using System.Text.RegularExpressions;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
 
 /// <summary>
-/// Fighters by words: <c>level&gt;=20 &amp; harbour</c>. A wish is a value with a limit (<c>level20-60</c>), named as in the orders of the
-/// list, a tag by its whole name (<c>@harbour</c>), or a part of what is said about a fighter.
+/// Finds fighters by words: <c>level&gt;=20 &amp; @harbour</c>. A word is a value with a limit (<c>level20-60</c>), a tag by its whole name
+/// (<c>@harbour</c>), or a part of a name.
 /// </summary>
-public static partial class CharacterQuery
+public static class CharacterQuery
 {
-    [GeneratedRegex(@"^(?<key>[^<>=≧≦\d-]+)(?<left>\d*)(?<sign>>=|<=|[≧≦><=-])?(?<right>\d*)$")]
-    private static partial Regex Limit();
+    private static readonly string[] operators = [">=", "≧", "<=", "≦", "-", ">", "<"];
 
-    public static Func<UnitInfo, bool> Parse(World world, string text) =>
+    /// <summary>The values with which a word can begin, in the order in which they are tried.</summary>
+    private static readonly CharacterSorting.SortingCondition[] keywords =
+    [
+        CharacterSorting.SortingCondition.Level,
+        CharacterSorting.SortingCondition.Health,
+        CharacterSorting.SortingCondition.Combat,
+        CharacterSorting.SortingCondition.HitAttack,
+        CharacterSorting.SortingCondition.SpiritAttack,
+        CharacterSorting.SortingCondition.HitDefence,
+        CharacterSorting.SortingCondition.SpiritDefence,
+        CharacterSorting.SortingCondition.Luck,
+        CharacterSorting.SortingCondition.SpRecoverySpeed,
+    ];
+
+    /// <param name="withArts">A word also finds the name of the special card.</param>
+    public static Func<UnitInfo, bool> Parse(World world, string text, bool withArts = false) =>
         // Letters of a Japanese keyboard are twice as wide.
-        TextQuery.Parse<UnitInfo>(text.Normalize(NormalizationForm.FormKC), word => Wish(world, word));
+        TextQuery.Parse<UnitInfo>(text.Normalize(NormalizationForm.FormKC), word => Wish(world, word, withArts));
 
-    private static Func<UnitInfo, bool> Wish(World world, string word)
+    /// <summary>A tag as a word of a query.</summary>
+    public static string Tag(World world, int element) => $"@{Joined(Words.Of(world, Kind.ELEMENT_NAME, element))}";
+
+    private static Func<UnitInfo, bool> Wish(World world, string word, bool withArts)
     {
-        if (ValueOf(world, word) is { } valued)
-            return valued;
+        foreach (var key in keywords.Select(static condition => CharacterSorting.Menu[CharacterSorting.IndexOf((int)condition)]))
+            if (Joined(Words.Of(world, key.Words)) is var name && word.StartsWith(name, StringComparison.CurrentCultureIgnoreCase))
+                return IsWithin(LimitsOf(word[name.Length..]), key.Number!);
         if (word is ['@', .. var tag])
-            return unit => tag == "" || CharacterSearch.TagsOf(world, unit).Any(name => TextQuery.Same(name.Replace(" ", ""), tag));
-        return unit => SaidOf(world, unit).Any(said => TextQuery.Holds(said, word));
+            return unit => tag == "" || CharacterSearch.TagsOf(world, unit).Any(name => TextQuery.Same(Joined(name), tag));
+        return unit =>
+            TextQuery.Holds(Words.Of(world, Kind.CHARACTER_NAME, unit.Master.character_standard_name_id), word)
+            || withArts
+                && DataBaseRoot.Original.character_arts_spec_master.GetData(unit.Spec?.special_arts_spec_id ?? -1) is { } art
+                && TextQuery.Holds(Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), word);
     }
 
-    /// <summary>A value within its limits, which may stand on either side of the sign; one that is missing is open.</summary>
-    private static Func<UnitInfo, bool>? ValueOf(World world, string word)
+    private static Func<UnitInfo, bool> IsWithin((long Least, long Most) limits, Func<UnitInfo, long> valueOf) =>
+        unit => (unit.Owned == null && valueOf(unit) == 0 ? -1 : valueOf(unit)) is var value
+            && (limits.Least < 0 || value >= limits.Least)
+            && (limits.Most < 0 || value <= limits.Most);
+
+    /// <summary>
+    /// A limit can stand on either side of its sign; -1 is an open one. A strict sign leaves out only the upper limit itself.
+    /// </summary>
+    private static (long Least, long Most) LimitsOf(string rest)
     {
-        if (
-            Limit().Match(word) is not { Success: true } limit
-            || CharacterSorting.Menu.FirstOrDefault(key =>
-                key.Number != null && TextQuery.Same(Words.Of(world, key.Words).Replace(" ", ""), limit.Groups["key"].Value)
-            )
-                is not { } found
-        )
-            return null;
-        long? Number(string side) =>
-            long.TryParse(limit.Groups[side].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : null;
-        var (left, right) = (Number("left"), Number("right"));
-        if (left == null && right == null)
-            return null;
-        var (least, most) = limit.Groups["sign"].Value switch
+        if (Array.Find(operators, sign => rest.Contains(sign, StringComparison.Ordinal)) is not { } found)
+            return NumberOf(rest) is >= 0 and var exact ? (exact, exact) : (0, 0);
+        var at = rest.IndexOf(found, StringComparison.Ordinal);
+        var (left, right) = (NumberOf(rest[..at]), NumberOf(rest[(at + found.Length)..]));
+        return found switch
         {
             ">=" or "≧" => (right, left),
-            ">" => (right + 1, left - 1),
-            "<" => (left + 1, right - 1),
-            "<=" or "≦" or "-" => (left, right),
-            _ => (left ?? right, left ?? right),
+            ">" => (right, left > 0 ? left - 1 : left),
+            "<" => (left, right > 0 ? right - 1 : right),
+            _ => (left, right),
         };
-        return unit => found.Number!(unit) is var value && (least == null || value >= least) && (most == null || value <= most);
     }
 
-    /// <summary>Names, tags and arts.</summary>
-    private static IEnumerable<string> SaidOf(World world, UnitInfo unit)
-    {
-        yield return Words.Of(world, Kind.CHARACTER_NAME, unit.Master.character_standard_name_id);
-        yield return Words.Of(world, Kind.CHARACTER_STATNAME, unit.Master.character_status_name_id);
-        foreach (var tag in CharacterSearch.TagsOf(world, unit))
-            yield return tag;
-        if (unit.Spec is not { } spec)
-            yield break;
-        foreach (var id in new[] { spec.strike_arts_spec_id, spec.shot_arts_spec_id, spec.special_arts_spec_id, spec.extra_arts_spec_id })
-            if (DataBaseRoot.Original.character_arts_spec_master.GetData(id) is { } art)
-                yield return Words.Of(world, Kind.ARTS_NAME, art.arts_name_id);
-    }
+    private static int NumberOf(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : -1;
+
+    /// <summary>Spaces separate the words of a query, so names are compared without them.</summary>
+    private static string Joined(string name) => name.Replace(" ", "").Replace("&", "");
 }

@@ -99,10 +99,10 @@ public static class CharacterSearch
         styles,
         new(
             Texts.Cus.KindOfBlow,
-            Blow(Texts.Cus.Cuts, 0, static param => ref Arts(param).specialArtsAttribute.exclusionSlice),
-            Blow(Texts.Cus.Stabs, 1, static param => ref Arts(param).specialArtsAttribute.exclusionPierce),
             Blow(Texts.Cus.Shocks, 2, static param => ref Arts(param).specialArtsAttribute.exclusionImpact),
-            Blow(Texts.Cus.Explodes, 3, static param => ref Arts(param).specialArtsAttribute.exclusionExplode)
+            Blow(Texts.Cus.Explodes, 3, static param => ref Arts(param).specialArtsAttribute.exclusionExplode),
+            Blow(Texts.Cus.Cuts, 0, static param => ref Arts(param).specialArtsAttribute.exclusionSlice),
+            Blow(Texts.Cus.Stabs, 1, static param => ref Arts(param).specialArtsAttribute.exclusionPierce)
         ),
     ];
 
@@ -128,13 +128,12 @@ public static class CharacterSearch
             .Where(choice => choice.Hides(param))
             .Select(static choice => choice.IsSo)
             .ToArray();
-        var (tag, story) = (param.regularText.elementId, param.regularText.storyId - FirstStory);
-        var isNamed = CharacterQuery.Parse(world, param.regularText.text);
-        return unit =>
-            !Array.Exists(hides, isSo => isSo(unit))
-            && (tag < 0 || PartyFighters.ElementsOf(unit.Id).Contains(tag))
-            && (story < 0 || unit.Master.character_tribes_id.Contains(story))
-            && isNamed(unit);
+        // A chosen tag and home belong to the first word of the text.
+        var tags = new[] { param.regularText.elementId, param.regularText.storyId }
+            .Where(static element => element >= 0)
+            .Select(element => $"{CharacterQuery.Tag(world, element)}&");
+        var isNamed = CharacterQuery.Parse(world, string.Concat(tags) + param.regularText.text, param is CharacterArtsSearchParam);
+        return unit => !Array.Exists(hides, isSo => isSo(unit)) && isNamed(unit);
     }
 
     /// <summary>The names of everything that a fighter is: home and calling, gender, rarity, style and wind.</summary>

@@ -15,10 +15,7 @@ public sealed record SearchParts(
     ButtonExpansion Yes
 );
 
-/// <summary>
-/// Whom is the player looking for? Everybody is shown until the player turns something off, writes a word, or names a calling or a home.
-/// Only OK changes the list.
-/// </summary>
+/// <summary>Filters a list of fighters by choices that can be turned off, by words, by a tag and by a home. Only OK changes the list.</summary>
 public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog(frame)
 {
     /// <summary>The second page of the dialog.</summary>
@@ -112,7 +109,8 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
         var isSearch = parts.Tabs.currentIndex == WordsPage;
         parts.Wishes.Owner.Active = !isSearch;
         parts.Field.Owner.Active = parts.Hint.Owner.Active = isSearch && HasWords;
-        parts.Tag.Owner.Active = parts.Story.Owner.Active = isSearch;
+        parts.Tag.Owner.Active = isSearch;
+        parts.Story.Owner.Active = isSearch && param is CharacterSearchParam;
         parts.TagText.Content = $"{Words.Of(World, Texts.Cha.Calling)}: {NameOf(edited.regularText.elementId)}";
         parts.StoryText.Content = $"{Words.Of(World, Texts.Cha.HomePlace)}: {NameOf(edited.regularText.storyId)}";
         Fit();

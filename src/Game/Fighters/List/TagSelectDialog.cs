@@ -2,9 +2,13 @@ using Vortan.Data.Save;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>Asks for one wind, home or calling: <c>yield return Root.ChooseTag(option, chosen => option = chosen);</c></summary>
+/// <summary>
+/// Chooses one tag, or none. A touch chooses at once, and the choice counts when the dialog closes:
+/// <c>yield return Root.ChooseTag(option, chosen => option = chosen);</c>
+/// </summary>
 public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    /// <summary>What the dialog lists. None: winds and all tags.</summary>
     public enum SelectType
     {
         None,
@@ -13,48 +17,37 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         Story,
     }
 
-    private const int FirstAttributeName = 15000;
+    private const int FirstAttributeName = 15000,
+        WindTitle = 6011,
+        TagTitle = 7003,
+        StoryTitle = 7030;
 
-    public static readonly int[] Attributes = [0, 1, 2, 3, 4, 70, 72];
+    private static readonly int[] attributes = [0, 1, 2, 3, 4];
 
-    private readonly List<SceneObject> made = [];
-    private SettingOption current = new();
     private SelectType only;
-    private Action<SettingOption> decide = static _ => { };
 
-    public required ScrollView scroll { get; init; }
-    public required UiKit ui { get; init; }
+    public required ThingList<SettingOption> list { get; init; }
+    public SettingOption Result { get; private set; } = new();
 
     [Screen("TagSelectDialog")]
     private static SceneObject View(UiKit ui)
     {
         TagSelectDialog dialog = null!;
-        var scroll = ui.Scroll(BoxDialogs.Inner + 40, 900, 16);
-        var (close, all) = (ui.CancelButton(), ui.Button(Texts.Cha.Any, width: 400, height: 112));
-        all.onClick += () => dialog.decide(new());
-        return ui.Box(
-            Texts.Cha.WhichTag,
-            frame =>
-                dialog = new(frame)
-                {
-                    scroll = scroll,
-                    ui = ui,
-                    buttons = [close, all],
-                },
-            scroll,
-            ui.Answers(close, all)
+        var list = ui.Rows<SettingOption>(
+            (option, row) => dialog.Fill(option, row),
+            option => dialog.SetToggle(option),
+            height: 100,
+            width: BoxDialogs.Inner - 56
         );
+        var close = ui.CancelButton(Texts.Com.Close);
+        return ui.Box("", frame => dialog = new(frame) { list = list, buttons = [close] }, list, close);
     }
 
-    /// <param name="only">Callings or homes alone; without it winds and everything that somebody can be.</param>
-    public void Setting(SettingOption option, Action<SettingOption> decide, SelectType only = SelectType.None) =>
-        (current, this.decide, this.only) = (option, decide, only);
+    public void Setting(SettingOption? option, SelectType only) => (Result, this.only) = (option ?? new(), only);
 
-    public static SettingOption OfAttribute(int attribute) => new() { selectType = (int)SelectType.Attribute, attribute = attribute };
+    public static SettingOption OfTag(int element) => element < 0 ? new() : new() { selectType = (int)SelectType.Tag, elementId = element };
 
-    public static SettingOption OfTag(int element) => new() { selectType = (int)SelectType.Tag, elementId = element };
-
-    /// <summary>The tag that a fighter or a piece needs; -1 for anybody.</summary>
+    /// <summary>The element that a fighter or a piece needs; -1 for any.</summary>
     public static int ElementOf(SettingOption? option) =>
         (SelectType)(option?.selectType ?? 0) switch
         {
@@ -68,59 +61,51 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        foreach (var part in made)
-            part.Destroy();
-        made.Clear();
-        var master = DataBaseRoot.Original;
-        int[] homes = [.. master.character_tribe_master.data.Select(static row => (int)row.tribe_id)];
-        var tags = master
-            .character_element_master.data.Where(static row => row.show_flag == 1)
-            .OrderBy(static row => row.sort_param)
-            .Select(static row => row.element_id);
-        switch (only)
-        {
-            case SelectType.Story:
-                Add(Texts.Cha.HomePlace, homes.Select(static home => OfTag(CharacterSearch.FirstStory + home)));
-                break;
-            case SelectType.Tag:
-                Add(Texts.Cha.Calling, tags.Where(tag => !homes.Contains(tag)).Select(OfTag));
-                break;
-            default:
-                Add(Texts.Com.SortWind, Attributes.Select(OfAttribute));
-                Add(Texts.Cha.HomeOrCalling, tags.Select(OfTag));
-                break;
-        }
-        scroll.Owner.Rect.Height = Math.Min(1200, made.Sum(static part => part.Rect.Height + 16));
-        scroll.NormalizedPosition = default;
-    }
-
-    private void Add(Phrase title, IEnumerable<SettingOption> options)
-    {
-        SettingOption[] all = [.. options];
-        var field = ui.ChoiceField(
-            [.. all.Select(option => NameOf(World, option))],
-            Array.IndexOf(all, current),
-            index =>
+        Title = Words.Of(
+            World,
+            Kind.CHA,
+            only switch
             {
-                decide(all[index]);
-                Close();
+                SelectType.Tag => TagTitle,
+                SelectType.Story => StoryTitle,
+                _ => WindTitle,
             }
         );
-        foreach (var part in new[] { ui.Heading(title, BoxDialogs.Inner, Tint.Text, Tint.LimeText), field })
-        {
-            part.SetParent(scroll.Content.Owner, keepWorld: false);
-            made.Add(part);
-        }
+        list.Show(Options());
+    }
+
+    private IEnumerable<SettingOption> Options()
+    {
+        var master = DataBaseRoot.Original;
+        yield return new();
+        if (only == SelectType.None)
+            foreach (var attribute in attributes)
+                yield return new() { selectType = (int)SelectType.Attribute, attribute = attribute };
+        if (only == SelectType.Story)
+            foreach (var story in master.character_tribe_master.data)
+                yield return OfTag(CharacterSearch.FirstStory + story.tribe_id);
+        else
+            foreach (var tag in master.character_element_master.data.Where(static row => row.show_flag == 1))
+                yield return OfTag(tag.element_id);
+    }
+
+    private void Fill(SettingOption option, RowCell row) =>
+        row.Show(NameOf(World, option), "", option == Result ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+
+    private void SetToggle(SettingOption option)
+    {
+        Result = option;
+        list.Refresh();
     }
 }
 
 public static class TagQuestions
 {
-    /// <summary>Ends when the player has chosen, or has left everything as it was.</summary>
+    /// <param name="decide">Gets the choice when the dialog has closed.</param>
     public static IEnumerator ChooseTag(
         this SceneRoot root,
         SettingOption? option,
         Action<SettingOption> decide,
         TagSelectDialog.SelectType only = TagSelectDialog.SelectType.None
-    ) => root.Ask<TagSelectDialog>(dialog => dialog.Setting(option ?? new(), decide, only));
+    ) => root.Ask<TagSelectDialog>(dialog => dialog.Setting(option, only), dialog => decide(dialog.Result));
 }

@@ -1,4 +1,5 @@
 using Vortan.Engine.Text;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Growth;
 
@@ -93,26 +94,13 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         selectedTagText.Content =
             EditableParam.elementId < 0 ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, EditableParam.elementId);
 
-    /// <summary>Only what at least one ribbon asks for.</summary>
     private IEnumerator OpenTagSelectDialog()
     {
-        int[] tags =
-        [
-            UnselectedElementId,
-            .. DataBaseRoot
-                .Original.item_multi_shard.data.SelectMany(static row => row.target_element_ids)
-                .Where(static id => id >= 0)
-                .Distinct()
-                .Order(),
-        ];
-        var pick = Root.Choose(
-            Words.Of(World, Texts.Imz.ForWhom),
-            [.. tags.Select(id => id < 0 ? Words.Of(World, Texts.Cha.Any) : Words.Of(World, Kind.ELEMENT_NAME, id))],
-            Array.IndexOf(tags, EditableParam.elementId)
+        yield return Root.ChooseTag(
+            TagSelectDialog.OfTag(EditableParam.elementId),
+            chosen => EditableParam.elementId = TagSelectDialog.ElementOf(chosen),
+            TagSelectDialog.SelectType.Tag
         );
-        yield return pick;
-        if (pick.Index is { } index)
-            EditableParam.elementId = tags[index];
         ShowTag();
     }
 

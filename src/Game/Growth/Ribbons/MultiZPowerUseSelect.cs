@@ -12,8 +12,8 @@ using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 namespace Vortan.Game.Growth;
 
 /// <summary>
-/// Blank ribbons become those of a fighter. Both stand above the list, which shows either ribbons or fighters; a touch on one of them
-/// turns the list to it, a second touch gives the choice up.
+/// Turns a blank ribbon into ribbons of a fighter. Both choices stand above the list, which shows either ribbons or fighters. A touch on a
+/// choice switches the list to it, a second touch clears it.
 /// </summary>
 public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 {
@@ -103,11 +103,10 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),
             new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon)),
         ];
-        // What can be used comes first, whatever the order.
-        ribbons.Model.Group = static ribbon =>
-            ribbon.item_disable_flag != 0 ? 2
-            : CountOf(ribbon) == 0 ? 1
-            : 0;
+        // Ribbons that can be used come first, then those that are there.
+        ribbons.Model.Group = ribbon =>
+            (ribbon.item_disable_flag != 0 || screen.selectCharacterId >= 0 && !Fits(ribbon, screen.selectCharacterId) ? 2 : 0)
+            + (CountOf(ribbon) == 0 ? 1 : 0);
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.Run(screen.Search());
         var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(), width: 924), sieve);
@@ -326,6 +325,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         using (General.UIRay.ActiveScope())
             yield return characterView.Play(this, before, unit.shardCount);
         yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, isShown: true);
+        yield return Root.AwakeningTutorialProc();
+        if (Root.isChange)
+            yield break;
         var isLimitBreaked = parameter.GetRank(fighter) > rank;
         var isFull = isLimitBreaked && parameter.GetRank(fighter) >= MultiZPowerFunction.MaxRank(Master, fighter);
         if (isFull)
@@ -378,6 +380,8 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     public void Setup(int characterId, int multiZPowerItemId) =>
         (this.characterId, ribbonId, ShouldUse) = (characterId, multiZPowerItemId, false);
 
+    private string CardNumber => DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_card_number ?? "";
+
     protected override void Show()
     {
         var items = UserDataRoot.Instance.ItemParameter;
@@ -386,7 +390,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         question.Content = Words.Of(
             World,
             Texts.Imz.UseRibbonFor,
-            Words.Of(World, Kind.CHARACTER_NAME, characterId),
+            Words.Of(World, Texts.Imz.NameAndNumber, Words.Of(World, Kind.CHARACTER_NAME, characterId), CardNumber),
             1,
             items.GetItemName(Category.MULTI_SHARD, ribbonId)
         );

@@ -7,7 +7,8 @@ public sealed class RibbonCharacterView : Component
 {
     private const int Runs = 1300,
         StarSound = 1301;
-    private const float AnimationSeconds = .7f;
+    private const float AnimationSeconds = .2f,
+        StarWait = .1f;
 
     private int characterId = CharacterID.Invalid;
 
@@ -76,9 +77,11 @@ public sealed class RibbonCharacterView : Component
             while (!run.IsDone && !isSkipped)
                 yield return null;
             run.Stop();
-            if (to == next)
-                World.FindService<ISystemSound>()?.Play(StarSound);
             from = to;
+            if (to != next)
+                continue;
+            World.FindService<ISystemSound>()?.Play(StarSound);
+            yield return Wait.Seconds(StarWait);
         }
         skip.Stop();
         ShowCount(after);

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Growth;
 
-/// <summary>What other stars make of a fighter's values. From here the player can go on to his ribbons.</summary>
+/// <summary>A fighter's values with two numbers of stars.</summary>
 public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
 {
     private int characterId = CharacterID.Ondri_01_9000,
@@ -10,34 +10,28 @@ public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
     public required FrameIcon[] icons { get; init; }
     public required StatRise rises { get; init; }
 
-    /// <summary>The player wants that star.</summary>
-    public bool IsGoing { get; private set; }
-
     [Screen("RankUpResultPopup")]
     private static SceneObject View(UiKit ui)
     {
-        RankUpResultPopup popup = null!;
         FrameIcon[] icons = [ui.FrameIcon(220), ui.FrameIcon(220)];
         var rises = StatRise.Make(ui, BoxDialogs.Inner, 5, rowHeight: 62);
-        var (close, go) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Imz.RibbonsGained, width: 400, height: 112, icon: "star"));
-        go.onClick += () => popup.IsGoing = true;
+        var close = ui.CancelButton(Texts.Com.Close);
         return ui.Box(
             Texts.Cha.WithNextStar,
-            frame =>
-                popup = new(frame)
-                {
-                    icons = icons,
-                    rises = rises,
-                    buttons = [close, go],
-                },
+            frame => new RankUpResultPopup(frame)
+            {
+                icons = icons,
+                rises = rises,
+                buttons = [close],
+            },
             ui.Row(46, icons[0], ui.Icon("next", 64, Tint.Soft, Tint.Soft), icons[1]),
             rises,
-            ui.Answers(close, go)
+            close
         );
     }
 
     public void Setting(int characterId, int beforeRank, int afterRank) =>
-        (this.characterId, this.beforeRank, this.afterRank, IsGoing) = (characterId, beforeRank, afterRank, false);
+        (this.characterId, this.beforeRank, this.afterRank) = (characterId, beforeRank, afterRank);
 
     protected override void Show()
     {

@@ -30,6 +30,9 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
         after = new(0, 0, 0);
     private string leftToday = "";
 
+    private const int Gained = 2005;
+
+    public required Text messageText { get; init; }
     public required ThingList<object> itemNodes { get; init; }
     public required Text recoverCountText { get; init; }
 
@@ -42,15 +45,18 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var changes = ui.Rows<object>(static (change, row) => Fill((Change)change, row), width: BoxDialogs.Inner - 56, height: 128);
         changes.Least = 0;
+        var message = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (count, close) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         return ui.Box(
             Texts.Com.StaminaFilled,
             frame => new RecoveryDoneDialog(frame)
             {
+                messageText = message,
                 itemNodes = changes,
                 recoverCountText = count,
                 buttons = [close],
             },
+            message,
             changes,
             count,
             close
@@ -76,6 +82,7 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
                 static icon => icon.ShowItem(Category.SKIP_TICKET, 0)
             ),
         ];
+        messageText.Content = Words.Of(World, Kind.STR, Gained, after.Stamina + after.Tank - before.Stamina - before.Tank);
         itemNodes.Show(all.Where(static change => change.Before != change.After));
         recoverCountText.Content = leftToday;
         recoverCountText.Owner.Active = leftToday != "";

@@ -1,14 +1,19 @@
 namespace Vortan.Game.Items;
 
-/// <summary>How many buns does the player eat?</summary>
+/// <summary>Asks how many buns to eat.</summary>
 public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private const int Question = 2030,
+        TooMuch = 2031;
+
     private int? bun;
     private bool isWilling;
 
+    public required Text messageText { get; init; }
     public required ItemChangeSlider count { get; init; }
+    public required Text recoveryLimitOverText { get; init; }
 
-    /// <summary>None when the player thought better of it.</summary>
+    /// <summary>0 when the player has cancelled.</summary>
     public int SelectCount => isWilling ? count.TradeSelectCount : 0;
 
     public void Setting(int bun) => (this.bun, isWilling) = (bun, false);
@@ -17,27 +22,58 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         RecoveryItemUseDialog dialog = null!;
+        var (message, over) = (
+            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center),
+            ui.Paragraph("", BoxDialogs.Inner, color: Tint.CoralDeep, align: Align.Center)
+        );
         var count = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Com.StaminaAndTank), ui.Of(Texts.Com.Buns));
         var (no, eat) = (ui.CancelButton(), ui.Button(Texts.Com.Eat, ButtonLook.Primary, 400, 112));
         eat.onClick += () => dialog.isWilling = true;
         return ui.Box(
             Texts.Com.HowManyBuns,
-            frame => dialog = new RecoveryItemUseDialog(frame) { count = count, buttons = [no, eat] },
+            frame =>
+                dialog = new RecoveryItemUseDialog(frame)
+                {
+                    messageText = message,
+                    count = count,
+                    recoveryLimitOverText = over,
+                    buttons = [no, eat],
+                },
+            message,
             count,
+            over,
             ui.Answers(no, eat)
         );
     }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        count.Changed += ShowOverflow;
+    }
+
+    private static UserData.Common.Stamina Gauge => UserDataRoot.Instance.UserData.common.stamina;
+
+    private int Value => DataBaseRoot.Original.item_energy.GetData(bun ?? -1)?.value ?? 1;
 
     protected override void Show()
     {
         if (bun is not { } id)
             return;
-        var (stamina, items) = (UserDataRoot.Instance.UserData.common.stamina, UserDataRoot.Instance.ItemParameter);
-        var value = DataBaseRoot.Original.item_energy.GetData(id)?.value ?? 1;
-        var room = stamina.GetMaxStaminaValue() + items.GetItemCountLimit(ItemCategory.Type.ENERGY_TANK, 0);
+        var items = UserDataRoot.Instance.ItemParameter;
+        messageText.Content = Words.Of(World, Kind.STR, Question, items.GetItemName(ItemCategory.Type.ENERGY_TICKET, id));
         count.Setup(
-            new(stamina.GetCurrentStaminaValue() + stamina.tankValue, room, value),
+            new(Gauge.GetCurrentStaminaValue(), Gauge.GetMaxStaminaValue(), Value),
             new(items.GetItemNum(ItemCategory.Type.ENERGY_TICKET, id), 1)
         );
+        ShowOverflow(count.TradeSelectCount);
+    }
+
+    private void ShowOverflow(int selected)
+    {
+        if (bun == null)
+            return;
+        var over = Gauge.GetCurrentStaminaValue() + selected * Value - Gauge.GetMaxStaminaValue();
+        recoveryLimitOverText.Content = over > 0 ? Words.Of(World, Kind.STR, TooMuch, over) : "";
     }
 }

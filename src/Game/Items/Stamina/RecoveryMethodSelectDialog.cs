@@ -26,7 +26,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
     public required Text question { get; init; }
     public required ThingList<Way> ways { get; init; }
 
-    /// <summary>None when the player thought better of it.</summary>
+    /// <summary>Null when the player has cancelled.</summary>
     public Way? Chosen { get; private set; }
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
@@ -80,7 +80,9 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             .Picture(icon => icon.ShowItem(category, id));
         if (isOpen && way == Way.Stone)
             row.Note(Word(LeftToday, left));
-        if (isOpen)
+        if (way == Way.Tank)
+            row.Count($"{Items.GetItemNum(category, id)}/{DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0)}");
+        else if (isOpen)
             row.Count(
                 $"×{Numbers.Grouped(way == Way.Item ? RecoveryItemSelectDialog.Buns.Sum(static bun => bun.Count) : Items.GetItemNum(category, id))}"
             );
