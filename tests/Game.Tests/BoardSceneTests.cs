@@ -5,6 +5,7 @@ using Vortan.Data.Rules;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
@@ -45,8 +46,13 @@ public sealed class BoardSceneTests : IDisposable
         game.Reach("ItemCostDialog");
         // The first line is the thing itself, the next one a place that it comes from.
         game.Press<ItemCostDialog>(static dialog => ((IconSelectableBase)dialog.lines.List.CellOf(1)).button!);
+        game.Reach("TutorialImagePopupDialog");
+        game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
         game.Wait(
-            static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and not (SoulBoostBoardScene or ItemCostDialog),
+            static () =>
+                SceneRoot.Instance.currentScene
+                    is { isSceneEnable: true }
+                        and not (SoulBoostBoardScene or ItemCostDialog or TutorialImagePopupDialog),
             "the place"
         );
         SceneRoot.Instance.Back();

@@ -35,10 +35,10 @@ public static class FighterAbilities
         withAwakenedBoard = new(Kind.CHA, 2014);
 
     /// <summary>All abilities of a fighter, and the next one of each kind to learn.</summary>
-    /// <param name="eventGroup">The event in which the fighter is about to fight. Some abilities exist only there.</param>
-    public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter, int eventGroup = -1) =>
+    /// <param name="eventGroups">The events that run now. Some abilities exist only there.</param>
+    public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter, IEnumerable<int>? eventGroups = null) =>
         Ranked(fighter)
-            .Concat(Bound(fighter, eventGroup))
+            .Concat(Bound(fighter, [.. eventGroups ?? []]))
             .Concat(Taught(fighter))
             // Fighters of the computer learn nothing.
             .Where(ability => ability.Id >= 0 && (ability.IsOpen || !fighter.isNpcChara));
@@ -77,7 +77,7 @@ public static class FighterAbilities
     }
 
     /// <summary>The fighter's own abilities; some need enough stars, some work for a limited time.</summary>
-    private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter, int eventGroup)
+    private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter, HashSet<int> eventGroups)
     {
         var (master, stage) = (DataBaseRoot.Original, fighter.plentyRank > 0 ? 1 : 0);
         foreach (var row in master.character_ability_correlation_master.Rows(static row => row.character_id, fighter.character_id))
@@ -85,7 +85,7 @@ public static class FighterAbilities
             if (
                 row.form_id != fighter.form_id
                 || row.show_flag != 1
-                || row.event_group_id >= 0 && row.event_group_id != eventGroup
+                || row.event_group_id >= 0 && !eventGroups.Contains(row.event_group_id)
                 || row.plenty_id is not -1 && row.plenty_id != stage
             )
                 continue;

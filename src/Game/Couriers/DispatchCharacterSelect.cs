@@ -161,11 +161,14 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Start()
     {
-        var (question, prisms) = (Words.Of(World, Kind.ADV, 1511), 0);
+        var prisms = 0;
         if (Size is { cost_quib: > 0 and var coins })
         {
             // Prisms can pay for missing coins.
-            var price = Root.SpendOrCover<ItemConfirmationDialog>(question, new ItemParamData(ItemCategory.Type.QUIB, 0, coins));
+            var price = Root.SpendOrCover<ItemConfirmationDialog>(
+                Words.Of(World, Kind.ADV, 1506, Numbers.Grouped(coins)),
+                new ItemParamData(ItemCategory.Type.QUIB, 0, coins)
+            );
             yield return price;
             if (!price.IsYes)
                 yield break;
@@ -173,7 +176,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         }
         else
         {
-            var send = Root.Confirm(question);
+            var send = Root.Confirm(Words.Of(World, Kind.ADV, 1511));
             yield return send;
             if (!send.IsYes)
                 yield break;

@@ -113,7 +113,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         ShowChoice();
     }
 
-    /// <summary>What a slot of it can bring, so that nobody has to guess whether another try is worth it.</summary>
+    /// <summary>Lists the abilities that a slot can get.</summary>
     private void ShowChances()
     {
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
@@ -147,7 +147,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Fit();
     }
 
-    /// <summary>Where several can be chosen he goes on looking; otherwise the list goes on with this one.</summary>
+    /// <summary>Closes the dialog, unless several pieces can be chosen.</summary>
     private void Choose()
     {
         var (list, chosen) = (among!, new EquipPiece(piece));

@@ -7,7 +7,7 @@ using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>One fighter in full: he can be turned and looked at closely, and everything about him has its way to grow.</summary>
+/// <summary>The page of one fighter: a figure to turn and look at closely, all numbers, and ways to grow.</summary>
 public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IReturnPage
 {
     private const int TipOnRarity = 16;
@@ -20,7 +20,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     private Numbering stage;
     private CharDetailsAnimation? picture;
 
-    /// <summary>Whose numbers are shown: his own, those of the cup, those of the form that he takes on in a fight, or what can become of him.</summary>
+    /// <summary>Which numbers are shown: the present ones, those in the cup, in the other form, or fully grown.</summary>
     private enum Numbering
     {
         Now,
@@ -33,10 +33,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required Text levelText { get; init; }
     public required Text starText { get; init; }
 
-    /// <summary>Home and calling, by which others help him and equipment fits.</summary>
+    /// <summary>Home and calling. Abilities of others and equipment depend on them.</summary>
     public required Text tagText { get; init; }
 
-    /// <summary>What he said when he came: nothing tells sooner who he is.</summary>
+    /// <summary>The words with which the fighter joined.</summary>
     public required Text greeting { get; init; }
     public required ButtonExpansion equipment { get; init; }
 
@@ -49,14 +49,14 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required Text styleText { get; init; }
     public required Text powerText { get; init; }
 
-    /// <summary>What he wears adds to it.</summary>
+    /// <summary>The part of the strength that comes from equipment.</summary>
     public required Text pieceText { get; init; }
     public required Image attribute { get; init; }
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
     public required FighterSheet sheet { get; init; }
 
-    /// <summary>What makes him stronger with what the player has.</summary>
+    /// <summary>To the previous and the next fighter.</summary>
     public required ButtonExpansion[] arrows { get; init; }
     public required UiKit ui { get; init; }
 
@@ -143,7 +143,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             arrow.seType = ButtonExpansion.SeType.Arrow;
             arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
         }
-        // Both are signs that somebody new cannot know.
+        // A touch explains the sign.
         var rarity = ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks);
         ui.Pressable(rarity).onClick += () => page.Run(page.Root.Notice(Words.Of(page.World, Kind.TIPS, TipOnRarity)));
         ui.Pressable(attribute).onClick += () => page.Run(TutorialImagePopupOpener.Open(TutorialImagePopupOpener.Winds));
@@ -169,7 +169,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
         var ofPieces = ui.Label("", new TextStyle(26, 800), Tint.LimeText, 400, Align.Right);
         var sheet = FighterSheet.Make(ui, 928, step => page.Run(page.Jump(step)));
-        // What he can do, he also shows.
+        // The figure shows the special card while the arts are read.
         sheet.Turned += face =>
         {
             if (face == FighterSheet.Arts)
@@ -237,7 +237,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         foreach (var arrow in arrows)
             arrow.Owner.Active = among.Count > 1;
         var own = player.UserData.unit.GetUnit(characterId);
-        // Whoever is still missing stands there like a promise.
+        // Fighters whom the player does not have are translucent.
         (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
         cup.Owner.Active = own != null && OriginalMasterCharacter.IsCupDifferent;
         var stats =
@@ -279,14 +279,14 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         hand.Look();
     }
 
-    /// <summary>Other numbers, or his own again.</summary>
+    /// <summary>Shows other numbers, or the present ones again.</summary>
     private void Turn(Numbering stage)
     {
         this.stage = this.stage == stage ? Numbering.Now : stage;
         Show();
     }
 
-    /// <summary>The way back first leads from his portrait to the page.</summary>
+    /// <summary>Closes the portrait first, then the page.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
         Action? customAction = null
@@ -306,7 +306,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             base.GoBack();
     }
 
-    /// <summary>His portrait alone, which answers to the hand, until the next touch.</summary>
+    /// <summary>Shows the portrait alone until the next touch.</summary>
     private void ShowPicture(bool isAwakened)
     {
         HidePicture();
@@ -320,7 +320,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         UiKit.TopLeft(picture, 0, -FigureTop);
         if (UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) == 0)
             return;
-        // Whoever has awakened has two.
+        // Awakened fighters have two portraits.
         var other = ui.IconButton("crown", size: 108);
         other.onClick += () => ShowPicture(!isAwakened);
         UiKit.TopLeft(other, 944, 1770).SetParent(picture.Owner, keepWorld: false);
@@ -335,7 +335,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         hand.Look();
     }
 
-    /// <summary>With what he wears in his party.</summary>
+    /// <summary>With the equipment of the party.</summary>
     private static CharacterMasterProxy AsHeFights(UserData.UserUnit.UnitInfo own)
     {
         var (fighter, party) = (Rise.Fighter(own), UserDataRoot.Instance.UserData.party);
@@ -363,7 +363,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         Show();
     }
 
-    /// <summary>From what he lacks to the place where he gets it.</summary>
+    /// <summary>Goes where the fighter can grow in this way.</summary>
     private IEnumerator Jump(FighterSheet.Step step)
     {
         switch (step)

@@ -5,7 +5,7 @@ using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 namespace Vortan.Game.Fighters;
 
 /// <summary>
-/// Everything about a fighter on four faces: what he is worth, his arts, his abilities, and how far he has grown. Others' fighters
+/// A fighter on four faces: values, arts, abilities, and growth. Others' fighters
 /// have no last face. The page and the dialog of a fighter both show it.
 /// </summary>
 public sealed class FighterSheet : Component
@@ -173,7 +173,7 @@ public sealed class FighterSheet : Component
     /// <summary>Another face is shown.</summary>
     public event Action<int>? Turned;
 
-    /// <param name="own">Null for somebody whom the player does not have.</param>
+    /// <param name="own">Null when the player doesn't have the fighter.</param>
     public void Show(CharacterMasterProxy fighter, Unit? own)
     {
         var worn = WornStats.Of(fighter, fighter.equipments);
@@ -215,7 +215,9 @@ public sealed class FighterSheet : Component
         Set(
             Step.Stars,
             stars,
-            isTop ? 1 : Share(own.shardCount, player.GetShardMasterData(own.id, own.shardCount, isNext: false)?.shard_num ?? 0, rank!.shard_num)
+            isTop
+                ? 1
+                : Share(own.shardCount, player.GetShardMasterData(own.id, own.shardCount, isNext: false)?.shard_num ?? 0, rank!.shard_num)
         );
 
         var (awakened, isLast) = (fighter.plentyRank, fighter.plentyRank >= PlentyFunction.PLENTY_RANK_MAX);

@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>What a fighter can do, one below the other: arts with their level, cost and reach, or abilities with what opens them.</summary>
+/// <summary>A fighter's arts with level, cost and reach, or the abilities with what opens them.</summary>
 public sealed class SkillList : Component
 {
     private const int Most = 16,
@@ -14,6 +14,7 @@ public sealed class SkillList : Component
         DetailHeight = 74,
         DetailMargin = 12,
         Ranges = 3,
+        PointerMark = 8,
         Lanes = 3,
         ReachWidth = 98,
         ReachHeight = 60;
@@ -21,7 +22,7 @@ public sealed class SkillList : Component
     /// <summary>By the categories of the tables.</summary>
     private static readonly string[] cardKinds = ["strike", "shot", "special", "extra", "ultimate"];
 
-    /// <param name="Reach">Whom the blow finds at each distance, beside the fighter's own way and on it. Negative for abilities.</param>
+    /// <param name="Reach">Four bits for each distance: three lanes, and a mark on the middle one. Negative for abilities.</param>
     private sealed record Skill(string Icon, Blend2 Color, string Name, string Detail, string Note, int Reach = -1, bool IsOpen = true);
 
     private sealed record Row(SceneObject Root, Image Sign, Text Name, Text Detail, Text Note, Image Reach);
@@ -69,7 +70,6 @@ public sealed class SkillList : Component
 
     public void ShowArts(CharacterMasterProxy fighter)
     {
-        // So many of the team's cards come from him.
         var cards = fighter
             .artscard_ids.Select(static id => DataBaseRoot.Original.artscard_master.GetData(id)?.artscard_category)
             .CountBy(static kind => (int)(kind ?? -1))
@@ -77,17 +77,31 @@ public sealed class SkillList : Component
         Show([
             Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level, cards.GetValueOrDefault((int)ArtsType.Strike)),
             Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level, cards.GetValueOrDefault((int)ArtsType.Shot)),
-            Art("special", fighter.special_arts_spec_id, fighter.special_arts_level, cards.GetValueOrDefault((int)ArtsType.Special)),
+            Art(
+                "special",
+                fighter.special_arts_spec_id,
+                fighter.special_arts_level,
+                cards.GetValueOrDefault((int)ArtsType.Special),
+                isLent: fighter.Spec.inherit_arts_id >= 0
+            ),
             Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level, cards.GetValueOrDefault((int)ArtsType.Extra)),
             Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level, 0),
             .. fighter.artscard_ids.Select(static id => DataBaseRoot.Original.artscard_master.GetData(id)).Select(Card),
         ]);
     }
 
-    /// <summary>What he does when his button is pressed, what he gives the team, what he alone can do, and what he learns next.</summary>
-    public void ShowAbilities(CharacterMasterProxy fighter) => Show(FighterAbilities.Of(fighter).Select(Ability));
+    public void ShowAbilities(CharacterMasterProxy fighter) =>
+        Show(
+            FighterAbilities
+                .Of(
+                    fighter,
+                    UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event).Select(static story => (int)story.StoryGroupId)
+                )
+                .Select(Ability)
+        );
 
-    private Skill? Art(string kind, int id, int level, int cards)
+    /// <param name="isLent">The hero can borrow it.</param>
+    private Skill? Art(string kind, int id, int level, int cards, bool isLent = false)
     {
         if (DataBaseRoot.Original.character_arts_spec_master.GetData(id) is not { } spec)
             return null;
@@ -98,7 +112,8 @@ public sealed class SkillList : Component
             Emblem.Arts[kind],
             Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id) + (cards > 1 ? $" ×{cards}" : ""),
             Words.Of(World, Kind.ARTS_DETAIL, spec.arts_detail_id),
-            Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost),
+            Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost)
+                + (isLent ? $" · {Words.Of(World, Texts.Cus.CanBeLent)}" : ""),
             (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8
         );
     }
@@ -131,7 +146,7 @@ public sealed class SkillList : Component
             ability.IsOpen ? look.Icon : "lock",
             ability.IsOpen ? look.Color : (Tint.Mist, Tint.Soft),
             Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id),
-            Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id),
+            SceneRoot.GetCustomeMessage(Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id)),
             ability.Condition is not { } condition ? Words.Of(World, look.Kind)
                 : ability.Value is TextId name ? Words.Of(World, condition, Words.Of(World, name))
                 : Words.Of(World, condition, ability.Value ?? ""),
@@ -162,21 +177,20 @@ public sealed class SkillList : Component
                 }
             );
             (row.Name.Content, row.Detail.Content, row.Note.Content) = (skill.Name, skill.Detail, skill.Note);
-            // Whoever has much to say takes the room for it: small letters would hide what matters in a fight.
             var detail = row.Detail.Owner.Rect;
             detail.Height = Math.Max(skill.Reach < 0 ? 0 : DetailHeight, row.Detail.PreferredHeight(detail.Width) + DetailMargin);
             UiKit.TopLeft(row.Detail, Indent, 46);
             row.Root.Rect.Height = RowHeight - DetailHeight + detail.Height;
             row.Name.Color = Style.Color(skill.IsOpen ? Tint.Text : Tint.Soft);
             row.Note.Color = Style.Color(skill.IsOpen ? 0x0E7A78 : Tint.CoralDeep);
-            row.Reach.Enabled = skill.Reach > 0;
+            row.Reach.Enabled = skill.Reach >= 0;
             if (row.Reach.Enabled)
                 row.Reach.Sprite = ReachOf(skill.Reach);
         }
         scroll.NormalizedPosition = default;
     }
 
-    /// <summary>The fighter, and before him the places where he finds an opponent: three distances, each with three places beside each other.</summary>
+    /// <summary>The fighter, and the places that the blow reaches: three distances with three lanes each.</summary>
     private static Sprite ReachOf(int reach) =>
         Surfaces.Paint(
             $"reach {reach}",
@@ -189,6 +203,7 @@ public sealed class SkillList : Component
                 p.Icon("fighter", 17, box.MidY, 34, Tint.Soft, Tint.Soft);
                 for (var range = 0; range < Ranges; range++)
                 for (var lane = 0; lane < Lanes; lane++)
+                {
                     p.Box(
                         39 + range * 21,
                         lane * 21,
@@ -196,6 +211,9 @@ public sealed class SkillList : Component
                         17,
                         (reach >> (4 * range) >> (Lanes - 1 - lane) & 1) != 0 ? Tint.Coral : Tint.Paper3
                     );
+                    if (lane == 1 && (reach >> (4 * range) & PointerMark) != 0)
+                        p.Box(39 + range * 21 + 5, lane * 21 + 5, 7, 7, Tint.Ink);
+                }
             }
         );
 }

@@ -11,11 +11,7 @@ internal static class BoardCosts
 
     /// <summary>The player can pay.</summary>
     public static bool IsPayable(BoardPrice price, int fighter) =>
-        price.IsPayable(
-            Held.quib,
-            static jar => Held.GetOtherItemNum(Category.SOUL, jar),
-            Held.GetPlentyShard(fighter)?.count ?? 0
-        );
+        price.IsPayable(Held.quib, static jar => Held.GetOtherItemNum(Category.SOUL, jar), Held.GetPlentyShard(fighter)?.count ?? 0);
 
     /// <summary>What the cheapest panel costs that can be opened next. Null where none can.</summary>
     public static BoardPrice? CheapestNext(BoardPlan board) =>

@@ -23,7 +23,7 @@ public sealed class BoostBoard : Component
     public required SceneObject content { get; init; }
     public required ScrollView scroll { get; init; }
 
-    /// <summary>The colour of his wind behind everything, and its arms, which carry the panels.</summary>
+    /// <summary>The colour of the fighter's wind, and the arms that carry the panels.</summary>
     public required (Image Sky, Image Arms) wind { get; init; }
 
     public static BoostBoard Make(UiKit ui, Action<int> press)

@@ -118,8 +118,13 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     /// <param name="newBoard">0 when only panels were opened.</param>
     /// <param name="isPlenty">Awakening panels were opened.</param>
     /// <param name="isCore">The core of an awakening was opened.</param>
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int newBoard, bool isPlenty = false, bool isCore = false) =>
-        (Before, After, this.newBoard, this.isPlenty, this.isCore) = (before, after, newBoard, isPlenty, isCore);
+    public void Setting(
+        CharacterMasterProxy before,
+        CharacterMasterProxy after,
+        int newBoard,
+        bool isPlenty = false,
+        bool isCore = false
+    ) => (Before, After, this.newBoard, this.isPlenty, this.isCore) = (before, after, newBoard, isPlenty, isCore);
 
     private bool IsGreat => newBoard > 0 || isCore;
     protected override int Fanfare => IsGreat ? BoardFanfare : PanelFanfare;
@@ -254,7 +259,10 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     private void Choose(int step)
     {
         int[] boards = [.. TourUpTo(PlentyFunction.PLENTY_RANK_MAX).Boards.Select(static part => part.Board.Class)];
-        var next = step > 0 ? boards.Where(board => board > last).DefaultIfEmpty(0).Min() : boards.Where(board => board < last).DefaultIfEmpty(0).Max();
+        var next =
+            step > 0
+                ? boards.Where(board => board > last).DefaultIfEmpty(0).Min()
+                : boards.Where(board => board < last).DefaultIfEmpty(0).Max();
         if (next == 0)
             return;
         (tour, last) = (TourUpTo(next), next);

@@ -85,8 +85,7 @@ public static class GrowthExtensions
             root.VisitAwakening();
         }
 
-        /// <summary>Leads to the boards of somebody whom a draw has awakened, if the player wants; the others are asked about in
-        /// turn.</summary>
+        /// <summary>Offers the boards of each fighter whom a draw has awakened, until the player accepts one.</summary>
         internal IEnumerator AwakenedProc(IEnumerable<int> awakened)
         {
             foreach (var fighter in awakened)
@@ -103,13 +102,12 @@ public static class GrowthExtensions
             }
         }
 
-        /// <summary>Tells the player who cannot rise further, and leads him to the boards if he wants: <c>yield return
-        /// Root.LevelMaxProc(fighters);</c></summary>
+        /// <summary>Says which fighters have reached the highest level, and offers their boards.</summary>
         public IEnumerator LevelMaxProc(IEnumerable<int> fighters)
         {
             foreach (var fighter in fighters)
             {
-                // Whose boards are all open has nowhere to go.
+                // With all boards open, there is nothing to offer.
                 if (Player.unit.GetUnit(fighter) is not { isBoostMax: false })
                 {
                     PlayerEvents.Current.Raise(new CharacterGrown(fighter));
@@ -124,8 +122,7 @@ public static class GrowthExtensions
             }
         }
 
-        /// <summary>Keeps in mind whom a battle has taught all that he can learn; <see cref="CappedProc"/> tells it when the player has
-        /// seen its result.</summary>
+        /// <summary>Notes who has reached the highest level in a battle. <see cref="CappedProc"/> tells it after the result.</summary>
         public void NoteCapped(IEnumerable<ExperienceInfo> gains) =>
             root.State<Capped>()
                 .fighters.AddRange(
@@ -162,19 +159,6 @@ public static class GrowthExtensions
             if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit)
                 yield break;
             var (exp, fighter) = before[unit.id];
-            // Only a whole lesson, or a new level, is something to cheer about.
-            if (isEarly && unit.level == fighter.level)
-            {
-                yield return root.Notice(
-                    Words.Of(
-                        root.World,
-                        Texts.Tra.StoppedEarly,
-                        Words.Of(root.World, Kind.CHARACTER_NAME, unit.id),
-                        Numbers.Grouped(unit.exp - exp)
-                    )
-                );
-                yield break;
-            }
             yield return root.Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
             if (unit.exp > exp && unit.level >= Rise.Fighter(unit).level_max)
                 capped.Add(unit.id);

@@ -31,22 +31,20 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     ];
 
     /// <summary>What has changed, the most important first.</summary>
-    public static Rise[] Between(CharacterMasterProxy before, CharacterMasterProxy after) =>
-        [
-            .. new[]
+    public static Rise[] Between(CharacterMasterProxy before, CharacterMasterProxy after) => [.. new[]
             {
                 new Rise(Texts.Slb.RiseClass, before.boostSkills.Count, after.boostSkills.Count)
                 {
-                    Names = (StoryFunction.Mine.GetClassName(before.boostSkills.Count), StoryFunction.Mine.GetClassName(after.boostSkills.Count)),
+                    Names = (
+                        StoryFunction.Mine.GetClassName(before.boostSkills.Count),
+                        StoryFunction.Mine.GetClassName(after.boostSkills.Count)
+                    ),
                 },
                 new Rise(Texts.Com.SortWind, before.character_attribute_id, after.character_attribute_id)
                 {
                     Names = (WindOf(before), WindOf(after)),
                 },
-            }
-                .Concat(values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after))))
-                .Where(static rise => rise.Before != rise.After),
-        ];
+            }.Concat(values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))).Where(static rise => rise.Before != rise.After)];
 
     private static string WindOf(CharacterMasterProxy fighter) =>
         Words.Of(World.Current, Kind.ELEMENT_NAME, FirstWind + fighter.character_attribute_id);

@@ -93,7 +93,7 @@ public sealed partial class SoulBoostBoardScene
     /// <summary>What opens over this screen does not end the lesson.</summary>
     private bool IsGone => Root.activeScene != this || Root is { isChange: true, isOpenSceneNow: false };
 
-    /// <summary>Those that cost nothing now are chosen for the player. He opens them, and has seen how it is done.</summary>
+    /// <summary>Chooses the panels that the guide pays for, and waits until the player opens them.</summary>
     private IEnumerator PanelTutorialProc()
     {
         while (board.OpenCount < BoardPlan.LessonPanels && !IsGone)
@@ -120,7 +120,7 @@ public sealed partial class SoulBoostBoardScene
 
     private IEnumerator WaitForDialogs()
     {
-        // Between the question and the celebration the server is asked, and no dialog is open. And he wants to see what it has brought.
+        // No dialog is open while the server is asked, so wait for a quiet second.
         for (
             var quiet = 0f;
             quiet < 1 && !IsGone;

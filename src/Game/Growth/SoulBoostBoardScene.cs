@@ -245,7 +245,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     /// <summary>The last board has no core to open.</summary>
     private string CountWords()
     {
-        var (open, awakening) = (board.Panels.Count(panel => board.IsOpen(panel.boost_id)), board.Panels.Count(static panel => panel.boost_id >= BoardPlan.AwakeningCore));
+        var (open, awakening) = (
+            board.Panels.Count(panel => board.IsOpen(panel.boost_id)),
+            board.Panels.Count(static panel => panel.boost_id >= BoardPlan.AwakeningCore)
+        );
         return Words.Of(
             World,
             Texts.Slb.PanelCount,
@@ -470,12 +473,15 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard, bool isPlenty, bool isCore = false)
     {
         General.UIHeader.Refresh();
-        var after = Rise.Fighter(Fighter);
+        var (after, wasFull) = (Rise.Fighter(Fighter), board.MissingPanels == 0);
         Turn(boardClass);
         yield return Root.Open<BoostDoneDialog>(dialog =>
             dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0, isPlenty, isCore)
         );
         Turn(isNewBoard ? Fighter.boost.Count : boardClass);
+        // The core can be opened now.
+        if (!wasFull && board.MissingPanels == 0)
+            view.Centre();
         if (Fighter.isBoostMax && Fighter.level >= after.level_max)
             PlayerEvents.Current.Raise(new CharacterGrown(fighterId));
     }

@@ -50,7 +50,8 @@ public sealed class SoulBoostPanel : Component
             ("completed", Move.Scale(1.7f, 1, .45f, Eases.OutBack)),
             ("selected", Move.Scale(1, 1.09f, .5f, Eases.InOutSine).Then(Move.Scale(1.09f, 1, .5f, Eases.InOutSine)).Repeat())
         );
-        var touch = ui.Node($"panel {panel}", size, size, cursor, field).Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
+        var touch = ui.Node($"panel {panel}", size, size, cursor, field)
+            .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
         var button = ui.Pressable(touch);
         button.seType = (ButtonExpansion.SeType)TouchSound;
         button.onClick += () => press(panel);

@@ -30,13 +30,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
         var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), item => page.Run(page.Look(item)), areNamed: true);
         var decide = ui.Button(ui.Of(Kind.IMZ, 1), width: 640, height: 112);
         decide.onClick += () => page.Root.Open<MultiZPowerUseSelect>();
-        return ui.Page(
-            PageKind.Over,
-            "",
-            frame => page = new ItemBox(frame) { list = list, decideButton = decide },
-            list,
-            decide
-        );
+        return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list, decideButton = decide }, list, decide);
     }
 
     /// <summary>Pins of a period that has begun since the last look are counted anew.</summary>

@@ -5,13 +5,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Game.Items;
 
 /// <summary>What a dialog about a thing is made of.</summary>
-public sealed record ThingParts(
-    RowCell Thing,
-    Text About,
-    PlaceList Places,
-    ButtonExpansion Close,
-    ButtonExpansion Fighter
-);
+public sealed record ThingParts(RowCell Thing, Text About, PlaceList Places, ButtonExpansion Close, ButtonExpansion Fighter);
 
 /// <summary>What a thing is, how many of it the player has, and where more of it comes from.</summary>
 public class ItemDetailDialog : BoxDialog
@@ -43,14 +37,7 @@ public class ItemDetailDialog : BoxDialog
             ui.CancelButton(Texts.Com.Close),
             ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112)
         );
-        return ui.Box(
-            "",
-            frame => dialog = create(frame, parts),
-            thing,
-            parts.About,
-            parts.Places,
-            ui.Row(36, parts.Close, parts.Fighter)
-        );
+        return ui.Box("", frame => dialog = create(frame, parts), thing, parts.About, parts.Places, ui.Row(36, parts.Close, parts.Fighter));
     }
 
     public void Setting(Category type, int id)

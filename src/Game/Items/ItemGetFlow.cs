@@ -26,8 +26,7 @@ public sealed class ItemGetFlow : FlowScene
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
     /// <summary>
-    /// Whether something follows from what a screen has shown itself. Mostly nothing does, and then nobody has to wait for a page that
-    /// opens and closes.
+    /// Whether the flow would show anything after a screen has shown the items itself. If not, it needn't open.
     /// </summary>
     public static bool HasMoreThanShown(string tag) =>
         Items.GetItemInsAdd(tag) is { } gained
@@ -89,7 +88,12 @@ public sealed class ItemGetFlow : FlowScene
                     page.Setting(fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighter) > 0)
                 );
         yield return Root.RiseProc(told[false]);
-        foreach (var pins in gained.changeItemList.Where(ZMedalConvertDialog.Tells).GroupBy(ZMedalConvertDialog.OrderOf).OrderBy(static group => group.Key))
+        foreach (
+            var pins in gained
+                .changeItemList.Where(ZMedalConvertDialog.Tells)
+                .GroupBy(ZMedalConvertDialog.OrderOf)
+                .OrderBy(static group => group.Key)
+        )
             yield return Root.Ask<ZMedalConvertDialog>(dialog => dialog.Setting([.. pins]));
         foreach (var change in gained.changeItemList.Where(static change => !ZMedalConvertDialog.Tells(change)))
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));

@@ -93,9 +93,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     {
         if (!CanPlay(row))
             yield return root.Notice(
-                row.mode == Tandem
-                    ? Words.Of(root.World, Texts.Dop.Over)
-                    : StoryWords.WhatOpens(StoryFunction.Mine, row.story_id)
+                row.mode == Tandem ? Words.Of(root.World, Texts.Dop.Over) : StoryWords.WhatOpens(StoryFunction.Mine, row.story_id)
             );
         else if (row.mode == Tandem)
             root.Open<DopBattleDetail>(page => page.Setting(row.story_id));

@@ -23,7 +23,7 @@ public sealed class PriceRow : Component
         return root.Add(new PriceRow { icons = icons, isCentred = isCentred });
     }
 
-    /// <param name="isGiven">Somebody else pays, so nothing can be missing.</param>
+    /// <param name="isGiven">The guide pays, so nothing can be missing.</param>
     public void Show(IReadOnlyList<ItemParamData> price, bool isGiven = false)
     {
         shown = Purse.Fit(price, Most);

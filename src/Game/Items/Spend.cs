@@ -4,8 +4,8 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Game.Items;
 
 /// <summary>
-/// The one way to ask for a price. The player sees it beside what he has, and says yes or no. Who has too little is led to
-/// more and asked again; whoever asked continues where he was. The server takes the price when the thing itself is done.
+/// The one way to ask for a price. It is shown beside what the player has. If something is missing, the dialog leads to more and asks
+/// again. The server takes the price when the thing itself is done.
 /// </summary>
 public sealed class Spend : IWait
 {

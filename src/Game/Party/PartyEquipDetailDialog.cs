@@ -215,7 +215,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>What the member alone can do.</summary>
     private IEnumerable<(string, string)> Own(CharacterMasterProxy fighter) =>
         FighterAbilities
-            .Of(fighter, eventGroup)
+            .Of(fighter, [eventGroup])
             .Where(static ability => ability is { Type: AbilityType.Uniqe, IsOpen: true })
             .Select(static ability => DataBaseRoot.Original.ability_master.GetData(ability.Id)!)
             .Select(row => (Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Detail(row)));

@@ -174,7 +174,9 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     /// <summary>What the guide pays in the lesson.</summary>
     public BoardPrice GiftFor(IEnumerable<int> chosen) =>
-        chosen.Where(IsGiven).Aggregate(BoardPrice.Of([]), static (sum, panel) => sum.Plus(panel == ClassUp ? coreInLesson : panelInLesson));
+        chosen
+            .Where(IsGiven)
+            .Aggregate(BoardPrice.Of([]), static (sum, panel) => sum.Plus(panel == ClassUp ? coreInLesson : panelInLesson));
 
     public static bool IsNormal(int panel) => panel is > ClassUp and < AwakeningCore;
 

@@ -55,14 +55,14 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
                 part.Panels.Add(panel);
                 return true;
             }
-            bool TakeNext()
+            int before;
+            do
             {
-                var now = board.With(part.Panels);
-                return board
-                    .Panels.Select(static panel => panel.boost_id)
-                    .Any(panel => panel != BoardPlan.ClassUp && now.CanOpen(panel) && Take(panel));
-            }
-            while (TakeNext()) { }
+                before = part.Panels.Count;
+                foreach (var panel in board.Panels.Select(static panel => panel.boost_id).Order())
+                    if (panel != BoardPlan.ClassUp && !part.Panels.Contains(panel) && board.With(part.Panels).CanOpen(panel))
+                        Take(panel);
+            } while (part.Panels.Count > before);
             var rises = number >= open.Count && board.With(part.Panels).CanRise(level) && Take(BoardPlan.ClassUp);
             if (part.Panels.Count > 0)
                 boards.Add(part);

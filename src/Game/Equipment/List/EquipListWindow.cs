@@ -65,7 +65,7 @@ public sealed record EquipListUse
 }
 
 /// <summary>
-/// The player's equipment, as every screen shows it that lets him look for a piece:
+/// The player's equipment, as all screens with a choice of pieces show it:
 /// <c>var pieces = ui.Equipment(new() { Press = piece => … });</c>, and <c>pieces.Refresh()</c> when the page shows itself.
 /// </summary>
 public sealed class EquipListWindow : Component, IFillsRoom
@@ -94,7 +94,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
 
-    /// <summary>Everything that somebody of the stored parties wears.</summary>
+    /// <summary>All pieces that fighters of the stored parties wear.</summary>
     public static HashSet<long> WornPieces =>
         [
             .. UserData
@@ -104,13 +104,13 @@ public sealed class EquipListWindow : Component, IFillsRoom
                 .Where(static id => id != -1),
         ];
 
-    /// <summary>The pieces of somebody who has not put on any yet, though he could.</summary>
+    /// <summary>The number of pieces while the player could wear equipment but wears none.</summary>
     public static int IdlePieces =>
         UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE) && WornPieces.Count == 0
             ? UserData.Item.equipItems.Count
             : 0;
 
-    /// <summary>Looks at the player's equipment anew. He stays at his place in the list.</summary>
+    /// <summary>Reads the player's equipment again. The list keeps its place.</summary>
     public void Refresh()
     {
         worn = WornPieces;
@@ -174,7 +174,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
         }
     }
 
-    /// <summary>He may have locked a piece, and must not sell what he has just locked.</summary>
+    /// <summary>Removes pieces from the choice that were locked meanwhile.</summary>
     internal void DropRefused()
     {
         if (Use.Refuses is { } refuses && Model.Chosen.Any(refuses))

@@ -38,7 +38,11 @@ public static class CharacterQuery
     {
         foreach (var key in keywords.Select(static condition => CharacterSorting.Menu[CharacterSorting.IndexOf((int)condition)]))
             if (Joined(Words.Of(world, key.Words)) is var name && word.StartsWith(name, StringComparison.CurrentCultureIgnoreCase))
-                return IsWithin(LimitsOf(word[name.Length..]), key.Number!);
+                return IsWithin(
+                    LimitsOf(word[name.Length..]),
+                    // Fighters who are not there yet have no level.
+                    unit => key.Condition == CharacterSorting.SortingCondition.Level && unit.Owned == null ? -1 : key.Number!(unit)
+                );
         if (word is ['@', .. var tag])
             return unit => tag == "" || CharacterSearch.TagsOf(world, unit).Any(name => TextQuery.Same(Joined(name), tag));
         return unit =>
@@ -49,9 +53,7 @@ public static class CharacterQuery
     }
 
     private static Func<UnitInfo, bool> IsWithin((long Least, long Most) limits, Func<UnitInfo, long> valueOf) =>
-        unit => (unit.Owned == null && valueOf(unit) == 0 ? -1 : valueOf(unit)) is var value
-            && (limits.Least < 0 || value >= limits.Least)
-            && (limits.Most < 0 || value <= limits.Most);
+        unit => valueOf(unit) is var value && (limits.Least < 0 || value >= limits.Least) && (limits.Most < 0 || value <= limits.Most);
 
     /// <summary>
     /// A limit can stand on either side of its sign; -1 is an open one. A strict sign leaves out only the upper limit itself.
@@ -71,7 +73,8 @@ public static class CharacterQuery
         };
     }
 
-    private static int NumberOf(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : -1;
+    private static int NumberOf(string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : -1;
 
     /// <summary>Spaces separate the words of a query, so names are compared without them.</summary>
     private static string Joined(string name) => name.Replace(" ", "").Replace("&", "");

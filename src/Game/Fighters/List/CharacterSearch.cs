@@ -80,7 +80,7 @@ public static class CharacterSearch
         ),
     ];
 
-    /// <summary>Only while there is somebody who does not come at any time.</summary>
+    /// <summary>Shown while limited fighters exist.</summary>
     private static readonly SearchSection limited = new(
         Texts.Com.Draws,
         new(Texts.ElementName.Limited, static param => ref Of(param).mytharaLimited.support, static unit => unit.IsLimited),
@@ -120,7 +120,7 @@ public static class CharacterSearch
     private static bool HasLimited =>
         DataBaseRoot.IsExist && DataBaseRoot.Original.character_property_master.data.Exists(static row => row.mythara_limited_flag == 1);
 
-    /// <summary>Who is wanted. Choices that this list does not offer hide nobody in it.</summary>
+    /// <summary>Tests fighters. Choices that this list does not offer have no effect.</summary>
     public static Func<UnitInfo, bool> Accepts(World world, FighterSearch param, bool withMissing)
     {
         var hides = SectionsOf(param, withMissing)
@@ -152,7 +152,7 @@ public static class CharacterSearch
         yield return Named(FirstStyle + who.character_battlestyle);
         var wind = Named(FirstWind + who.character_attribute_id);
         yield return wind;
-        // Somebody of a stronger wind is found by its plain name as well.
+        // A stronger wind is found by its plain name, too.
         yield return wind.TrimEnd('+', ' ');
     }
 

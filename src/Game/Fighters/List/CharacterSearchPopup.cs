@@ -28,7 +28,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
 
     private SearchSection[] Sections => CharacterSearch.SectionsOf(param, withMissing);
 
-    /// <summary>Whoever runs the servers can leave out the search by words.</summary>
+    /// <summary>The servers can switch the search by words off.</summary>
     private static bool HasWords => !DataBaseRoot.IsExist || DataBaseRoot.Original.common_setting.Text("serch_enable_flag", "") == "1";
 
     [Screen("CharacterSearchPopup")]

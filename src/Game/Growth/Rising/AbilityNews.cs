@@ -76,21 +76,38 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
                 .Where(static art => art.Before != art.After)
                 .Select(art => Art(world, Words.Of(world, art.Title), art.After))
                 .OfType<SkillWords>(),
-            .. OwnOf(after)
-                .Except(OwnOf(before))
-                .Select(id => Ability(world, Words.Of(world, Texts.Cha.OwnAbility), id))
-                .OfType<SkillWords>(),
+            .. Learnt(world, after.character_id, [.. OwnOf(after).Except(OwnOf(before))]),
         ];
     }
 
-    /// <summary>Some abilities belong to the fighter from the start and wait for his stars.</summary>
+    /// <summary>Fighters with two forms learn an ability for each of them.</summary>
+    private static IEnumerable<SkillWords> Learnt(World world, int fighter, int[] abilities)
+    {
+        var master = DataBaseRoot.Original;
+        if (fighter == CharacterID.Ondri_01_9000 || master.character_spec_master.GetData(fighter) is not { next_form_id: > 0 })
+            return Abilities(world, Words.Of(world, Kind.CHA, 8621), abilities);
+        var others = abilities
+            .Select(id => master.boost_ability_correlation_master.data.Find(row => row.ability_id == id))
+            .OfType<boost_ability_correlation_master.Data>()
+            .Select(own =>
+                master.boost_ability_correlation_master.data.Find(row =>
+                    row.ability_group_id == own.ability_group_id && row.ability_id != own.ability_id
+                )
+            )
+            .OfType<boost_ability_correlation_master.Data>()
+            .Select(static row => row.ability_id)
+            .Distinct();
+        return Abilities(world, Words.Of(world, Kind.CUS, 303), abilities).Concat(Abilities(world, Words.Of(world, Kind.CUS, 304), others));
+    }
+
+    /// <summary>Some abilities belong to the fighter from the start and open with more stars.</summary>
     public static IEnumerable<int> OwnOf(CharacterMasterProxy fighter) =>
         fighter
             .unique_ability_list.Select(static ability => ability.abilityId)
             .Concat(fighter.boost_ability_list_show_only)
             .Where(id => DataBaseRoot.Original.ability_master.GetData(id) is { } ability && ability.chara_rank_cond <= fighter.rank);
 
-    /// <summary>Between these ranks the fighter learns a new grade of what he does for his friends.</summary>
+    /// <summary>Whether a party ability rises between these ranks.</summary>
     public static bool IsAbilityRank(int oldRank, int newRank) =>
         new[] { Ranks.eBonusType.ZAbility2, Ranks.eBonusType.ZAbility3, Ranks.eBonusType.ZAbility4 }
             .Select(Ranks.GetBonusRank)

@@ -2,11 +2,9 @@ using Vortan.Data.Characters;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>What somebody has learnt: his gauge fills, his level rises, and his power with it.</summary>
+/// <summary>The result of a lesson: experience, level and strength.</summary>
 public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
-    /// <summary>Each full hundred of levels adds more than all the others.</summary>
-    private const int GreatStep = 100;
     private const int LevelFanfare = 600;
 
     private long from,
@@ -44,11 +42,7 @@ public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(part
 
     protected override int Fanfare => LevelFanfare;
     protected override float Gathering => HasRisen ? .9f : .4f;
-    protected override string Word =>
-        !HasRisen ? Words.Of(World, Texts.Tra.Learnt)
-        : After!.level / GreatStep > Before!.level / GreatStep
-            ? Words.Of(World, Texts.Tra.HundredReached, After.level / GreatStep * GreatStep)
-        : Words.Of(World, Texts.Tra.LevelUp);
+    protected override string Word => Words.Of(World, HasRisen ? Texts.Tra.LevelUp : Texts.Tra.Learnt);
 
     protected override void ShowNews()
     {
