@@ -28,6 +28,13 @@ public sealed partial class SoulBoostBoardScene
 
     protected override IEnumerator Load()
     {
+        // Without a fighter, the first of the party is shown.
+        if (User.unit.GetUnit(fighterId) == null)
+            fighterId =
+                User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader
+                && User.unit.GetUnit(leader) != null
+                    ? leader
+                    : User.unit.unitInfo[0].id;
         yield return UpdateSoulBoostTutorialIfNeeded();
         lesson = DueLesson();
         if (lesson == Lesson.None)

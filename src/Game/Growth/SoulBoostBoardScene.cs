@@ -32,8 +32,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     /// <summary>The fighter. A touch opens the details.</summary>
     public required FrameIcon icon { get; init; }
-    public required Text className { get; init; }
-    public required Text panelCount { get; init; }
     public required Text infoTitle { get; init; }
     public required Text infoText { get; init; }
     public required StatRise rises { get; init; }
@@ -76,10 +74,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var icon = ui.FrameIcon(132);
         icon.button!.onClick += () => screen.Root.OpenFighter(Rise.Fighter(screen.Fighter));
-        var (className, panelCount) = (
-            ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 380),
-            ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 380)
-        );
         var (left, right) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
         left.onClick += () => screen.GoOn(-1);
         right.onClick += () => screen.GoOn(1);
@@ -87,8 +81,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             var part in new Element[]
             {
                 UiKit.TopLeft(icon, 22, 22),
-                UiKit.TopLeft(className, 170, 26),
-                UiKit.TopLeft(panelCount, 170, 78),
                 UiKit.TopLeft(left, 22, 870),
                 UiKit.TopLeft(right, 918, 870),
             }
@@ -127,8 +119,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                     progress = progress,
                     view = view,
                     icon = icon,
-                    className = className,
-                    panelCount = panelCount,
                     infoTitle = title,
                     infoText = text,
                     rises = rises,
@@ -165,13 +155,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     protected override void Show()
     {
-        // Without a fighter, the first of the party is shown.
-        if (User.unit.GetUnit(fighterId) == null)
-            fighterId =
-                User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader
-                && User.unit.GetUnit(leader) != null
-                    ? leader
-                    : User.unit.unitInfo[0].id;
         if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX)
             boardClass = Fighter.boost.Count;
         Title = Words.OfFighter(World, fighterId);
@@ -212,11 +195,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 IsAwakened(fighter),
                 IsInLesson(fighterId)
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
-        className.Content = StoryFunction.Mine.GetClassName(boardClass);
-        panelCount.Content = CountWords();
         icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
             .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
-        Count = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
+        var level = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
+        Count = $"{level}   {StoryFunction.Mine.GetClassName(boardClass)}: {CountWords()}";
         tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
         var hasMore = false;
         foreach (var (i, (full, share)) in progress.Index())
