@@ -349,6 +349,38 @@ public class ActionTests
         Assert.Equal(20, engine.currentFrame, .1);
     }
 
+    private sealed class Count : KelvoScriptBase
+    {
+        public int times;
+
+        protected override void OnStart(KelvoEngine engine) => times++;
+    }
+
+    /// <summary>When an action starts over, an evaluator is asked anew only if its key ends with its frames.</summary>
+    [Theory]
+    [InlineData(TimelineKey.TerminationTrigger.KeyEnd, 1)]
+    [InlineData(TimelineKey.TerminationTrigger.ChangeAction, 2)]
+    public void EvaluatorsOfAnActionThatStartsOver(TimelineKey.TerminationTrigger trigger, int times)
+    {
+        var command = new Count();
+        var action = Commanding(10, command);
+        (action.timeline.keys[0].evaluationMethod, action.timeline.keys[0].evaluatorId) = (TimelineKey.EvaluationMethod.Include, 7);
+        var question = new TimelineKey(TimelineKey.Type.Evaluator) { frameRange = new(0, 20), terminationTrigger = trigger };
+        var evaluator = (Actions.Keys.Evaluator)question.data!;
+        (evaluator.id, evaluator.method) = (7, Actions.Keys.Evaluator.EvaluatorMethod.Delegate);
+        action.timeline.keys.Add(question);
+        var engine = new KelvoEngine(new DocumentRoot { actions = [action] }, new NoDriver());
+        foreach (var holds in new[] { true, false })
+        {
+            engine.OnEvalueteDelegateEvaluator = (_, _) => holds;
+            engine.SetAction(action, 0);
+            engine.Play();
+            for (var i = 0; i < 8; i++)
+                engine.Update(1 / 60f);
+        }
+        Assert.Equal(times, command.times);
+    }
+
     /// <summary>A borrowed action has its own keys; the owner's stay as they are.</summary>
     [Fact]
     public void BorrowedKeysLeaveTheOwnersTimeline()

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
@@ -255,6 +256,36 @@ public class TandemRuleTests
                 damage[isDouble ? 1 : 0] = before - three.Giant.status.activeCharaVarStatusRef.health;
             }
             Assert.True(damage[1] / damage[0] is > 1.3f and < 3, $"{damage[1]} against {damage[0]}");
+        },
+        ["the player who acts first misses when a rush of both fails"] = static _ =>
+        {
+            var missed = new HashSet<TeamSide>();
+            for (var parity = 0; parity < 2; parity++)
+            {
+                var three = new Three();
+                var rush = three.Battle.comboModeManager;
+                foreach (var team in new[] { three.Own, three.Partner })
+                {
+                    team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                    // Equal hands: the partner's card is the player's, and the opponent names it.
+                    Array.Fill(team.status.varTeamStatus.artsCardDeckTypeOverridden, ArtsType.Shot);
+                }
+                three.Until(() => three.Session.PhaseCounter % 2 == parity);
+                three.Partner.OnStartRisingRush();
+                three.Until(() => three.Partner.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
+                three.Own.OnStartRisingRush();
+                three.Until(() => rush.isInput);
+                (rush.isResultControl, rush.successPercentage) = (true, new int[4]);
+                rush.onRevertHud += () =>
+                {
+                    Assert.Same(three.Battle.FirstPlayer, rush.actionChara!.teamManager);
+                    missed.Add(rush.actionChara.teamManager.side);
+                };
+                rush.SelectCard(0);
+                three.Until(() => !rush.isActive, 60);
+                Assert.Equal(ComboModeManager.BonusResult.Failure, rush.bonusResult);
+            }
+            Assert.Equal(2, missed.Count);
         },
         ["of two blows at once, one is guarded, and one breaks the armour"] = three =>
         {

@@ -52,23 +52,14 @@ public sealed partial class KelvoEngine
             || evaluatorIds.Contains(evaluatorId) == (method == TimelineKey.EvaluationMethod.Include)
         );
 
+    /// <summary>Evaluators that held aren't among them: each key takes its own back when it ends.</summary>
     private void ForgetFacts()
     {
-        evaluatorIds.Clear();
         hitboxIdList.Clear();
         triggerList.Clear();
         enableTriggerList.Clear();
         evaluatorEvent.Clear();
         reservedBranches.Clear();
-    }
-
-    /// <summary>
-    /// What held in the first run of an action need not hold when it starts over: a throw that has caught somebody may miss the next time.
-    /// </summary>
-    private void AskAgain(TimelineKey key, float from)
-    {
-        if (key.data is Keys.Evaluator evaluator && key.frameRange.start >= from)
-            evaluatorIds.Remove(evaluator.id);
     }
 
     private void HandleEvaluator(Keys.Evaluator evaluator, KeyHandlingFlag flags)
@@ -153,7 +144,7 @@ public sealed partial class KelvoEngine
         HitResult.CheckFlag((HitResult.Flag)e.intValue, result)
         && !(e.boolValue && struck.status.currentConditionFlag.Has(Condition.ArmorReceive));
 
-    /// <summary>Somebody in the team carries the tag; the one who asks does not count.</summary>
+    /// <summary>Whether a fighter of the team has the element.</summary>
     private static bool HasElement(TeamManager team, int elementId, bool onlyAlive, CharacterBase? but = null)
     {
         foreach (var member in team.charaList)
@@ -166,7 +157,7 @@ public sealed partial class KelvoEngine
         return false;
     }
 
-    /// <summary>What this phase's attack still has to bring is enough to bring the opponent down.</summary>
+    /// <summary>Whether this phase's attack knocks the opponent out.</summary>
     private static bool IsKnockOut(TeamManager own, bool onlyLast)
     {
         var (attacker, target) = (own.status, own.OpponentTeam.status);

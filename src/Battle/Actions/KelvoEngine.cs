@@ -297,10 +297,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         else if (backwards)
         {
             for (var i = 0; i < keyCount; i++)
-            {
                 keyHandlers[i].Reset();
-                AskAgain(sorted[i], from: frame);
-            }
             for (var i = 0; i < labelCount; i++)
                 labels[i].Reset();
             currentLabelIndex = -1;

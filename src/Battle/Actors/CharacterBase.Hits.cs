@@ -11,7 +11,7 @@ public sealed partial class CharacterBase
         ArmorSound = 10520,
         ArmorBreakSound = 10521;
 
-    /// <summary>The reaction of somebody who breaks away, by the beginning of the one that was meant for him.</summary>
+    /// <summary>Reactions of a fighter who breaks away, by the beginning of the reaction that the hit asks for.</summary>
     private static readonly (string Reaction, string Instead)[] separateReactions =
     [
         ("DamageHF", "DogHF1"),
@@ -116,7 +116,7 @@ public sealed partial class CharacterBase
 
     private void SendDamage(CharacterBase target, in HitReaction reaction, bool isLast, bool isFirst)
     {
-        // Only the last hit of an action may bring somebody down, and in a rising rush only its finish.
+        // Only the last hit of an action may knock out, and in a rising rush only its finish.
         var isImmortal =
             !isLast
             || reaction.isImmortal
@@ -149,14 +149,13 @@ public sealed partial class CharacterBase
     )
     {
         var (name, label) = ReactionOf(type, reaction.action, isLast, attackerTeam);
-        // He does not give way behind his heat: he only flinches, and no cry escapes him.
+        // Behind its heat a giant only flinches, and makes no sound.
         var isShielded =
-            type == DamageReactionType.Damaged
+            type != DamageReactionType.Separate
+            && !teamStatus.revisedTeamStatus.reservedForceChange
             && teamStatus.IsShieldedByHeat
             && !field.battle.comboModeManager.isActive
             && !attackerTeam.status.currentConditionFlag.Has(Btl.Condition.IgnoreDopEnemyHeatShield);
-        if (isShielded && reaction.action != "")
-            name = "DamageHF";
         if (type == DamageReactionType.ForceChange)
             Status.isForceChanged = true;
         if (type == DamageReactionType.Armor)
@@ -172,8 +171,10 @@ public sealed partial class CharacterBase
             (action, label) = (name, "Loop");
         if (action != "")
         {
+            if (isLast && isShielded)
+                action = "DamageHF";
             armorAction = null;
-            // Who is thrown out of his own attack has nothing more to deliver, and nobody may wait for it.
+            // A fighter's own attack has ended with this, so the phase must not wait for its last hit.
             isProcessedLastHit = true;
             // The label belongs to the reaction that asked for it.
             PlayAction(action, HasLabel(action, label) ? label : "", isForce: true);
@@ -245,7 +246,7 @@ public sealed partial class CharacterBase
             sounds.PlayVoice(this, reaction.voiceCueId);
     }
 
-    /// <summary>Poison, or his own doing: no blow has told the body that it is over.</summary>
+    /// <summary>For a knock-out without a hit, as by a self-destruct attack.</summary>
     private void FallWithoutBlow()
     {
         if (hasFallen == IsDead())

@@ -313,6 +313,7 @@ public sealed class TargetPoint : IEventListener
             ? target.GetNodePosition(CharacterNode.Id.b_C_Pelvis)
             : target.position + new Vector3(0, chara.battleCharaData.chestHeight, 0);
         if (nearMissMode is NearMissMode.Left or NearMissMode.Right)
-            position += Vector3.Transform(nearMissMode == NearMissMode.Right ? Vector3.UnitX : -Vector3.UnitX, target.rotation);
+            position +=
+                Vector3.Transform(nearMissMode == NearMissMode.Right ? Vector3.UnitX : -Vector3.UnitX, target.rotation) * target.size;
     }
 }

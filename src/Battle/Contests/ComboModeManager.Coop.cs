@@ -59,7 +59,7 @@ public sealed partial class ComboModeManager
     private BonusResult JudgeTogether()
     {
         ArtsType card = FinishingCard,
-            partner = offenseDeclares2?[^1] ?? ArtsType._Invalid,
+            partner = offenseDeclares2?[0] ?? ArtsType._Invalid,
             guess = defenseDeclare1!.Value;
         if (!isPlayerOffenseGroup)
             return card == guess || card == defenseDeclare2 ? BonusResult.Failure : BonusResult.Success;

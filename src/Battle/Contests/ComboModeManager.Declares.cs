@@ -30,11 +30,11 @@ public sealed partial class ComboModeManager
         }
     }
 
-    /// <summary>The card that a team has set on the end; none from somebody who is down.</summary>
+    /// <summary>The card that decides for a team; none when its fighter is knocked out.</summary>
     public ArtsType CardOf(TeamManager team) =>
         (
             team == launchTeam ? FinishingCard
-            : team == launchTeam!.SubTeam ? offenseDeclares2?[^1]
+            : team == launchTeam!.SubTeam ? offenseDeclares2?[0]
             : team == launchTeam.OpponentTeam ? defenseDeclare1
             : defenseDeclare2
         ) ?? ArtsType._Invalid;
@@ -144,10 +144,12 @@ public sealed partial class ComboModeManager
     {
         if (team.IsActiveCharaOut && team.SubTeam != null)
             return [ArtsType._Invalid];
-        var count = DeclaresOf(team);
+        // The launcher and its partner choose from their hands, a defender from the four types.
+        var isOffense = team == launchTeam || team == launchTeam!.SubTeam;
+        var count = isOffense ? comboMaxCount : 1;
         var candidates = new List<ArtsType>();
         for (var i = 0; i < comboMaxCount; i++)
-            candidates.Add(count == 1 ? (ArtsType)i : HandCard(team, i));
+            candidates.Add(isOffense ? HandCard(team, i) : (ArtsType)i);
         var declares = new List<ArtsType>();
         while (declares.Count < count)
         {
@@ -157,10 +159,10 @@ public sealed partial class ComboModeManager
         }
         if (isResultControl && team.side == TeamSide.Enemy)
             Bend(declares);
-        // In a lesson the partner ends with the player's card, and their opponent never names it.
+        // In a lesson the partner chooses the player's card, and their opponent never names it.
         if (battle.battleSetting.mode == Mode.DopTutorial && team.side == TeamSide.PlayerSub)
-            declares[^1] = FinishingCard;
-        else if (battle.battleSetting.mode == Mode.DopTutorial && declares[^1] == FinishingCard)
+            return [FinishingCard];
+        if (battle.battleSetting.mode == Mode.DopTutorial && declares[^1] == FinishingCard)
             declares[^1] = FinishingCard == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
         return declares;
     }

@@ -116,7 +116,7 @@ public sealed partial class ComboModeManager
         battle.chainPoints.AddDopChainPointRisingRush(bonusResult);
         if (bonusResult == BonusResult.Failure)
         {
-            results.Enqueue(new(ResultType.FinishFailed, leader));
+            results.Enqueue(new(ResultType.FinishFailed, isDoubleMode ? battle.FirstPlayer.activeChara : leader));
             return;
         }
         for (var i = 0; i < launcher.charaCount; i++)
@@ -246,6 +246,7 @@ public sealed partial class ComboModeManager
             foreach (var member in finishCharacters)
                 member.visible = member == actionChara;
         }
+        actor.SubTeam?.status.SetConditionFlag(mode);
         TeamStatus.MakeUp((actor.status, attack), (defender.status, defense));
         actor.status.OnReserveDamage(attackSupportChara);
         defender.status.OnReserveDamage();

@@ -50,11 +50,8 @@ public sealed partial class SequenceManager
         sequencePlayer.ResetResult();
         if (!bonusResult)
         {
-            // Of two who began it together, one staggers, and the other one stands apart.
-            var team =
-                isJoint && !battle.IsPlayerFirst && battle.playerSubTeam is { } partner ? partner
-                : isJoint ? battle.playerTeam
-                : launchTeam;
+            // Of two partners who launched it together, only the one who missed is pushed back.
+            var team = isJoint ? battle.FirstPlayer : launchTeam;
             PushAway(team.control, battle.param.risingRushFaildReaction);
             if (team.SubTeam is { } other)
                 other.distanceState = Distance.State.Far;

@@ -113,6 +113,7 @@ public sealed partial class ActionBuilder
                 frameRange = new(at, until),
                 slot = slot++,
                 data = test,
+                terminationTrigger = TimelineKey.TerminationTrigger.KeyEnd,
             }
         );
         var first = action.timeline.keys.Count;

@@ -243,9 +243,9 @@ public sealed partial class ActionBuilder
     {
         const int isFall = 2,
             isGrab = 3;
-        var fall = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
+        var fall = Test(at, until);
         (fall.id, fall.method) = (isFall, Keys.Evaluator.EvaluatorMethod.AttackKO);
-        var reach = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
+        var reach = Test(at, until);
         (reach.id, reach.method, reach.isSucceeded, reach.boolValue) = (isGrab, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true, true);
         OnlyIf(isFall, EvaluationMethod.Exclude);
         var lead = Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until);
@@ -255,6 +255,17 @@ public sealed partial class ActionBuilder
         (grip.forOpponent, grip.baseNodeId, grip.targetNodeId) = (true, CharacterNode.Id.b_L_Hand, CharacterNode.Id.b_C_Chest);
         (grip.offsetRot, grip.releasePos, grip.releaseRot) = (new(-70, 180, 0), new(0, 0, 1.45f), new(0, 180, 0));
         return OnlyIf(isGrab);
+    }
+
+    /// <summary>
+    /// An evaluator that is forgotten after its last frame, and when the action starts over: a throw that has caught the opponent may miss
+    /// the next time.
+    /// </summary>
+    private Keys.Evaluator Test(int at, int until)
+    {
+        var test = Add<Keys.Evaluator>(TimelineKey.Type.Evaluator, at, until);
+        action.timeline.keys[^1].terminationTrigger = TimelineKey.TerminationTrigger.KeyEnd;
+        return test;
     }
 
     /// <summary>The last line counts only while an evaluator has held, or only while it has not.</summary>

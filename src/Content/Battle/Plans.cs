@@ -1,13 +1,15 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Content.Fighters;
+using Vortan.Content.World;
 using static Vortan.Battle.Opponents.PlanWords;
 
 namespace Vortan.Content.Battle;
 
 /// <summary>
-/// How the game's own fighters play: six tempers, each on four difficulties. Stages name a plan, as in "Brawler2".
+/// How the game's own fighters play: seven tempers, each on four difficulties. Stages name a plan, as in "Brawler2".
 /// </summary>
 public static class Plans
 {
@@ -17,14 +19,31 @@ public static class Plans
         Rage = nameof(Rage),
         Unready = nameof(Unready),
         Help = nameof(Help),
-        Taunt = nameof(Taunt);
+        Taunt = nameof(Taunt),
+        Release = nameof(Release);
 
     private const int Difficulties = 4;
 
-    /// <summary>What a temper does in its turn, and what it does when it is nearly beaten.</summary>
-    private sealed record Temper(Node Fight, Node Rage);
+    /// <summary>What a fighter does in its turn, and what it does when it is nearly beaten.</summary>
+    private sealed record Temper(Node Fight, Node Rage)
+    {
+        /// <summary>On seeing an attack.</summary>
+        public Node Evade { get; init; } = InTurn(SideStep, Try(Taps));
+
+        /// <summary>After being struck.</summary>
+        public Node Answer { get; init; } = Try(OneOf((1, Taps), (2, AnyCard)));
+    }
 
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
+
+    /// <summary>A strike, and if it hits, steps after the opponent and more blows.</summary>
+    private static Node Chase { get; } =
+        InTurn(
+            Strike,
+            Try(new UseChaseStep(UseChaseStep.Method.SideStep_FrontStep)),
+            Try(new UseChaseStep(UseChaseStep.Method.FrontStep)),
+            Try(Taps)
+        );
 
     private static readonly Dictionary<string, Temper> tempers = new()
     {
@@ -46,6 +65,62 @@ public static class Plans
         ),
         // Lets others run into its parry.
         ["Guardian"] = new(OneOf((1, Taps), (2, Parry), (4, Strike), (1, Charge(1))), OneOf((1, Parry), (3, Strike), (1, Special))),
+        // Stands in for another player, and looks at everything that a player looks at.
+        ["Rival"] = new(
+            FirstOf(
+                // The opponent is charging.
+                InTurn(
+                    new CheckPlayerAction(1u << (int)AIController.PlayerActionType.Charge),
+                    Try(new MoveToDistance(Distance.State.Close, timeoutSeconds: 1)),
+                    Chase
+                ),
+                // The opponent has just dodged, and is about to strike back.
+                InTurn(new CheckPlayerVanishSuccess(), new SetSideMovement(movement: .35f, randomDirection: true)),
+                // The leader is fresher than the active fighter.
+                InTurn(
+                    Not(new CheckOwnActiveCharaIndex(0)),
+                    new CheckOwnAliveCharaCount(3, Method.GreaterEqual),
+                    HealthBelow(.5f),
+                    new UseCharacterChange(0)
+                ),
+                InTurn(new HasAnyArtsCardHand(0, Method.LessEqual), Charge(1)),
+                InTurn(
+                    new HasArtsCardHand(ArtsType.Extra),
+                    new CheckAbilityScoreExtra(50, Method.GreaterEqual),
+                    OneOf((1, Parry), (1, Chase))
+                ),
+                // Duellists are dangerous from near.
+                InTurn(
+                    new CheckPlayerActiveCharaElement(FighterTables.CallingTag + (int)Calling.Duellist),
+                    new CheckDistance(Distance.StateFlag.Close),
+                    Try(Retreat),
+                    Shot
+                ),
+                InTurn(new CheckOwnActiveCharaElement(FighterTables.CallingTag + (int)Calling.Warden), OneOf((1, Parry), (5, Chase))),
+                // The opponent can't dodge, or the battle is coming to its end.
+                InTurn(
+                    FirstOf(
+                        new CheckPlayerVanish(.5f, Method.LessEqual),
+                        new CheckPlayerAliveCharaCount(1, Method.LessEqual),
+                        new CheckElapsedBattleTime(120, Method.GreaterEqual)
+                    ),
+                    OneOf((1, Taps), (4, AnyCard), (2, Special))
+                ),
+                OneOf((1, Taps), (2, Chase), (3, AnyCard))
+            ),
+            FirstOf(
+                // Teammates strengthen special arts of this wind.
+                InTurn(
+                    new CheckOwnArtsGroup(CheckOwnArtsGroup.ArtsType.Special, FighterTables.ArtsGroup(Cards.Special, Wind.Swirl)),
+                    OneOf((2, Special), (1, Chase))
+                ),
+                OneOf((3, InTurn(Try(Strike), Try(Shot))), (1, Special))
+            )
+        )
+        {
+            Evade = InTurn(SideStep, Try(FirstOf(InTurn(new CheckOwnVanishSuccess(), Strike), Taps))),
+            Answer = InTurn(Try(new UseSideStepForAfterDamage()), Try(OneOf((1, Taps), (2, AnyCard)))),
+        },
     };
 
     /// <param name="Breath">Phases between two attacks, at least and at most.</param>
@@ -91,6 +166,10 @@ public static class Plans
         new("Guardian", 1, (4, 7), 18, 35, 80, 45, 50),
         new("Guardian", 2, (3, 5), 33, 55, 70, 35, 60),
         new("Guardian", 3, (2, 4), 48, 75, 60, 25, 70),
+        new("Rival", 0, (6, 11), 5, 8, 90, 60, 40),
+        new("Rival", 1, (4, 7), 22, 30, 80, 45, 50),
+        new("Rival", 2, (2, 4), 41, 55, 70, 35, 60),
+        new("Rival", 3, (1, 3), 56, 75, 60, 25, 70),
     ];
 
     public static AiPlans All { get; } =
@@ -109,7 +188,7 @@ public static class Plans
 
     /// <summary>The plan of a team that stands in for another player.</summary>
     /// <param name="rank">From 0 to below 1, the highest.</param>
-    public static string OfRival(float rank) => $"Duellist{(int)(rank * Difficulties)}";
+    public static string OfRival(float rank) => $"Rival{(int)(rank * Difficulties)}";
 
     private static AiData Play(Row row)
     {
@@ -121,14 +200,16 @@ public static class Plans
                 InTurn(SeesAttack, Not(Remembers(Unready)), OneOf((row.Evades, Do(Evade)), (100 - row.Evades, Not(Remember(Unready, 2))))),
                 InTurn(IsStruck, Not(Remember(Struck, 2))),
                 InTurn(Remembers(Struck), OneOf((row.Answers, Do(Answer)), (100 - row.Answers, Not(new RemoveCustomFlag(Struck))))),
-                InTurn(HealthBelow(.4f), Do(Rage)),
+                InTurn(HealthBelow(.4f), new CheckOwnLifeStockLeft(0, CheckOwnLifeStockLeft.Sign.EQ), Do(Rage)),
+                // A giant does the same while its heat is broken.
+                InTurn(new Dop_IsDopMode(), new CheckOwnDopEnemyShieldState(isShieldEnable: false), Do(Rage)),
                 Do(AiData.InitialAction)
             ),
             defaultBehaviorTree = Turn(temper.Fight),
             behaviorTreeMap = new()
             {
-                [Evade] = InTurn(SideStep, Try(Taps)),
-                [Answer] = InTurn(new RemoveCustomFlag(Struck), Try(OneOf((1, Taps), (2, AnyCard))), Circle(.5f)),
+                [Evade] = temper.Evade,
+                [Answer] = InTurn(new RemoveCustomFlag(Struck), temper.Answer, Circle(.5f)),
                 [Rage] = Turn(temper.Rage),
             },
             disableFrameTreeUpdate = true,
@@ -172,10 +253,29 @@ public static class Plans
         Auto with
         {
             decisionTree = Foremost(
+                // The partner holds the opponent, until a card strikes.
+                InTurn(new Dop_IsOwnBuddyDopDokabaki(), Do(Release)),
                 InTurn(new Dop_CheckOwnBuddyCondition(ConditionFlag.Bit(Condition.Damage)), OneOf((1, Do(Help)), (9, Not(new Success())))),
-                InTurn(new Dop_IsOppnentTargetBuddy(), new Dop_CheckOwnBuddyCharaHealthRate(.3f, Method.LessEqual), Do(Taunt)),
+                InTurn(
+                    new Dop_IsOppnentTargetBuddy(),
+                    FirstOf(
+                        new Dop_CheckOwnBuddyCharaHealthRate(.3f, Method.LessEqual),
+                        new Dop_CompareOwnBuddyCharaHealthRateTo(.4f, Method.LessEqual)
+                    ),
+                    Do(Taunt)
+                ),
                 Auto.decisionTree
             ),
-            behaviorTreeMap = new(Auto.behaviorTreeMap) { [Help] = new Dop_UseAssistAction(), [Taunt] = new Dop_UseProvocation() },
+            // Cards break the opponent's heat. The great arts are for the time after it.
+            defaultBehaviorTree = FirstOf(
+                InTurn(new Dop_IsOpponentSieldEnable(), OneOf((1, Paid(ArtsType.Strike)), (1, Paid(ArtsType.Shot)))),
+                Auto.defaultBehaviorTree
+            ),
+            behaviorTreeMap = new(Auto.behaviorTreeMap)
+            {
+                [Help] = new Dop_UseAssistAction(),
+                [Taunt] = new Dop_UseProvocation(),
+                [Release] = FirstOf(Paid(ArtsType.Strike), Paid(ArtsType.Shot), Tap),
+            },
         };
 }

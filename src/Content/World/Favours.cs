@@ -8,7 +8,6 @@ internal static class Favours
     /// <summary>In hundredths of a percent.</summary>
     private const int Some = 1500,
         Much = 2500;
-    private const int CallingTag = 10;
 
     private static readonly (int Event, string[] Names)[] events =
     [
@@ -64,7 +63,7 @@ internal static class Favours
                 new()
                 {
                     element_boost_table_id = i + 1,
-                    table = [Lent(i * 10 + 1, (int)home, Much), Lent(i * 10 + 2, CallingTag + (int)calling, Some)],
+                    table = [Lent(i * 10 + 1, (int)home, Much), Lent(i * 10 + 2, FighterTables.CallingTag + (int)calling, Some)],
                 }
             );
 

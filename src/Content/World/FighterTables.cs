@@ -22,9 +22,12 @@ internal static class FighterTables
 
     private const int WindTag = 15000,
         HomeName = 20000,
-        CallingTag = 10,
         WideHatTag = 21,
         MaskedTag = 22;
+
+    /// <summary>Each calling's tag follows this number.</summary>
+    public const int CallingTag = 10;
+
     private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
     private static readonly string[] women =
 
