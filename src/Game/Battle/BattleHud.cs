@@ -23,6 +23,7 @@ public sealed class BattleHud : Component
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private FighterPlate[] plates = [];
+    private FinisherButton finisher = null!;
     private (Text Word, Animator Pop) lowCall,
         highCall;
 
@@ -96,7 +97,7 @@ public sealed class BattleHud : Component
         frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
         frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, 312);
 
-        var finisher = FinisherButton.Build(ui, player, ring.HudSounds, hands.Finish);
+        var finisher = hud.finisher = FinisherButton.Build(ui, player, ring.HudSounds, hands.Finish);
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
@@ -113,8 +114,10 @@ public sealed class BattleHud : Component
         foreach (var (i, face) in plate.Faces.Index())
             hud.Parts[i == 0 ? HighlightFlag.SubCharacterBottom : HighlightFlag.SubCharacterTop] = face;
         BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
-        if (battle.playerSubTeam != null)
-            TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner, auto.Owner], castOf, sleeves);
+        var partner =
+            battle.playerSubTeam == null
+                ? null
+                : TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner, auto.Owner], castOf, sleeves);
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
         AttackAlert.Build(ui, display, ring);
@@ -130,7 +133,7 @@ public sealed class BattleHud : Component
                 : VisibleKind.RisingRush_BuddyGaugeShow;
         rush.onRevertHud += () => hud.rushKind = VisibleKind.Show;
         rush.onDeactivateComboMode += (_, _) => hud.rushKind = VisibleKind.Show;
-        hud.Happenings = new Happenings(ui, root, ring, plate, opponent);
+        hud.Happenings = new Happenings(ui, root, ring, plate, opponent, partner);
         var style = new TextStyle(150, 900)
         {
             Lean = .2f,
@@ -216,6 +219,10 @@ public sealed class BattleHud : Component
             return VisibleKind.Hide;
         var isHolding = battle.sequenceManager.currentDopDokabakiInfo?.holder.team == battle.playerTeam;
         var kind = isHolding ? VisibleKind.DopDokabaki : VisibleKind.Show;
-        return (VisibleKind)Math.Max((int)kind, Math.Max((int)rushKind, (int)ring.HudWish));
+        var wish = ring.HudWish;
+        // The player can still join the partner's Finisher.
+        if (wish == VisibleKind.Hide && finisher.IsCanPlayUltraRisingRush)
+            wish = VisibleKind.RisingRush_CutIn_SubPlayer_Out;
+        return (VisibleKind)Math.Max((int)kind, Math.Max((int)rushKind, (int)wish));
     }
 }

@@ -58,7 +58,7 @@ internal static partial class BattleLooks
                 p.Fill(cell, (Tint.Mix(color.Top, Tint.White, .45f), color.Bottom));
                 p.Inside(cell, () => p.Picture(cast.Portrait.Texture, r));
                 p.Edge(cell, size * .04f, Tint.Mix(color.Top, Tint.White, .35f), 1, 1);
-                if (size >= 100)
+                if (size >= 90)
                     p.AttributeSign(cast.Attribute, r.Left + size * .15f, r.Top + size * .15f, size * .28f);
             }
         );

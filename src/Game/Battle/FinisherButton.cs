@@ -51,8 +51,8 @@ public sealed class FinisherButton : Component
         return root.Add(button);
     }
 
-    /// <summary>A partner has begun a Finisher that has not struck yet: both can strike together.</summary>
-    private bool IsCanPlayUltraRisingRush =>
+    /// <summary>The partner has begun a Finisher that hasn't struck yet: both players can strike together.</summary>
+    public bool IsCanPlayUltraRisingRush =>
         team.SubTeam?.status.currentConditionFlag is { } partner
         && partner.Has(Condition.RisingRushLaunchAttack)
         && !partner.Has(Condition.RisingRushMainAttack)

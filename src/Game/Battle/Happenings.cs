@@ -2,10 +2,11 @@ using System.Globalization;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Game.Battle.Together;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Names what abilities and ailments do: over the fighter in the ring, or as a mark on the face of one who waits.</summary>
+/// <summary>Names what abilities and ailments do: over the active fighter, or as a mark on the face of a waiting fighter or the partner.</summary>
 public sealed class Happenings
 {
     private const uint Good = Tint.LimeHigh,
@@ -18,12 +19,14 @@ public sealed class Happenings
 
     private readonly BattleRing ring;
     private readonly Dictionary<TeamManager, Side> sides;
+    private readonly PartnerPlate? partner;
 
     private sealed record Side(FighterPlate Plate, PopUps Effects, PopUps Health);
 
-    public Happenings(UiKit ui, SceneObject parent, BattleRing ring, FighterPlate own, FighterPlate opponents)
+    /// <param name="partner">In Tandem only.</param>
+    public Happenings(UiKit ui, SceneObject parent, BattleRing ring, FighterPlate own, FighterPlate opponents, PartnerPlate? partner)
     {
-        this.ring = ring;
+        (this.ring, this.partner) = (ring, partner);
         var (player, enemy) = (ring.Battle.playerTeam, ring.Battle.enemyTeam);
         sides = new() { [player] = Of(player, own, new(-230, -150)), [enemy] = Of(enemy, opponents, null) };
 
@@ -44,8 +47,14 @@ public sealed class Happenings
     /// <param name="isGood">For the fighter; null for what is neither.</param>
     public void Say(TeamManager team, int charaIndex, string text, SStatusIcon? icon, bool? isGood)
     {
-        if (ring.Battle.isRestoring || !sides.TryGetValue(team, out var side))
+        if (ring.Battle.isRestoring)
             return;
+        if (!sides.TryGetValue(team, out var side))
+        {
+            if (isGood is { } helps)
+                partner?.Mark(helps ? WaitingMark.Kind.Buff : WaitingMark.Kind.UnBuff);
+            return;
+        }
         if (charaIndex == team.activeCharaIndex)
             side.Effects.Add(
                 new(

@@ -27,6 +27,9 @@ public enum VisibleKind
     RisingRush_BuddyGaugeShow,
     DopDokabaki,
     HideSpecialArts,
+
+    /// <summary>The partner begins a Finisher.</summary>
+    RisingRush_CutIn_SubPlayer_Out,
     Hide,
 }
 
@@ -62,6 +65,7 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
             VisibleKind.RisingRush_BuddyGaugeShow => HudGroup.PartnersHealth,
             VisibleKind.DopDokabaki => HudGroup.Health | HudGroup.Hand,
             VisibleKind.HideSpecialArts => HudGroup.Health,
+            VisibleKind.RisingRush_CutIn_SubPlayer_Out => HudGroup.Finisher,
             _ => HudGroup.None,
         };
 

@@ -3,13 +3,16 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Shows on the small face of a waiting fighter that the fighter has become stronger or weaker. One after the other.</summary>
+/// <summary>Shows on the small face of a fighter that an effect has touched it. Several marks come one after the other.</summary>
 public sealed class WaitingMark : Component
 {
     public enum Kind
     {
         Buff,
         UnBuff,
+
+        /// <summary>The player has cheered.</summary>
+        SupportBuff,
     }
 
     private readonly Image sign;
@@ -50,7 +53,8 @@ public sealed class WaitingMark : Component
         if (queue.Count == 0 || !rising.IsOver())
             return;
         var kind = queue.Dequeue();
-        sign.Sprite = BattleLooks.Wind(kind == Kind.Buff ? 1 : -1);
+        sign.Sprite =
+            kind == Kind.SupportBuff ? Surfaces.Icon("heart", 58, Tint.White, Tint.Coral) : BattleLooks.Wind(kind == Kind.Buff ? 1 : -1);
         rising.Play(kind == Kind.UnBuff ? "down" : "up");
     }
 }

@@ -1,13 +1,16 @@
 using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>Whoever is down has no cards any more, but his partner gains health and energy when he cheers.</summary>
-public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject panel, SceneObject[] hand) : Component
+/// <summary>In place of the cards of a player whose fighter is knocked out. Cheering gives the partner health and energy.</summary>
+public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject panel, Animator moving, SceneObject[] hand) : Component
 {
-    /// <param name="hand">All that only somebody who stands can use.</param>
+    private bool isShown;
+
+    /// <param name="hand">All that only a standing fighter can use.</param>
     public static SceneObject Build(UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds, SceneObject[] hand)
     {
         var panel = ui.Surface(TogetherLooks.Ground, 1040, 360).Owner;
@@ -16,17 +19,26 @@ public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject 
         UiKit.At(HelpButton.Build(ui, own, DopAction.Cheering, sounds), .5f, .5f, 0, -8).SetParent(panel, keepWorld: false);
         var root = ui.Node("down", 1040, 360);
         UiKit.At(panel, .5f, .5f).SetParent(root, keepWorld: false);
+        panel.Add(new CanvasGroup { Alpha = 0 });
+        var moving = panel.Add(new Animator());
+        moving.AddState("in", Move.Fade(0, 1, .15f).With(Move.Slide(new(0, -300), default, .25f, Eases.OutCubic)));
+        moving.AddState("out", Move.Fade(1, 0, .15f).With(Move.Slide(default, new(0, -300), .15f)));
         panel.Active = false;
-        return root.Add(new DownPanel(own, partner, panel, hand)).Owner;
+        return root.Add(new DownPanel(own, partner, panel, moving, hand)).Owner;
     }
 
     protected override void OnUpdate()
     {
         var isDown = own.IsActiveCharaOut && own.status.GetAliveCharacterNum() == 0 && !partner.IsActiveCharaOut;
-        if (isDown == panel.Active)
-            return;
-        panel.Active = isDown;
-        foreach (var part in hand)
-            part.Active = !isDown;
+        if (isDown != isShown)
+        {
+            isShown = isDown;
+            panel.Active = true;
+            moving.Play(isDown ? "in" : "out");
+            foreach (var part in hand)
+                part.Active = !isDown;
+        }
+        else if (!isDown && panel.Active && moving.IsOver())
+            panel.Active = false;
     }
 }

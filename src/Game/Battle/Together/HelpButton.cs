@@ -1,16 +1,18 @@
 using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>Something that a player can do for his partner. Afterwards it rests for a while.</summary>
-public sealed class HelpButton(TeamManager team, DopAction action, Image face, Image rest) : Component
+/// <summary>Something that a player can do for the partner. After each use it takes a while until it is ready again.</summary>
+public sealed class HelpButton(TeamManager team, DopAction action, Image face, Image rest, Animator emitting) : Component
 {
     private const int Size = 136;
 
     private bool? wasChosen;
+    private float left;
 
     private string Icon => action == DopAction.Cheering ? "heart" : "duel";
 
@@ -32,13 +34,18 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
                 if (team.IsDopReserved(action))
                     sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
             });
-        return root.Add(new HelpButton(team, action, face, rest)).Owner;
+        var emitting = root.Add(new Animator());
+        emitting.AddState("emit", Move.Scale(1.5f, 1, .4f, Eases.OutCubic));
+        return root.Add(new HelpButton(team, action, face, rest, emitting)).Owner;
     }
 
     protected override void OnUpdate()
     {
         var (time, most) = team.status.varDopTeamStatus!.coolTimes[(int)action];
         rest.FillAmount = most > 0 ? time / most : 0;
+        if (time > left)
+            emitting.Play("emit");
+        left = time;
         var isChosen = team.IsDopReserved(action);
         if (isChosen == wasChosen)
             return;

@@ -2,20 +2,30 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
 /// <summary>
-/// The partner: how he is, what he plays, and how near his finisher is. While he is being struck, a press steps in for him.
+/// The partner's fighter: health, effects, the card that it plays, and the pennants for a Finisher. While it is being struck, a press covers it.
 /// </summary>
 public sealed class PartnerPlate : Component
 {
     private const int Face = 92;
 
-    /// <summary>Seconds for which his help is seen.</summary>
+    /// <summary>Seconds for which a taunt or a cheer shows as a card.</summary>
     private const float HelpStays = 1;
+
+    /// <summary>The partner plays no card while a Finisher runs.</summary>
+    private static readonly ulong finisher =
+        ConditionFlag.Bit(Condition.RisingRushLaunchAttack)
+        | ConditionFlag.Bit(Condition.RisingRushSucceeded)
+        | ConditionFlag.Bit(Condition.RisingRushFinishAttack)
+        | ConditionFlag.Bit(Condition.RisingRushFinishAttackFailed)
+        | ConditionFlag.Bit(Condition.RisingRushFinishBonusAttack)
+        | ConditionFlag.Bit(Condition.RisingRushMainAttack);
 
     private static readonly DopAction[] helps = [DopAction.Provocation, DopAction.Cheering];
 
@@ -30,16 +40,22 @@ public sealed class PartnerPlate : Component
     private Text pennants = null!,
         wait = null!,
         call = null!;
+    private Animator changing = null!,
+        playing = null!,
+        deciding = null!;
+    private WaitingMark mark = null!;
     private readonly (Image Sign, Text Count, bool IsGood)[] marks = new (Image, Text, bool)[2];
     private readonly float[] rests = new float[(int)DopAction._Num];
     private string shownCard = "";
     private int shownForm;
-    private float helping;
+    private float helping,
+        cheered;
+    private bool wasChosen;
 
     private PartnerPlate(TeamManager own, TeamManager partner, Func<FighterSheet, BattleCast> castOf, CardSleeves sleeves) =>
         (this.own, this.partner, this.castOf, this.sleeves) = (own, partner, castOf, sleeves);
 
-    public static SceneObject Build(
+    public static PartnerPlate Build(
         UiKit ui,
         TeamManager own,
         TeamManager partner,
@@ -82,6 +98,17 @@ public sealed class PartnerPlate : Component
             plate.marks[i] = (sign, count, isGood);
         }
         Put(plate.card = ui.Picture(BattleLooks.Card("strike", 50, 62), 50, 62), Face + 224, 28);
+        plate.card.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        plate.playing = plate.card.Owner.Add(new Animator());
+        plate.playing.AddState("draw", Move.Fade(0, 1, .1f).With(Move.Scale(1.8f, 1, .2f, Eases.OutBack)));
+        plate.playing.AddState("emit", Move.Fade(1, 0, .2f).With(Move.Slide(default, new(0, 40), .2f)));
+        plate.changing = plate.portrait.Owner.Add(new Animator());
+        plate.changing.AddState("change", Move.Scale(1.25f, 1, .2f, Eases.OutCubic));
+        plate.changing.AddState("transform", Move.Scale(.6f, 1, .3f, Eases.OutBack));
+        plate.deciding = plate.alert.Owner.Add(new Animator());
+        plate.deciding.AddState("decide", Move.Scale(1.15f, 1, .25f, Eases.OutCubic));
+        plate.mark = WaitingMark.Build(ui, plate.portrait.Owner);
+        partner.onChangeActiveChara += (_, _, type) => plate.changing.Play(type == ChangeType.FormChange ? "transform" : "change");
         plate.wait = UiKit.At(ui.Label("", new TextStyle(46, 900) { Outline = 6 }, width: Face, align: Align.Center), .5f, .5f);
         plate.wait.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
         plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center);
@@ -90,7 +117,7 @@ public sealed class PartnerPlate : Component
         ui.Pressable(plate.alert)
             .AddOnClickEvent(() =>
             {
-                // The alarm is only out of sight while nobody needs cover.
+                // Without a need for cover the alert is invisible, but still touchable.
                 if (!plate.IsCalling)
                     return;
                 own.ReserveDop(DopAction.Cover);
@@ -98,14 +125,23 @@ public sealed class PartnerPlate : Component
                     own.IsDopReserved(DopAction.Cover) ? CommonHudCue.DopCoverButtonTap : CommonHudCue.ArtsCantReserve
                 );
             });
-        return root.Add(plate).Owner;
+        return root.Add(plate);
     }
 
-    /// <summary>The partner is being hit, and the player could step in. A lesson teaches it before the blow lands.</summary>
+    /// <summary>The partner is being struck. Lessons teach the cover before a blow lands.</summary>
     private bool IsCalling =>
-        (partner.status.currentConditionFlag.Has(Condition.Damage) || partner.battle.battleSetting.mode == Mode.DopTutorial)
-        && !partner.battle.comboModeManager.isActive
-        && own.CanReserveDop(DopAction.Cover);
+        !partner.battle.comboModeManager.isActive
+        && (
+            partner.status.currentConditionFlag.Has(Condition.Damage)
+            || partner.battle.battleSetting.mode == Mode.DopTutorial && own.CanReserveDop(DopAction.Cover)
+        );
+
+    /// <summary>An effect has touched the partner's fighter.</summary>
+    public void Mark(WaitingMark.Kind kind)
+    {
+        if (!partner.IsActiveCharaOut)
+            mark.Add(kind);
+    }
 
     protected override void OnUpdate()
     {
@@ -127,6 +163,14 @@ public sealed class PartnerPlate : Component
             ShowCard(partner.status.currentConditionFlag);
 
         var isChosen = own.IsDopReserved(DopAction.Cover);
+        // The cover has been used or cancelled.
+        if (wasChosen && !isChosen)
+            deciding.Play("decide");
+        wasChosen = isChosen;
+        var cheering = own.status.varDopTeamStatus.coolTimes[(int)DopAction.Cheering].Time;
+        if (cheering > cheered)
+            mark.Add(WaitingMark.Kind.SupportBuff);
+        cheered = cheering;
         var pulse = .7f + .3f * MathF.Sin((float)(World.Clock.Time % 100) * 12);
         alert.Color =
             isChosen ? Color.Hex(Tint.Lime)
@@ -137,7 +181,7 @@ public sealed class PartnerPlate : Component
         ShowMarks(status.statusIcons);
     }
 
-    /// <summary>How many good and bad things lie on him; which ones, only he has to know.</summary>
+    /// <summary>The numbers of good and bad effects.</summary>
     private void ShowMarks(List<SStatusIcon> icons)
     {
         foreach (var (sign, count, isGood) in marks)
@@ -152,7 +196,7 @@ public sealed class PartnerPlate : Component
         }
     }
 
-    /// <summary>He has drawn the opponent's anger, or cheers: that is a card of a kind, too.</summary>
+    /// <summary>A taunt and a cheer show as cards, too.</summary>
     private void ShowHelp()
     {
         helping -= World.Clock.Delta;
@@ -162,7 +206,8 @@ public sealed class PartnerPlate : Component
             rests[(int)help] = now;
             if (now <= before)
                 continue;
-            (helping, shownCard, card.Enabled) = (HelpStays, "", true);
+            (helping, shownCard) = (HelpStays, help.ToString());
+            playing.Play("draw");
             card.Sprite = Surfaces.Icon(help == DopAction.Cheering ? "heart" : "duel", 50, Tint.White, Tint.Coral);
         }
     }
@@ -170,16 +215,18 @@ public sealed class PartnerPlate : Component
     private void ShowCard(ConditionFlag now)
     {
         var kind =
-            now.Has(Condition.RisingRushMode) ? ""
+            now.HasAny(finisher) ? ""
             : now.Has(Condition.ArtsStrike) ? "strike"
             : now.Has(Condition.ArtsShot) ? "shot"
             : now.Has(Condition.ArtsExtra) ? "extra"
             : now.Has(Condition.ArtsSpecial) ? "special"
             : now.Has(Condition.ArtsUltimate) ? "ultimate"
             : "";
-        card.Enabled = kind != "";
-        if (kind == shownCard || kind == "")
+        if (kind == shownCard)
             return;
-        card.Sprite = BattleLooks.Card(shownCard = kind, 50, 62, sleeves.Of(partner));
+        shownCard = kind;
+        playing.Play(kind == "" ? "emit" : "draw");
+        if (kind != "")
+            card.Sprite = BattleLooks.Card(kind, 50, 62, sleeves.Of(partner));
     }
 }

@@ -1,0 +1,54 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle.Sounds;
+
+namespace Vortan.Game.Battle.Together;
+
+/// <summary>Lies on a player's face while the giant aims at that player: an eye, or a lock when it can't turn away.</summary>
+public sealed class TargetMark : Component
+{
+    private readonly TeamManager team;
+    private readonly Image look;
+    private readonly Animator moving;
+    private readonly BattleHudSoundPlayer sounds;
+    private bool isShown,
+        isLocked;
+
+    private TargetMark(TeamManager team, Image look, Animator moving, BattleHudSoundPlayer sounds) =>
+        (this.team, this.look, this.moving, this.sounds) = (team, look, moving, sounds);
+
+    public static SceneObject Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds)
+    {
+        var look = ui.Icon("eye", 40, Tint.White, Tint.Coral);
+        var mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
+        UiKit.At(look, .5f, .5f).Owner.SetParent(mark, keepWorld: false);
+        var moving = mark.Add(new Animator());
+        moving.AddState("in", Move.Fade(0, 1, .1f).With(Move.Scale(2.2f, 1, .22f, Eases.OutBack)));
+        moving.AddState("lock", Move.Scale(1.6f, 1, .2f, Eases.OutBack));
+        moving.AddState("out", Move.Fade(1, 0, .15f));
+        mark.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        return mark.Add(new TargetMark(team, look, moving, sounds)).Owner;
+    }
+
+    protected override void OnUpdate()
+    {
+        var battle = team.battle;
+        if (battle.currentFlowRole != FlowRole.Round || battle.comboModeManager.isActive)
+            return;
+        var isTarget = battle.enemyTeam.OpponentTeam == team;
+        var locks = isTarget && team.status.varDopTeamStatus!.targetLock;
+        if (locks != isLocked)
+        {
+            look.Sprite = Surfaces.Icon((isLocked = locks) ? "lock" : "eye", 40, Tint.White, Tint.Coral);
+            if (isShown && locks)
+                moving.Play("lock");
+        }
+        if (isTarget == isShown)
+            return;
+        moving.Play((isShown = isTarget) ? "in" : "out");
+        if (isTarget)
+            sounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
+    }
+}
