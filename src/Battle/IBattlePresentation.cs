@@ -27,6 +27,14 @@ public interface IBattlePresentation
 
     /// <param name="seconds">How long it stays; 0 for the usual time.</param>
     void PlayAnnounce(Btl.BattleAnnounce.Type type, float seconds = 0) { }
+
+    /// <summary>The announcement goes before its time.</summary>
+    void StopAnnounce() { }
+
+    bool IsSpeaking(IBattleCharacter character) => false;
+
+    /// <summary>Ends all sounds of this fighter.</summary>
+    void Silence(IBattleCharacter character) { }
     void OnTimeUp(int playerSentDamage, int enemySentDamage, Btl.Result result) { }
 
     /// <summary>Must call <paramref name="onFinish"/> in every case, also when the cut-in cannot play.</summary>

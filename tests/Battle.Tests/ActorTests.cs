@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Flow;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
@@ -91,27 +92,37 @@ public class ActorTests
         Assert.InRange(losses[2], 2 * losses[0], 5 * losses[0]);
     }
 
-    /// <summary>A boss's team stands behind the boss on entering, and leaves with them, also when the end isn't waited for.</summary>
-    [Theory]
-    [InlineData(20)]
-    [InlineData(150)]
-    public void MatesComeOnlyForTheEntrance(int ticks)
+    private sealed class Watcher : IBattlePresentation
     {
-        var (session, own, _) = Begin();
-        string[] InTheRing() =>
-            [
-                .. session
-                    .Manager.playerTeam.charaList.Cast<CharacterBase>()
-                    .Where(static chara => chara is { active: true, visible: true })
-                    .Select(static chara => chara.kelvoEngine.currentAction!.name!),
-            ];
-        own.PlayAction("BossIntroAction", "", isForce: true);
-        for (var i = 0; i < 130; i++)
+        public bool HasTouched;
+
+        public bool IsFlowFinished(BattleFlow flow) => flow != BattleFlow.IntroAction || HasTouched;
+    }
+
+    /// <summary>The last opponent enters as the boss, two others behind, until a touch.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(3, 3)]
+    [InlineData(5, 3)]
+    public void ABossEntersWithTwoOthers(int size, int seen)
+    {
+        var (setting, eyes) = (PlainFighters.Versus(PlainFighters.Team(3), PlainFighters.Team(4, size)), new Watcher());
+        setting.SetBossIntro(1, "", "");
+        var session = BattleSession.Create(setting, DuelTests.Content, DuelTests.Field(), presentation: eyes);
+        var team = session.Manager.enemyTeam;
+        CharacterBase[] Seen() => [.. team.charaList.Cast<CharacterBase>().Where(static chara => chara is { active: true, visible: true })];
+        for (var i = 0; i < 90; i++)
             session.Step(1 / 60f);
-        Assert.Equal(["BossIntroAction", "StandBehindLeft", "StandBehindRight"], InTheRing());
-        for (var i = 0; i < ticks; i++)
-            session.Step(1 / 60f);
-        own.PlayAction(0, 0, isForce: true);
-        Assert.Equal(["Idle"], InTheRing());
+        var boss = (CharacterBase)team.GetCharacter(team.charaCount - 1)!;
+        Assert.Equal("BossIntroAction", boss.GetActionName());
+        Assert.Equal(seen, Seen().Length);
+        Assert.Contains((CharacterBase)team.activeChara, Seen());
+        Assert.All(Seen(), chara => Assert.Equal(chara == boss ? 0 : MathF.Sqrt(1 + 1.5f * 1.5f), Vector3.Distance(boss.position, chara.position), .01f));
+
+        var place = boss.position;
+        eyes.HasTouched = true;
+        session.Step(1 / 30f);
+        Assert.Equal([(CharacterBase)team.activeChara], Seen());
+        Assert.Equal(0, Vector3.Distance(place, Seen()[0].position), .01f);
     }
 }

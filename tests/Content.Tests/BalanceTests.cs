@@ -127,11 +127,14 @@ public sealed class BalanceTests
         var wrong =
             from way in ways
             let isWeaker = way.harder.display_difficulty_type <= way.easier.display_difficulty_type
-                || Ring.MembersOf(way.easier).Zip(Ring.MembersOf(way.harder)).Any(static pair => !IsMore(pair.Second, pair.First))
+                || LeaderFirst(way.easier).Zip(LeaderFirst(way.harder)).Any(static pair => !IsMore(pair.Second, pair.First))
             where isWeaker
             select way.harder.story_master_id;
         Assert.Equal("", string.Join(", ", wrong));
 
+        // Only bosses stand last, and not every difficulty makes the leader one.
+        static IEnumerable<story_character_master.Data> LeaderFirst(story_master.Data stage) =>
+            Ring.MembersOf(stage).OrderBy(static member => member.story_character_id);
         static bool IsMore(story_character_master.Data harder, story_character_master.Data easier) =>
             harder.health > easier.health
             && harder.strike_atk > easier.strike_atk

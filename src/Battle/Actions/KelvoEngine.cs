@@ -83,6 +83,11 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     public void Stop() => playbackState = PlaybackState.Stopped;
 
+    public TimelineLabel? currentLabel => LabelAt(currentFrame) is >= 0 and var at ? labels[at].label : null;
+
+    public bool isHeldByLabel =>
+        currentLabel is { method: TimelineLabel.Method.Stop } label && label.frameRange.end <= MathF.Ceiling(currentFrame);
+
     public bool IsAction(string actionName) => currentAction?.name == actionName;
 
     public void SetAction(int actionId, float frame) => TransitionAction(Known(FindAction(actionId), actionId), frame);

@@ -82,6 +82,12 @@ public interface IActionEngine
 {
     bool isPlaying { get; }
 
+    /// <summary>The labelled part of the action that plays now.</summary>
+    Actions.TimelineLabel? currentLabel => null;
+
+    /// <summary>Play has come to the end of a label that stops it.</summary>
+    bool isHeldByLabel => false;
+
     /// <summary>An empty name keeps the current action; an empty label means its start.</summary>
     void ReserveAction(string actionName, string labelName);
     void SetReservedAction();

@@ -1,4 +1,6 @@
 using System.Collections;
+using Vortan.Battle.Actions;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -94,29 +96,115 @@ internal sealed class Flow_IntroAction(BattleFlow next) : FlowBase(next)
     }
 }
 
-/// <summary>A boss enters instead. In Tandem both partners watch the whole entrance.</summary>
+/// <summary>
+/// The opponents come in instead: the boss, who is the last of the team, and two others behind. A touch ends it, except in Tandem, where
+/// both partners watch all of it.
+/// </summary>
 internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
 {
-    private const float Breath = .5f;
+    private enum Position
+    {
+        Center,
+        Left,
+        Right,
+        _Num,
+    }
+
+    private const float Breath = .5f,
+        PartnerAside = 1.5f;
+
+    /// <summary>Each with the way from the boss's place.</summary>
+    private readonly List<(IBattleCharacter Character, Vector3 Offset)> opponents = [];
+    private bool arePartnersAside;
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
         yield return null;
         if (!battle.battleSetting.hasIntroAction)
             yield break;
-        var boss = battle.enemyTeam.activeChara;
+        MovePartners(battle, isAside: true);
+        LineUp(battle);
+        var (watcher, boss) = (battle.playerTeam.activeChara, opponents[(int)Position.Center].Character);
+        watcher.PlayAction("BossIntroCamera", "", isForce: true);
         boss.PlayAction("BossIntroAction", "", isForce: true);
-        if (battle.bossIntro?.cameraAction != null)
-            battle.playerTeam.activeChara.PlayAction("BossIntroCamera", "", isForce: true);
         yield return Breath;
-        battle.presentation.PlayAnnounce(BattleAnnounce.Type.UltimateShowdown, 0);
+        battle.presentation.PlayAnnounce(BattleAnnounce.Type.UltimateShowdown);
         yield return Breath;
-        yield return While(
-            () => boss.isActionInProgress && (battle.IsDopMode || !battle.presentation.IsFlowFinished(BattleFlow.IntroAction)),
-            "a boss to come in"
-        );
-        boss.PlayAction(0, 0, isForce: true);
-        battle.playerTeam.activeChara.PlayAction(0, 0, isForce: true);
+        var elapsedTime = 0f;
+        yield return While(IsShown, "a boss to come in");
+        battle.presentation.StopAnnounce();
+        if (watcher.kelvoEngine.currentLabel != null)
+            watcher.PlayAction("", "Out", isForce: true);
+        if (!battle.IsDopMode)
+            battle.presentation.Silence(boss);
+
+        bool IsShown()
+        {
+            if (!battle.IsDopMode && battle.presentation.IsFlowFinished(BattleFlow.IntroAction))
+                return false;
+            return watcher.kelvoEngine.currentLabel switch
+            {
+                null => watcher.isActionInProgress,
+                { name: "Out" } => false,
+                { method: not TimelineLabel.Method.Stop } => true,
+                _ when battle.IsDopMode => (elapsedTime += BattleManager.TickTime) <= battle.param.waitTimeForDopBossIntro,
+                _ => !watcher.kelvoEngine.isHeldByLabel || battle.presentation.IsSpeaking(boss),
+            };
+        }
+    }
+
+    public override void OnEnd(BattleManager battle)
+    {
+        foreach (var (character, offset) in opponents)
+        {
+            character.PlayAction(0, 0, isForce: true);
+            if (character == battle.enemyTeam.activeChara)
+                character.TakePlaceOf(character, -offset);
+            else
+                character.visible = character.active = false;
+        }
+        opponents.Clear();
+        MovePartners(battle, isAside: false);
+    }
+
+    private void LineUp(BattleManager battle)
+    {
+        var (team, offset) = (battle.enemyTeam, battle.param.bossIntroSubCharaOffsetLeft);
+        for (var i = team.charaCount - 1; i >= 0 && opponents.Count < (int)Position._Num; i--)
+        {
+            // The fighter who begins is always among them.
+            var character = opponents.Count == (int)Position.Right ? team.activeChara : team.GetCharacter(i)!;
+            character.TakePlaceOf(team.activeChara);
+            character.active = character.visible = true;
+            opponents.Add(
+                (
+                    character,
+                    (Position)opponents.Count switch
+                    {
+                        Position.Left => offset,
+                        Position.Right => offset with { X = -offset.X },
+                        _ => default,
+                    }
+                )
+            );
+        }
+        foreach (var (character, aside) in opponents)
+            character.TakePlaceOf(character, aside);
+    }
+
+    /// <summary>In Tandem the partners stand side by side meanwhile, on the same sides on both machines.</summary>
+    private void MovePartners(BattleManager battle, bool isAside)
+    {
+        if (battle.playerSubTeam is not { activeChara: var partner } || arePartnersAside == isAside)
+            return;
+        arePartnersAside = isAside;
+        var own = battle.playerTeam.activeChara;
+        var way = new Vector3(battle.playerInitiative == isAside ? -PartnerAside : PartnerAside, 0, 0);
+        if (isAside)
+            partner.TakePlaceOf(own, -way);
+        own.TakePlaceOf(own, way);
+        if (!isAside)
+            battle.field.UpdatePosition(isForcePosition: false);
     }
 }
 

@@ -20,6 +20,12 @@ public sealed class BattleSystemParam
     /// <summary>For a camera that changes sides with each step: shares of its way in a frame. The usual view stays on its side.</summary>
     public float cameraInterpRate { get; set; } = 0.05f;
     public float cameraInterpRateForStep { get; set; } = 0.15f;
+
+    /// <summary>Where the two who come in with a boss stand: metres to the boss's left, up and front.</summary>
+    public Vector3 bossIntroSubCharaOffsetLeft { get; set; } = new(-1, 0, -1.5f);
+
+    /// <summary>Seconds that the entrance of a boss lasts in Tandem, after the announcement.</summary>
+    public float waitTimeForDopBossIntro { get; set; } = 3.5f;
     public string leftVanishActionName { get; set; } = "LeftVanish";
     public string rightVanishActionName { get; set; } = "RightVanish";
 

@@ -19,12 +19,16 @@ public static class BossEntrances
             [Rise] = new()
             {
                 bossAction = DocumentHolder.Of(new DocumentRoot { actions = [Boss()] }),
-                cameraAction = DocumentHolder.Of(new DocumentRoot { actions = [Watcher()] }),
+                cameraAction = DocumentHolder.Of(new DocumentRoot { actions = [Brace()] }),
             },
         },
     };
 
-    private const int Shown = 190,
+    /// <summary>The number of what the player's fighter does meanwhile.</summary>
+    internal const int Watcher = 145;
+
+    /// <summary>As long as Tandem waits.</summary>
+    private const int Shown = 270,
         Up = 70,
         Roar = 120;
 
@@ -48,10 +52,17 @@ public static class BossEntrances
             .Effect(Roar, Roar + 1, "DustBig")
             .Sound(Roar, 21)
             .Shake(Roar, 30, 2)
-            .Lasts(Shown)
+            .Label("Stay", Shown - 1, Shown, TimelineLabel.Method.Stop)
+            .Lasts(Shown + 1)
             .Build();
 
-    /// <summary>He braces himself.</summary>
-    private static Vortan.Battle.Actions.Action Watcher() =>
-        Action(202, "BossIntroCamera").Motion("Charge", frames: Shown - 20, head: 8, tail: 8).Lasts(Shown).Build();
+    /// <summary>The ground shakes, so the player's fighters brace themselves.</summary>
+    private static Vortan.Battle.Actions.Action Brace() =>
+        Action(Watcher, "BossIntroCamera")
+            .Motion("Charge", frames: Shown, head: 8, tail: 0)
+            .Script(0, 1, new PlaySubTeamAction { actionName = "GetReady" })
+            .Label("Stay", 0, Shown, TimelineLabel.Method.Stop)
+            .Label("Out", Shown, Shown + 1)
+            .Lasts(Shown + 1)
+            .Build();
 }

@@ -507,17 +507,23 @@ public sealed partial class FighterActions
         Action(89, "FormReturnOut")
             .Motion("Charge", toSeconds: .1f, head: 0)
             .Script(0, 6, new HideSecondaryModelByTag { tag = CharacterModelManager.Tag.Burner });
-        // Who ends a chapter lets the ring feel it. First he is seen alone; those who stand behind him come with his roar.
         const int Shown = 190,
-            Roar = 120,
-            Joined = Roar + 4;
-        Arrive(142, "StandBehind", Joined, Shown, .9f, -1.2f);
+            Roar = 120;
+        // The team of whoever watches a boss come in stands behind them; a partner in Tandem gets ready, too.
+        Arrive(142, "StandBehind", 0, Shown, .9f, -1.2f);
+        Action(144, "GetReady").Motion("Charge", frames: Shown, head: 8);
+        Action(BossEntrances.Watcher, "BossIntroCamera")
+            .Motion("Charge", frames: Shown, head: 8, tail: 0)
+            .Script(0, Shown, Beside(1, "StandBehindLeft"))
+            .Script(0, Shown, Beside(2, "StandBehindRight"))
+            .Script(0, 1, new PlaySubTeamAction { actionName = "GetReady" })
+            .Label("Stay", 0, Shown, TimelineLabel.Method.Stop)
+            .Label("Out", Shown, Shown + 1)
+            .Lasts(Shown + 1);
         Land(Action(90, "BossIntroAction").Motion("DemoStart", head: 0), "DustBig", 1.2f)
             .Camera("BossIntroCamera", 0, Shown, cuts: true)
             .Flames(0, Shown, Light)
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
-            .Script(Joined, Shown, Beside(1, "StandBehindLeft"))
-            .Script(Joined, Shown, Beside(2, "StandBehindRight"))
             .Script(40, 41, new PlayBossIntroVoice())
             .Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true)
             .Sound(Roar - 40, 9)
@@ -527,8 +533,9 @@ public sealed partial class FighterActions
             .Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f)
             .Sound(Roar, 21)
             .Shake(Roar, 30, 2)
-            // The cut to the player's own team takes them all out of the picture.
-            .Lasts(Shown);
+            // The last picture stays until the boss has finished speaking.
+            .Label("Stay", Shown - 1, Shown, TimelineLabel.Method.Stop)
+            .Lasts(Shown + 1);
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
         Action(93, "MainAbility")
             .Motion("MainAbility")

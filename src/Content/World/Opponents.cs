@@ -149,6 +149,9 @@ internal static class Opponents
         ];
     }
 
+    /// <summary>A boss fights last; other leaders begin.</summary>
+    public static int[] InOrder(int[] team, bool isBoss) => isBoss ? [.. team[1..], team[0]] : team;
+
     /// <summary>The strength of opponents as a share of a party they match, by difficulty: the harder, the better they play.</summary>
     private static readonly float[] ease = [.89f, .80f, .72f, .65f];
 

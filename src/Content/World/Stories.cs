@@ -470,7 +470,9 @@ internal static class Stories
                 new(row.Health, row.Hits, row.Experience)
             )
         );
-        master.story_party.data.Add(party.Fill("story_party_story_character#_id", [.. team.Select((_, i) => stage * 10 + i + 1)]));
+        master.story_party.data.Add(
+            party.Fill("story_party_story_character#_id", Opponents.InOrder([.. team.Select((_, i) => stage * 10 + i + 1)], row.IsBoss))
+        );
 
         var jars = new Goods(Category.SOUL, Items.Jar(Cast.Get(opponent).Wind, Math.Min(1 + difficulty, 3)), 10);
         master.story_first_drop.data.Add(

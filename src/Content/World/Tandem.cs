@@ -120,7 +120,7 @@ internal static class Tandem
     {
         var stage = master.story_master.GetData(stageId)!;
         var party = master.story_party.GetData(stage.enemy_story_party_id)!;
-        var leader = master.story_character_master.GetData(party.story_party_story_character1_id)!;
+        var leader = master.story_character_master.GetData(stageId * 10 + 1)!;
         story_character_master.Data Opponent(int percent = 100, int health = 1) =>
             Opponents.Create(
                 master,

@@ -188,6 +188,15 @@ public sealed class BattleHud : Component
             ring.HudSounds.PlayCommonHudSound(cue);
     }
 
+    public void StopAnnounce()
+    {
+        foreach (var (word, pop) in (ReadOnlySpan<(Text, Animator)>)[lowCall, highCall])
+        {
+            pop.StopState();
+            pop.Get<CanvasGroup>()!.Alpha = 0;
+        }
+    }
+
     /// <summary>The title stays until the next screen.</summary>
     public void AnnounceResult(Result result)
     {

@@ -388,6 +388,12 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     void IBattlePresentation.PlayAnnounce(BattleAnnounce.Type type, float seconds) => hud.Announce(type, seconds);
 
+    void IBattlePresentation.StopAnnounce() => hud.StopAnnounce();
+
+    bool IBattlePresentation.IsSpeaking(IBattleCharacter character) => Ring?.ViewOf(character)?.Sounds.IsSpeaking == true;
+
+    void IBattlePresentation.Silence(IBattleCharacter character) => Ring?.ViewOf(character)?.Sounds.StopSoundAll(immediately: true);
+
     void IBattlePresentation.PlayRisingRushCutIn(TeamManager by, bool isTogether)
     {
         var isOwn = by.side != TeamSide.Enemy;

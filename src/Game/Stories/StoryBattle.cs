@@ -72,7 +72,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             Sortie is not { IsOtherFree: false }
         );
 
-    /// <summary>The opponents of a stage; the leader comes first.</summary>
+    /// <summary>The opponents of a stage in their order: a boss comes last, other leaders first.</summary>
     public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage) => MembersOf(stage.enemy_story_party_id);
 
     public IEnumerable<story_character_master.Data> Opponents => OpponentsOf(stage).Take(PartyDraft.InRing);

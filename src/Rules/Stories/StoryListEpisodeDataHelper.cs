@@ -124,10 +124,11 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     {
         if (stage is not { enemy_story_party_id: >= 0 } || Master.story_party.GetData(stage.enemy_story_party_id) is not { } party)
             return -1;
-        return
-            party.story_party_story_character1_id >= 0
-            && Master.story_character_master.GetData(party.story_party_story_character1_id) is { } leader
-            ? leader.base_character_id
-            : -1;
+        // A boss stands last.
+        var leader =
+            party.use_boss_intro > 0
+                ? party.story_party_story_characters_id.LastOrDefault(static id => id >= 0, -1)
+                : party.story_party_story_character1_id;
+        return Master.story_character_master.GetData(leader)?.base_character_id ?? -1;
     }
 }
