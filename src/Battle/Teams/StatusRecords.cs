@@ -240,6 +240,8 @@ public sealed class VarTeamStatus
     public VarTeamStatus(SArtsCard[] deck)
     {
         artsCardDeck = deck;
+        for (var i = 0; i < deck.Length; i++)
+            deck[i].indexInDeck = i;
         artsCardDeckTypeOverridden = new ArtsType[deck.Length];
         Array.Fill(artsCardHandIndexes, -1);
         Array.Fill(artsCardDeckTypeOverridden, ArtsType._Invalid);

@@ -193,7 +193,18 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     }
 
     /// <summary>For scripted battles: another deck, and an empty hand.</summary>
-    internal void SetArtsCardDeck(SArtsCard[] deck) => varTeamStatus = new VarTeamStatus(deck);
+    public void SetArtsCardDeck(ArtsType[] types) =>
+        varTeamStatus = new VarTeamStatus([.. types.Select(static type => new SArtsCard(type))])
+        {
+            energy = varTeamStatus.energy,
+            vanish = varTeamStatus.vanish,
+        };
+
+    public void DrawInitialHand()
+    {
+        ChooseNextCard(Param.nextArtsCardStockCount);
+        DrawArtsCardCount(baseTeamStatus.initialArtsCardHandCount, ArtsCardDrawSituationFlag.OnInitialDraw);
+    }
 
     /// <summary>What set-up abilities add for the whole battle.</summary>
     internal void AddBoost(int formIndex, in CharaStatusPack.SStatus addend) => boostStatusAddend[formIndex] += addend;
@@ -314,10 +325,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         }
         AddEnergy(Param.initialEnergy);
         SpendVanish(-revisedTeamStatus.vanishMax);
-        for (var i = 0; i < varTeamStatus.artsCardDeck.Length; i++)
-            varTeamStatus.artsCardDeck[i].indexInDeck = i;
-        ChooseNextCard(Param.nextArtsCardStockCount);
-        DrawArtsCardCount(baseTeamStatus.initialArtsCardHandCount, ArtsCardDrawSituationFlag.OnInitialDraw);
+        DrawInitialHand();
         if (
             Param.useForcedInitialHandBall
             && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }

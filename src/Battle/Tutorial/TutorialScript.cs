@@ -183,7 +183,7 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
 
     protected void SetArtsCardDeck(int initialHand, params ArtsType[] cards)
     {
-        player.status.SetArtsCardDeck([.. cards.Select(static type => new SArtsCard(type))]);
+        player.status.SetArtsCardDeck(cards);
         var status = player.status.varTeamStatus;
         status.nextArtsCardSelectingMethod = VarTeamStatus.NextArtsCardSelectingMethod.Sequentially;
         status.disableAutoDraw = true;

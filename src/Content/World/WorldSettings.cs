@@ -10,7 +10,10 @@ internal static class WorldSettings
 
     private static readonly int[] battleTips = [1, 2, 3, 9, 18, 4, 13, 11, 12, 14];
 
-    /// <summary>What each kind of loading page tells, in the order in which a beginner needs it: battles, Versus, the game itself, Tandem.</summary>
+    /// <summary>So many are shown before all others.</summary>
+    private const int FirstTips = 3;
+
+    /// <summary>What each kind of loading page tells, the most important first: battles, Versus, the game itself, Tandem.</summary>
     private static readonly (short Page, int[] Tips)[] tips =
     [
         (0, battleTips),
@@ -140,6 +143,7 @@ internal static class WorldSettings
                     id = page * 100 + at + 1,
                     type = page,
                     localize_id = words,
+                    priority = (short)(at < FirstTips ? 1 : 0),
                     show_flag = 1,
                     begin_date = Dates.Start,
                     end_date = Dates.End,

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
@@ -11,8 +12,8 @@ namespace Vortan.Game.Battle;
 /// <summary>Who meets whom, while bodies and ring are made ready.</summary>
 public sealed class BeforeBattleLoad : SceneBase
 {
-    /// <summary>The last one to come in wants to be seen, too; and while the ring is built, all of them still stand here.</summary>
-    private const float LastLook = .6f;
+    /// <summary>Seconds between the end of loading and the battle.</summary>
+    private const float SYNC_WAIT_TIME = 1;
 
     /// <summary>Seconds without any progress after which the other player is given up.</summary>
     private const float LongestWait = 60;
@@ -139,7 +140,13 @@ public sealed class BeforeBattleLoad : SceneBase
         }
     }
 
-    /// <summary>Two players see how far both are, and go into the ring together.</summary>
+    public override void FadeoutStart()
+    {
+        tips.Enabled = false;
+        base.FadeoutStart();
+    }
+
+    /// <summary>Two players see how far both are, and go into the ring together. An opponent without a line takes some seconds, too.</summary>
     private IEnumerator Load()
     {
         var setting = order.Setting;
@@ -149,27 +156,42 @@ public sealed class BeforeBattleLoad : SceneBase
             Mode.Dop => setting.playerSubTeam,
             _ => null,
         };
+        var isOnline = setting.mode == Mode.Online;
         var own = other == null ? AddBar("", 620, 0) : AddBar(setting.playerTeam.name, 440, -250);
-        var others = other == null ? null : AddBar(other.name, 440, 250, isOpponent: setting.mode == Mode.Online);
+        var who = Words.Of(World, isOnline ? Texts.Btl.Opponent : Texts.Btl.Partner);
+        (Image, Text)? others =
+            other == null
+                ? null
+                : AddBar($"<color=#{(isOnline ? Tint.Coral : Tint.LimeHigh):X6}>{who}</color>  {other.name}", 440, 250, isOnline);
         var line = order.Link == null ? null : Owner.Add(new LoadSyncManager());
         line?.Initialize();
-        var (ready, answered, seen) = (0f, 0f, 0f);
-        while (!IsOtherLost && (ready < LastLook || IsOtherAwaited()))
+        var (ready, answered, seen, dummyProgress) = (0f, 0f, 0f, 0f);
+        var dummySeconds = 2 + 3 * World.Random.NextSingle();
+        while (!IsOtherLost && (ready < SYNC_WAIT_TIME || IsOtherAwaited()))
         {
-            own.FillAmount += (assets.Progress - own.FillAmount) * .2f;
-            if (others != null)
-                others.FillAmount += ((line?.enemyProgress ?? assets.Progress) - others.FillAmount) * .2f;
-            line?.UpdateMyProgress(assets.Progress);
             var delta = World.Clock.UnscaledDelta;
+            dummyProgress = Math.Min(1, dummyProgress + delta / dummySeconds);
+            Show(own, assets.Progress);
+            if (others is { } bar)
+                Show(bar, line?.enemyProgress ?? dummyProgress);
+            line?.UpdateMyProgress(assets.Progress);
             if (line != null)
                 (stillness, seen) = (line.enemyProgress == seen && !line.isFinish ? stillness + delta : 0, line.enemyProgress);
-            if (assets.IsDone && isSceneEnable)
+            if (assets.IsDone && isSceneEnable && (others == null || line != null || dummyProgress >= 1))
             {
                 line?.SetReady();
                 ready += delta;
                 answered += line is { isFinish: true } ? delta : 0;
             }
             yield return null;
+        }
+
+        void Show((Image Fill, Text Words) bar, float progress)
+        {
+            bar.Fill.FillAmount = progress >= 1 ? 1 : bar.Fill.FillAmount + (progress - bar.Fill.FillAmount) * .2f;
+            bar.Words.Content =
+                other == null ? bar.Fill.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture)
+                : Words.Of(World, progress >= 1 ? Texts.Onl.Ready : Texts.Onl.Loading);
         }
 
         bool IsOtherAwaited() => line is { isFinish: false } or { isSyncEnd: false } && answered < LongestAnswer;
@@ -192,14 +214,16 @@ public sealed class BeforeBattleLoad : SceneBase
         Root.ChangeScene(next);
     }
 
-    private Image AddBar(string name, int width, float x, bool isOpponent = false)
+    private (Image Bar, Text Progress) AddBar(string name, int width, float x, bool isOpponent = false)
     {
         var (bar, fill, lost) = Root.Ui.Gauge(width, 30, isOpponent ? (0xFF9AA8, Tint.Coral) : (Tint.LimeHigh, Tint.Lime), 0);
         lost.Enabled = false;
         UiKit.At(bar, .5f, .5f, x).SetParent(bars, keepWorld: false);
         var label = Root.Ui.Label(name, new TextStyle(28, 800) { Outline = 4 }, width: width, align: Align.Center);
         UiKit.At(label, .5f, .5f, x, 38).Owner.SetParent(bars, keepWorld: false);
-        return fill;
+        var progress = Root.Ui.Label("", new TextStyle(24, 800) { Outline = 4 }, width: width, align: Align.Center);
+        UiKit.At(progress, .5f, .5f, x).Owner.SetParent(bars, keepWorld: false);
+        return (fill, progress);
     }
 
     /// <summary>Each comes in as soon as he is known.</summary>

@@ -12,6 +12,15 @@ namespace Vortan.Game.Battle;
 /// <summary>Lets fighters do what a sheet says, again and again until it ends the fight.</summary>
 public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet)
 {
+    private const int OfEachType = 8;
+
+    private static readonly ArtsType[] defaultDeck =
+    [
+        .. new[] { ArtsType.Strike, ArtsType.Shot, ArtsType.Special, ArtsType.Extra, ArtsType._Ultimate }.SelectMany(static type =>
+            Enumerable.Repeat(type, OfEachType)
+        ),
+    ];
+
     /// <summary>An order: the side's number plus the action.</summary>
     private const int Side = 100;
     private const float LastHealth = 1;
@@ -44,9 +53,14 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
                         i
                     );
         }
-        if (sheet.useCustomDeck)
-            foreach (var team in battle.Players())
-                Deal(team);
+        battle.enemyTeam.status.SetArtsCardDeck(defaultDeck);
+        foreach (var team in battle.Players())
+        {
+            team.status.SetArtsCardDeck(sheet.useCustomDeck ? sheet.customDeck : defaultDeck);
+            if (sheet.useCustomDeck)
+                team.status.varTeamStatus.nextArtsCardSelectingMethod = VarTeamStatus.NextArtsCardSelectingMethod.Sequentially;
+            team.status.DrawInitialHand();
+        }
         yield return Wait.Until(() => IsOver || IsRound);
         for (var index = 0; !IsOver; index++)
         {
@@ -67,14 +81,6 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
             index--;
             yield return Wait.Until(() => IsOver || IsRound);
         }
-    }
-
-    private void Deal(TeamManager team)
-    {
-        var cards = team.status.varTeamStatus;
-        cards.nextArtsCardSelectingMethod = VarTeamStatus.NextArtsCardSelectingMethod.Sequentially;
-        for (var i = 0; i < cards.artsCardDeck.Length; i++)
-            cards.artsCardDeckTypeOverridden[i] = sheet.customDeck[i % sheet.customDeck.Length];
     }
 
     /// <summary>In Tandem, each preview starts with full heat.</summary>

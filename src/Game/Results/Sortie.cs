@@ -57,26 +57,27 @@ public abstract class Sortie<TAnswer>(SceneRoot root)
     /// <summary>Records a kept battle, so that it can be taken up again.</summary>
     protected static BattleRecorder Recorder => new(Cash, Cash.restoreData.Get<BattleRecordData>());
 
-    protected void Fight(BattleOrder order) =>
-        Entry = BattleStart.Run(
-            order with
+    protected void Fight(BattleOrder order) => Entry = BattleStart.Run(Led(order));
+
+    /// <summary>The battle leads to its result or back.</summary>
+    protected BattleOrder Led(BattleOrder order) =>
+        order with
+        {
+            Way = outcome => IsDecided(outcome) ? ResultTag : WayBack,
+            OnDecided = outcome =>
             {
-                Way = outcome => IsDecided(outcome) ? ResultTag : WayBack,
-                OnDecided = outcome =>
-                {
-                    if (IsDecided(outcome))
-                        Decide(outcome);
-                },
-                OnEnd = outcome =>
-                {
-                    if (IsDecided(outcome))
-                        Decide(outcome);
-                    else
-                        GiveUp(outcome);
-                    SetUp(root.activeScene!, outcome);
-                },
-            }
-        );
+                if (IsDecided(outcome))
+                    Decide(outcome);
+            },
+            OnEnd = outcome =>
+            {
+                if (IsDecided(outcome))
+                    Decide(outcome);
+                else
+                    GiveUp(outcome);
+                SetUp(root.activeScene!, outcome);
+            },
+        };
 
     protected virtual bool IsDecided(BattleOutcome outcome) => outcome.IsDecided;
 

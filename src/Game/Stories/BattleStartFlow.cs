@@ -6,6 +6,7 @@ using Vortan.Game.Equipment;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
+using Vortan.Game.Tandem;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using StartType = Vortan.Rules.Stories.StoryFunction.StartType;
 
@@ -22,6 +23,7 @@ public sealed class BattleStartFlow : FlowScene
         Main,
         Event,
         TotalBattle,
+        Dop,
     }
 
     public enum Result
@@ -35,6 +37,7 @@ public sealed class BattleStartFlow : FlowScene
     }
 
     /// <param name="StoryId">The stage; a landing of the Tower for <see cref="Type.TotalBattle"/>.</param>
+    /// <param name="PartyIndex">For stories only; the others bring their fighters.</param>
     /// <param name="IsTicket">Shortcuts take the place of the battle.</param>
     /// <param name="IsRematch">The same party has just fought there.</param>
     /// <param name="IsLevelLimit">All fighters sink to the level of the stage. Before a rematch the player can change that.</param>
@@ -48,6 +51,8 @@ public sealed class BattleStartFlow : FlowScene
     )
     {
         public int TotalBattlePartyPower { get; init; }
+        public IReadOnlyList<PartyMember> CharaList { get; init; } = [];
+        public DopType DopType { get; init; }
 
         public static Data CreateStory(int storyId, bool isTicket = false, bool isRematch = false, bool isLevelLimit = false) =>
             new(
@@ -59,8 +64,16 @@ public sealed class BattleStartFlow : FlowScene
                 isLevelLimit
             );
 
-        public static Data CreateTotalBattle(int layerId, int partyPower) =>
-            new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower };
+        public static Data CreateTotalBattle(int layerId, int partyPower, IReadOnlyList<PartyMember> fighters) =>
+            new(Type.TotalBattle, layerId) { TotalBattlePartyPower = partyPower, CharaList = fighters };
+
+        public static Data CreateDop(int dopId, DopType type, DopPlayerInfo team) =>
+            new(Type.Dop, dopId)
+            {
+                TotalBattlePartyPower = team.PowerAt(dopId).Power,
+                CharaList = [team.Main],
+                DopType = type,
+            };
     }
 
     private const string EquipmentList = "EquipListAndSale";
@@ -89,7 +102,7 @@ public sealed class BattleStartFlow : FlowScene
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
     private static int Stamina => UserData.common.stamina.GetCurrentStaminaValue() + UserData.common.stamina.tankValue;
 
-    private bool isStory => data.BattleType != Type.TotalBattle;
+    private bool isStory => data.BattleType is Type.Main or Type.Event;
     private UserData.Party.PartyInfo Party => Parties.partyInfo[data.PartyIndex];
     private StoryFunction.Number Number => stories.GetNumber(data.StoryId)!;
     private int CostStamina => stage == null ? 0 : stories.GetCostStamina(Number, stage);
@@ -204,16 +217,19 @@ public sealed class BattleStartFlow : FlowScene
 
     private IEnumerator CheckPartyMemberDisableCondition()
     {
-        if (!isStory || data.IsTicket)
+        if (data.IsTicket || data.BattleType == Type.TotalBattle)
             yield break;
-        if (!Party.characters.Exists(static member => member.characterId > 0))
+        if (isStory && !Party.characters.Exists(static member => member.characterId > 0))
         {
             var question = Root.Confirm(Texts.Str.NobodyGoes);
             yield return question;
             result = question.IsYes ? Result.PARTY_CHANGE : Result.CANCEL;
             yield break;
         }
-        if (stories.GetSortieData(data.StoryId, OwnStories.FightersOf(Party)) is not { IsEmpty: false, IsClear: false } sortie)
+        var conditions = isStory
+            ? stories.GetSortieData(data.StoryId, OwnStories.FightersOf(Party))
+            : DopUserData.ConditionsOf(data.StoryId, data.DopType);
+        if (conditions is not { IsEmpty: false, IsClear: false } sortie)
             yield break;
         result = Result.CANCEL;
         yield return Root.Ask<StorySorticInsufficientDialog>(
@@ -240,9 +256,13 @@ public sealed class BattleStartFlow : FlowScene
     {
         if (isStory && (data.IsTicket || data.IsRematch))
             yield break;
-        var (own, wanted) = isStory
-            ? (Party.GetTotalPower(isTournament: false), stage!.display_difficulty_type)
-            : (data.TotalBattlePartyPower, DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0);
+        var own = isStory ? Party.GetTotalPower(isTournament: false) : data.TotalBattlePartyPower;
+        var wanted = data.BattleType switch
+        {
+            Type.TotalBattle => DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0,
+            Type.Dop => DataBaseRoot.Original.coop_level.GetData(data.StoryId)?.display_difficulty_type ?? 0,
+            _ => stage!.display_difficulty_type,
+        };
         if (own >= wanted)
             yield break;
         var isOk = false;
@@ -253,10 +273,16 @@ public sealed class BattleStartFlow : FlowScene
 
     private IEnumerator CheckNoEffectEquipConfirmation()
     {
-        if (!isStory || data.IsTicket || data.IsRematch)
+        if (data.IsTicket || data.IsRematch)
             yield break;
         yield return Root.AskAboutEquipment(
-            EquipFunction.GetBattleType(null, data.StoryId),
+            isStory ? Party.ToDraft().Members : data.CharaList,
+            data.BattleType switch
+            {
+                Type.TotalBattle => BattleMode.Total,
+                Type.Dop => BattleMode.Dop,
+                _ => EquipFunction.GetBattleType(null, data.StoryId),
+            },
             isYes =>
             {
                 if (!isYes)
@@ -274,7 +300,8 @@ public sealed class BattleStartFlow : FlowScene
         {
             var stamina = Root.NeedStamina(CostStamina);
             yield return stamina;
-            if (!stamina.IsYes)
+            // Shortcuts are chosen again afterwards.
+            if (!stamina.IsYes || data.IsTicket)
                 result = Result.CANCEL;
         }
         else if (!data.IsTicket)

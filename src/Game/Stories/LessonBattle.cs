@@ -10,12 +10,11 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 namespace Vortan.Game.Stories;
 
 /// <summary>
-/// A battle of the first tutorial: the hero fights beside friends whom the stage lends, and a script teaches. Whoever does not win
-/// fights again. An interrupted battle begins again without another word of the server.
+/// A battle of the first tutorial: the hero fights beside friends whom the stage lends, and a script teaches. A lost battle begins
+/// again at once. An interrupted battle begins again without another word of the server.
 /// </summary>
 /// <param name="isRetry">The tutorial's stage of this battle has been stored already.</param>
-/// <param name="isAgain">It was just lost.</param>
-public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool isRetry, bool isAgain) : StoryBattle(root, stage)
+public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool isRetry) : StoryBattle(root, stage)
 {
     private const int Chains = 1,
         Finisher = 2,
@@ -59,7 +58,7 @@ public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool i
         {
             Group.BATTLE1_1 => Chains,
             Group.BATTLE1_2 => Finisher,
-            _ => isAgain ? WholeAgain : Whole,
+            _ => Whole,
         };
         // The scripts say what the opponent does.
         if (setting.spec.modeParam < Whole)
@@ -69,17 +68,22 @@ public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool i
 
     protected override bool IsDecided(BattleOutcome outcome) => outcome.IsWon;
 
-    protected override string WayBack => "SetupTutorialBattleScene";
+    protected override string WayBack => "BeforeBattleLoad";
 
     /// <summary>The same battle goes on, as far as the server knows.</summary>
     protected override void GiveUp(BattleOutcome outcome) { }
 
     protected override void SetUp(SceneBase next, BattleOutcome outcome)
     {
-        if (next is SetupTutorialBattleScene again)
-            again.Setting(Stage.story_master_id, isRetry: true, isAgain: true);
-        else
+        if (next is not BeforeBattleLoad)
+        {
             base.SetUp(next, outcome);
+            return;
+        }
+        var setting = outcome.Manager.battleSetting;
+        if (setting.spec.modeParam == Whole)
+            setting.spec.modeParam = WholeAgain;
+        Root.World.AddService(Led(OrderOf(setting)));
     }
 
     protected override IEnumerator AfterReport()

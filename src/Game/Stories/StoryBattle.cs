@@ -239,6 +239,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         IsResumed ? "Home"
         : StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number && StoryFunction.Mine.GetIsSelectionStory(number)
             ? "SelectionStory"
+        : new QRCodeStoryFunction(StoryFunction.Mine).IsActivePreRelease(stage.story_master_id) ? "QRCodeStoryList"
         : "StoryList";
 
     protected override void Decide(BattleOutcome outcome)
@@ -293,6 +294,9 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             case BattleResultStory page:
                 AssetHolderRoot.Instance.StoryDemoLoader.Prepare(sceneAfter);
                 page.Setting(stage, Outcome!, Report!, Leave, isFirstClear, newForm);
+                break;
+            case QRCodeStoryList list when StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number:
+                list.Setting(number.partId);
                 break;
             case StoryList list:
                 list.Setting(stage);

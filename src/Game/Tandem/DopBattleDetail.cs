@@ -287,39 +287,21 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
             yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
             yield break;
         }
-        var hasRoom = false;
-        yield return Root.AskForChestRoom(isFree => hasRoom = isFree);
-        if (!hasRoom)
-            yield break;
-        if (DopUserData.ConditionsOf(dopId, type) is { IsClear: false } terms)
-        {
-            var isChanging = false;
-            yield return Root.Ask<StorySorticInsufficientDialog>(
-                dialog => dialog.Setting(terms, isJudged: true, enablePartyChange: true),
-                dialog => isChanging = dialog.IsYes
-            );
-            if (isChanging)
-                Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
-            yield break;
-        }
-        var (team, goes) = (DopUserData.GetDopPlayerInfo(type), true);
-        if (team.PowerAt(dopId).Power is var own && own < level.display_difficulty_type)
-            yield return Root.Ask<StoryInsufficiencyDialog>(
-                dialog => dialog.Setting(own, level.display_difficulty_type),
-                dialog => goes = dialog.IsOk
-            );
-        if (!goes)
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Str.GrowFirst));
-            yield break;
-        }
-        yield return Root.AskAboutEquipment([team.Main], BattleMode.Dop, isYes => goes = isYes);
-        if (!goes)
+        var result = BattleStartFlow.Result.CANCEL;
+        yield return BattleStartFlow.SettingFlow(
+            BattleStartFlow.Data.CreateDop(dopId, type, DopUserData.GetDopPlayerInfo(type)),
+            flow => result = flow.result
+        );
+        if (result == BattleStartFlow.Result.PARTY_CHANGE)
+            Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
+        else
+            yield return BattleStartFlow.Follow(Root, result, storyId: -1);
+        if (result != BattleStartFlow.Result.BATTLE)
             yield break;
         var memory = UserDataRoot.Instance.localSaveData.storyCash;
         if (DopFunction.IsSynchronization(level) && memory.NeedsDopRaidRuleCautionVisible(dopId))
         {
-            goes = false;
+            var goes = false;
             yield return Root.Ask<OnlineBattleAbilityRestrictionDialog>(
                 dialog => dialog.Setting(Terms(level), IsGuest ? Texts.Dop.EnterRoom : Texts.Dop.OpenRoom),
                 dialog =>
@@ -335,7 +317,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         var isTooMuch = type == DopType.Raid && giantHealth > DopUserData.Rounds.GetRaidBossBattleHp(level.id);
         if (isTooMuch && memory.NeedsDopRaidBattleCautionVisible(dopId))
         {
-            (goes, var asks) = (false, false);
+            var (goes, asks) = (false, false);
             yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true, () => asks = true));
             if (asks)
                 Root.Open<HelpListSecond>(static page => page.Setting(Help));

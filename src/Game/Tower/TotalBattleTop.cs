@@ -286,7 +286,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield break;
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
-            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower),
+            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower, [.. fighters.ChosenIds.Select(static id => new PartyMember(id))]),
             flow => result = flow.result
         );
         if (result == BattleStartFlow.Result.BATTLE)

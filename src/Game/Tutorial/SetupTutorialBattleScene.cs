@@ -7,8 +7,7 @@ namespace Vortan.Game.Tutorial;
 public sealed class SetupTutorialBattleScene : SceneBase
 {
     private int storyId = -1;
-    private bool isRetry,
-        isAgain;
+    private bool isRetry;
 
     [Screen("SetupTutorialBattleScene")]
     private static SceneObject View(UiKit ui) =>
@@ -25,9 +24,7 @@ public sealed class SetupTutorialBattleScene : SceneBase
     public override bool isNight => true;
 
     /// <param name="isRetry">The tutorial's stage of this battle has been stored already.</param>
-    /// <param name="isAgain">It was just lost.</param>
-    public void Setting(int storyId, bool isRetry, bool isAgain = false) =>
-        (this.storyId, this.isRetry, this.isAgain) = (storyId, isRetry, isAgain);
+    public void Setting(int storyId, bool isRetry) => (this.storyId, this.isRetry) = (storyId, isRetry);
 
     public override void DoneStart()
     {
@@ -37,7 +34,7 @@ public sealed class SetupTutorialBattleScene : SceneBase
 
         IEnumerator Steps(story_master.Data stage)
         {
-            var battle = new LessonBattle(Root, stage, isRetry, isAgain);
+            var battle = new LessonBattle(Root, stage, isRetry);
             yield return battle.Start();
             // Quick servers answer before this screen has quite begun, and the way into the ring waits for that.
             yield return battle.Entry;
