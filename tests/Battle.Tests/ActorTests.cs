@@ -117,7 +117,10 @@ public class ActorTests
         Assert.Equal("BossIntroAction", boss.GetActionName());
         Assert.Equal(seen, Seen().Length);
         Assert.Contains((CharacterBase)team.activeChara, Seen());
-        Assert.All(Seen(), chara => Assert.Equal(chara == boss ? 0 : MathF.Sqrt(1 + 1.5f * 1.5f), Vector3.Distance(boss.position, chara.position), .01f));
+        Assert.All(
+            Seen(),
+            chara => Assert.Equal(chara == boss ? 0 : MathF.Sqrt(1 + 1.5f * 1.5f), Vector3.Distance(boss.position, chara.position), .01f)
+        );
 
         var place = boss.position;
         eyes.HasTouched = true;

@@ -12,6 +12,7 @@ public sealed record PartnerCharacterData
     public string uniqueSoundCueSheet { get; init; } = "";
     public string uniqueVoiceCueSheet { get; init; } = "";
     public DocumentHolder[] kelvoDocuments { get; init; } = [];
+    public Models.CharacterInitializer[] initializers { get; init; } = [];
 }
 
 public sealed class PartnerCharacter : IActionBody

@@ -10,6 +10,7 @@ namespace Vortan.Battle.Models;
     JsonDerivedType(typeof(SetNodeAppearanceEffectByNodePath), "appearance"),
     JsonDerivedType(typeof(SetNodeInitialActivityByNodePath), "activity")
 ]
+[JsonDerivedType(typeof(SetAnimatorLayerWeight), "weight")]
 [JsonDerivedType(typeof(SetNodeInitialPose), "pose"), JsonDerivedType(typeof(SetNodeInitialPoseByNodePath), "poseAt")]
 public abstract record CharacterInitializer
 {
@@ -70,6 +71,15 @@ public sealed record SetNodeInitialPoseByNodePath(string nodePath, NodePose pose
         : this("", default) { }
 
     public override void OnInvoke(SceneObject target) => pose.ApplyTo(Find(target, nodePath)?.Transform);
+}
+
+/// <summary>Below 1, the body follows its movements softly, like something stuffed.</summary>
+public sealed record SetAnimatorLayerWeight(float weight) : CharacterInitializer
+{
+    private SetAnimatorLayerWeight()
+        : this(1) { }
+
+    public override void OnInvoke(SceneObject target) => target.Add(new AnimatorLayerWeightChanger { weight = weight });
 }
 
 /// <summary>A node's place against its parent.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
+using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
@@ -21,6 +22,8 @@ public sealed partial class FighterActions
                 new()
                 {
                     characterId = Roster.Get(name).Id,
+                    // Straw is soft.
+                    initializers = [new SetAnimatorLayerWeight(.35f)],
                     kelvoDocuments = [DocumentHolder.Of(new DocumentRoot { actions = [.. helps.Select(static help => help.Build())] })],
                 },
             ];

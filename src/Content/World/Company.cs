@@ -102,7 +102,10 @@ internal static class Company
                         boss_intro_asset_name = "",
                         boss_intro_voice_cuesheet = Voices.Line(names[0], "intro"),
                         battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
-                    }.Fill("total_battle_party_character#_id", Opponents.InOrder([.. team.Select(member => member.story_character_id)], landing == 5))
+                    }.Fill(
+                        "total_battle_party_character#_id",
+                        Opponents.InOrder([.. team.Select(member => member.story_character_id)], landing == 5)
+                    )
                 );
                 // Win, with no fighter down or quickly, and in a way that differs by landing. The last landing requires a Finisher.
                 var isQuick = landing % 2 == 0;

@@ -135,7 +135,8 @@ public sealed class BattleRing : Component, IActorPresentation
         var (bodies, id) = (AssetHolderRoot.Instance.characterModelHolder, partner.data.characterId);
         if (bodies.GetModel(id) is not { } model || bodies.GetMotions(id) is not { } motions)
             return new NoDriver();
-        var body = new GuestBody(Owner, "partner", ModelOrderData.Of(model), motions.Clips, Effects, ViewOf(partner.leader)!.Color)
+        var figure = new ModelOrderData(ModelOrderData.FormOf(model) with { initializers = partner.data.initializers });
+        var body = new GuestBody(Owner, "partner", figure, motions.Clips, Effects, ViewOf(partner.leader)!.Color)
         {
             DeltaTime = () => Delta,
         };

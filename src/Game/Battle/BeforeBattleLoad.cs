@@ -190,8 +190,9 @@ public sealed class BeforeBattleLoad : SceneBase
         {
             bar.Fill.FillAmount = progress >= 1 ? 1 : bar.Fill.FillAmount + (progress - bar.Fill.FillAmount) * .2f;
             bar.Words.Content =
-                other == null ? bar.Fill.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture)
-                : Words.Of(World, progress >= 1 ? Texts.Onl.Ready : Texts.Onl.Loading);
+                other == null
+                    ? bar.Fill.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture)
+                    : Words.Of(World, progress >= 1 ? Texts.Onl.Ready : Texts.Onl.Loading);
         }
 
         bool IsOtherAwaited() => line is { isFinish: false } or { isSyncEnd: false } && answered < LongestAnswer;

@@ -1,3 +1,4 @@
+using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
@@ -40,7 +41,10 @@ public sealed class ClearCondition : DialogBase
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         tap.Add(new CanvasGroup { Alpha = 0 });
         var tapAnimator = tap.Add(new Animator());
-        tapAnimator.AddState("in", Move.Fade(0, 1, .2f));
+        // It blinks twice, and then stays.
+        tapAnimator.AddState("in", Move.Fade(0, 1, .4f).Then(Move.Hold(.6f)).Raise("rest", .8f).Repeat());
+        var rest = tap.Add(new AnimatorSetEnabled { iconAnimators = tapAnimator });
+        tapAnimator.Event += _ => rest.AnimatorIsEnabled();
         var page = ui.Node(
             "page",
             1080,

@@ -20,6 +20,9 @@ public sealed class WindAnnounce : Component
     private int shown;
     private float left;
 
+    /// <summary>The guide speaks about it: it is there until the page is turned.</summary>
+    public bool IsHeld { get; set; }
+
     private WindAnnounce(TeamManager team, Image icon, Animator moving) => (this.team, this.icon, this.moving) = (team, icon, moving);
 
     public static SceneObject Build(UiKit ui, TeamManager team)
@@ -50,13 +53,13 @@ public sealed class WindAnnounce : Component
         if (team.battle.currentFlowRole < FlowRole.Fight)
             return;
         var rise = team.status.activeCharaVarStatusRef.effectivenessRisePer;
-        if (rise != shown && rise != 0)
+        if (rise != 0 && (rise != shown || IsHeld && left <= 0))
         {
             icon.Sprite = BattleLooks.Wind(rise);
             left = Stays;
             moving.Play("in");
         }
-        var isOver = left > 0 && (rise == 0 || (left -= World.Clock.Delta) <= 0);
+        var isOver = left > 0 && !IsHeld && (rise == 0 || (left -= World.Clock.Delta) <= 0);
         shown = rise;
         if (!isOver)
             return;

@@ -123,6 +123,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     private void Show()
     {
         var (highlight, guides, words) = shown;
+        scene.Hud.Parts[HighlightFlag.AttributeAdvantage].Get<WindAnnounce>()!.IsHeld = highlight.HasFlag(HighlightFlag.AttributeAdvantage);
         if (highlight == 0 && (guides & ~(GuideFlag.Announce_Good | GuideFlag.Dop_RisingRush_Perfect)) == 0)
         {
             Mask.Hide();
