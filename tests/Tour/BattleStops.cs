@@ -577,7 +577,7 @@ public static partial class BattleStops
                 {
                     const int LastOfChapter = 100_101_081;
                     var order = BattleStart.Between([9000, 3], [5], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
-                    order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
+                    order.Setting.enemyTeam.battleCharacters[^1] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
                     Enter(v, order);
                     ReachRound(v);
                     Ring.Battle.enemyTeam.status.activeCharaVarStatusRef.health = 1;
@@ -649,7 +649,7 @@ public static partial class BattleStops
                     const int LastOfChapter = 100_101_081;
                     var order = BattleStart.Between([9000, 3], [5, 10, 13], seed: 5, stage: 7) with { ReturnTag = "ComponentSheet" };
                     order.Setting.SetBossIntro(1, "", "");
-                    order.Setting.enemyTeam.battleCharacters[0] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
+                    order.Setting.enemyTeam.battleCharacters[^1] = new CharacterMasterProxy(NpcTable.Story, LastOfChapter, 0).ToSheet();
                     Enter(v, order);
                     v.Until(
                         () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Session: not null },

@@ -111,7 +111,8 @@ internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
     }
 
     private const float Breath = .5f,
-        PartnerAside = 1.5f;
+        PartnerAside = 1.5f,
+        LongestEntrance = 6;
 
     /// <summary>Each with the way from the boss's place.</summary>
     private readonly List<(IBattleCharacter Character, Vector3 Offset)> opponents = [];
@@ -131,7 +132,7 @@ internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
         battle.presentation.PlayAnnounce(BattleAnnounce.Type.UltimateShowdown);
         yield return Breath;
         var elapsedTime = 0f;
-        yield return While(IsShown, "a boss to come in");
+        yield return While(IsShown, "a boss to come in", LongestEntrance);
         battle.presentation.StopAnnounce();
         if (watcher.kelvoEngine.currentLabel != null)
             watcher.PlayAction("", "Out", isForce: true);

@@ -521,7 +521,7 @@ public sealed partial class FighterActions
             .Label("Out", Shown, Shown + 1)
             .Lasts(Shown + 1);
         Land(Action(90, "BossIntroAction").Motion("DemoStart", head: 0), "DustBig", 1.2f)
-            .Camera("BossIntroCamera", 0, Shown, cuts: true)
+            .Camera("BossIntroCamera", 0, Shown, cuts: true, alone: true)
             .Flames(0, Shown, Light)
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
             .Script(40, 41, new PlayBossIntroVoice())
