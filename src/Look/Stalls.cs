@@ -69,9 +69,9 @@ public static class Stalls
         );
 
     /// <summary>Light under goods, so that they stand out from the paper.</summary>
-    public static Sprite Goods(int width, int height, bool isGold) =>
+    public static Sprite Goods(int width, int height) =>
         Surfaces.Paint(
-            $"goods {width} {height} {isGold}",
+            $"goods {width} {height}",
             width,
             height,
             default,
@@ -79,7 +79,7 @@ public static class Stalls
             (p, box) =>
             {
                 using var kite = Shapes.Kite(box, 26);
-                p.Fill(kite, isGold ? new Blend2(0xFFF3B0, 0xFFB938) : new Blend2(0xE4D8FF, 0xA98BF0));
+                p.Fill(kite, new Blend2(0xE4D8FF, 0xA98BF0));
                 p.Inside(kite, () => p.Rays(box.MidX, box.MidY, box.Width, 16, .22f, Tint.White, 0, 360, 10));
             }
         );

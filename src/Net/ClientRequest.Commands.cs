@@ -16,6 +16,8 @@ public sealed partial class ClientRequest
         typeof(GetStoryInfoResponse),
         typeof(GetGashaInfoResponse),
         typeof(GetPresentBoxResponse),
+        typeof(GetShopItemListResponse),
+        typeof(GetMedalShopItemListResponse),
         typeof(GetInviteTopInfoResponse),
         typeof(GetRatingBattleInfoResponse),
         typeof(GetTournamentBattleInfoResponse),
@@ -121,8 +123,8 @@ public sealed partial class ClientRequest
             ? Pages(page => new GetMedalShopItemListRequest(0, page), static a => a.LastPage)
             : Enumerable.Empty<object>().GetEnumerator();
 
-    public IEnumerator GetShopItemList(Action<GetShopItemListResponse> onPage) =>
-        Pages(static page => new GetShopItemListRequest(0, page, 0, 0), static a => a.TotalPage, onPage);
+    public IEnumerator GetShopItemList(Action<GetShopItemListResponse> onPage, Func<GetShopItemListResponse, bool>? onFailure = null) =>
+        Pages(static page => new GetShopItemListRequest(0, page, 0, 0), static a => a.TotalPage, onPage, onFailure);
 
     public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) =>
         Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);

@@ -5,5 +5,7 @@ public static class ProductSale
 {
     public const int None = 0,
         Reduced = 1,
+        Monthly = 2,
+        Once = 3,
         ForBeginners = 5;
 }

@@ -57,7 +57,7 @@ public sealed class GearTests : IDisposable
         Assert.Equal(all, held.equipItems.Select(static piece => piece.id).Order());
     }
 
-    /// <summary>What would only lie among the gifts is not traded, and the player learns how he makes room.</summary>
+    /// <summary>The stall trades no equipment that the player has no room for.</summary>
     [Fact]
     public void AFullChestClosesTrades()
     {
@@ -68,12 +68,14 @@ public sealed class GearTests : IDisposable
         for (long id = 1_000_000; !items.IsChestFull; id++)
             held.Add(new() { id = id, equipId = held[0].equipId });
         stall.tabGroup.Choose(2);
-        game.Wait(() => stall.list.Model.Shown.Any(static offer => offer.IsChestFull), "pieces that find no room");
-        Assert.Contains(Finger.Find("Chest is full"), stall.Owner.AllInChildren<ButtonExpansion>());
-        stall.Run(SceneRoot.Instance.AskToClearChest(Texts.Exc.MakeChestRoom));
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
-        game.Reach("EquipListAndSale");
+        game.Wait(
+            () => stall.list.Model.Shown.Any(static offer => offer is { IsOverLimit: true, Goods.ItemType: ItemCategory.Type.EQUIPMENT }),
+            "pieces that find no room"
+        );
+        var offer = stall.list.Model.Shown.First(static offer => offer.IsOverLimit);
+        stall.list.ScrollTo(offer);
+        var card = (GoodsCard)stall.list.CellOf(offer);
+        Assert.Equal(("You can't hold any more.", false), (card.detail.Content, card.buy.raycastField!.IsTouchTarget));
     }
 
     /// <summary>Coins for two slots are not coins for three, whatever else the player has.</summary>

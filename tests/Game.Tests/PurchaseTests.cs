@@ -153,7 +153,7 @@ public sealed class PurchaseTests : IDisposable
         Buy();
         game.Reach("ShopAgeVerificationDialog");
         game.Press<ShopAgeVerificationDialog>(static dialog => dialog.buttons[0]);
-        Assert.Equal(Cancelled, Hear(Cancelled));
+        Assert.Equal("", Hear());
 
         // Young players need their parents' consent, and a no buys nothing.
         Finish(
@@ -188,49 +188,21 @@ public sealed class PurchaseTests : IDisposable
         );
         Assert.True(isRefused);
 
-        // One of these is a month's pocket money; the other waits.
+        // What has been sold is credited, whatever the limit.
         keys.Set(
             Orders,
             JsonSerializer.Serialize(Enumerable.Range(0, 2).Select(_ => new Game.Shop.Order(Guid.NewGuid().ToString("N"), Chest, me)))
         );
         game = Visit();
-        Assert.Equal((Late, 1200), (Hear(Late), Held - before));
-        Assert.Single(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
-    }
+        Assert.Equal((Late, 2400), (Hear(Late), Held - before));
+        Assert.Empty(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
 
-    [Fact]
-    public void AnEmptyPurseBuysNothing()
-    {
-        BeGrown();
-        game = Visit();
-        Buy(Chest);
-        Assert.Equal(Thanks, Hear(Thanks));
-        var shop = (Game.Shop.Shop)SceneRoot.Instance.activeScene!;
-        // The shelves are filled anew after a purchase.
-        ShopProduct cheapest = null!;
-        game.Wait(
-            () =>
-            {
-                cheapest = shop.Products.MinBy(static product => product.ProductPrice)!;
-                shop.list.ScrollTo(cheapest);
-                return !shop.CardOf(cheapest).buy.raycastField!.IsTouchTarget;
-            },
-            "a price that nobody can pay"
-        );
-
-        // The row still tells what is in it, and why nobody can buy it.
-        game.Press<Game.Shop.Shop>(_ => shop.CardOf(cheapest).button!);
-        game.Reach("ShopPurchaseConfirmationDialog");
-        var question = (ShopPurchaseConfirmationDialog)SceneRoot.Instance.currentScene!;
-        Assert.StartsWith($"You need {cheapest.ProductPrice} more pebbles.", question.purse.Content);
-        Assert.False(question.buttons[1].raycastField!.IsTouchTarget);
-
-        // Nor does the server sell to a client that asks all the same.
+        // But nothing more is sold to a young player this month.
         var status = 0;
         Finish(
             Ask(
                 ClientRequest.Instance.CheckBeforePurchase(
-                    new CheckBeforePurchaseRequest(0, "", cheapest.ShopItemId, 0, 0),
+                    new CheckBeforePurchaseRequest(0, "", 1, 0, 0),
                     null,
                     refusal =>
                     {
@@ -244,23 +216,19 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void APassBoughtOnTheWayLeadsBack()
+    public void APassBringsItsFirstGiftAtOnce()
     {
         BeGrown();
         game = Visit();
         SceneRoot.Instance.Over<Game.Shop.Shop>(static shop => shop.FocusVipItemOnSetup(1));
         game.Wait(static () => SceneRoot.Instance.piledScene is Game.Shop.Shop { isSceneEnable: true }, "the shop above");
-        var above = SceneRoot.Instance.piledScene;
+        var above = (Game.Shop.Shop)SceneRoot.Instance.piledScene!;
         Buy("orivane.pass.bakery");
-        game.Wait(static () => SceneRoot.Instance.currentScene is PassBoughtDialog { isSceneEnable: true }, "thanks");
-        Confirm();
-        game.Wait(static () => SceneRoot.Instance.currentScene is VipRewardReceive { isSceneEnable: true }, "the passes");
-        SceneRoot.Instance.CloseScene();
-        game.Wait(() => SceneRoot.Instance.currentScene == above && above!.isSceneEnable, "the shop again");
-        game.Wait(() => ((Game.Shop.Shop)above!).passGifts.numberText.Content == "1", "the gift that waits");
+        Assert.Equal(Thanks, Hear(Thanks));
+        game.Wait(() => above.vipBadge.numberText.Content == "1", "the gift that waits");
     }
 
-    /// <summary>The stall closes while the player looks at it: the refusal says so and leads to the title.</summary>
+    /// <summary>The stall closes while the player looks at it: the player is told, and the list is fetched again.</summary>
     [Fact]
     public void AStallThatHasClosedSaysSo()
     {
@@ -277,10 +245,8 @@ public sealed class PurchaseTests : IDisposable
         );
         game.Reach("ExchangeShopConfirmationDialog");
         game.Press<ExchangeShopConfirmationDialog>(static dialog => dialog.buttons[1]);
-        game.Reach("CommonErrorDialog");
-        Assert.Equal("This offer has ended.", ((DialogBase)SceneRoot.Instance.currentScene!).dialogText!.Content);
-        Confirm();
-        game.Reach("Title");
+        Assert.Equal("This offer has ended.", Hear("This offer has ended."));
+        Assert.IsType<ExchangeShop>(SceneRoot.Instance.currentScene);
     }
 
     [Fact]
@@ -289,9 +255,9 @@ public sealed class PurchaseTests : IDisposable
         BeGrown();
         Finish(Ask(ClientRequest.Instance.GetMissionPlanStatus()));
         game = Visit();
-        SceneRoot.Instance.Over<Game.Shop.Shop>(static shop => shop.FocusVoyage());
-        game.Wait(static () => SceneRoot.Instance.piledScene is Game.Shop.Shop { isSceneEnable: true }, "the ticket");
-        Buy("orivane.voyage");
+        SceneRoot.Instance.Run(Voyage.BuyFirstClass(SceneRoot.Instance));
+        game.Reach("ShopPurchaseConfirmationDialog");
+        game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);
         game.Wait(static () => SceneRoot.Instance.currentScene is MissionPlanPremiumUnlockDialog { isSceneEnable: true }, "first class");
         Confirm();
         game.Wait(
@@ -335,9 +301,9 @@ public sealed class PurchaseTests : IDisposable
     {
         game.Press<Game.Shop.Shop>(shop =>
         {
-            var product = shop.Products.First(product => product.JpnAndroidProductId.ToString() == wanted);
+            var product = shop.list.Model.Shown.First(product => product.JpnAndroidProductId.ToString() == wanted);
             shop.list.ScrollTo(product);
-            return shop.CardOf(product).buy;
+            return ((GoodsCard)shop.list.CellOf(product)).buy;
         });
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);

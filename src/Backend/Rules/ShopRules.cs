@@ -1,9 +1,9 @@
 using Vortan.Api;
 using Vortan.Data.Master;
 using GameDay = Vortan.Rules.GameDay;
-using PocketMoney = Vortan.Rules.PocketMoney;
 using ProductKey = Vortan.Rules.ProductKey;
 using ProductSale = Vortan.Rules.ProductSale;
+using PurchaseLimit = Vortan.Rules.PurchaseLimit;
 
 namespace Vortan.Backend.Rules;
 
@@ -14,7 +14,7 @@ static class ShopRules
         NoBanner = -1,
         Endless = -1;
 
-    /// <summary>So long newcomers can buy what is made for them.</summary>
+    /// <summary>How long newcomers can buy products for beginners.</summary>
     const long BeginnersTime = 7 * 24 * 3_600_000L;
 
     static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
@@ -58,7 +58,7 @@ static class ShopRules
                 )),
         ];
 
-    /// <summary>Can be set only once: changing it would change the pocket money.</summary>
+    /// <summary>Can be set only once: changing it would change the monthly limit.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday == 0, Status.AlreadyExists);
@@ -76,13 +76,14 @@ static class ShopRules
             turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != TypeInfoUnlockStatus.Locked, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
-        Refusal.Unless(product.ProductPrice <= turn.Pebbles(), Status.MonthIsSpent);
+        Refusal.Unless(
+            PurchaseLimit.Left(turn.Master, AgeOf(turn), turn.Player.Purchases.Log, turn.Time) is not { } left
+                || product.ProductPrice <= left,
+            Status.MonthIsSpent
+        );
     }
 
-    /// <summary>
-    /// A receipt pays once, also when the product has left the shop since, but never for more than each player may buy. What the
-    /// pebbles do not pay for waits for the next month.
-    /// </summary>
+    /// <summary>A receipt pays once, also when the product has left the shop since, but never for more than each player may buy.</summary>
     static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
     {
         var (purchases, book) = (turn.Player.Purchases, turn.Player.Missions);
@@ -94,7 +95,6 @@ static class ShopRules
             ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(!purchases.Receipts.Contains(receipt!.Order), Status.AlreadyCredited);
         Refusal.Unless(turn.PurchasesLeft(product) is not 0, Status.SoldOut);
-        Refusal.Unless(product.ProductPrice <= turn.Pebbles(), Status.MonthIsSpent);
         purchases.Receipts.Add(receipt.Order);
         turn.Player.Holdings.PaidStones += product.ProductNum;
         answer.BonusItemList = turn.Give(product.BonusItemList);
@@ -113,7 +113,7 @@ static class ShopRules
                 product.ProductNameId,
                 product.ProductNum,
                 $"{product.ProductPrice}",
-                PocketMoney.Currency,
+                PurchaseLimit.Currency,
                 turn.Now
             )
         );
@@ -154,8 +154,6 @@ static class ShopRules
         product.PurchasableCount < 1
             ? null
             : Math.Max(0, product.PurchasableCount - turn.Player.Purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
-
-    static int Pebbles(this Turn turn) => PocketMoney.Left(turn.Master, AgeOf(turn), turn.Player.Purchases.Log, turn.Time);
 
     static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
     {

@@ -109,8 +109,7 @@ public static class Offers
         stall.Index().ToDictionary(offer => offer.Index + 1, offer => offer.Item.Goods);
 
     internal const int BakeryPass = 1,
-        PrismPass = 2,
-        FirstPack = 5;
+        PrismPass = 2;
 
     public static IReadOnlyList<Product> Products { get; } =
     [
@@ -118,7 +117,7 @@ public static class Offers
         new(2, "orivane.prisms.2", 800, Prisms: 550),
         new(3, "orivane.prisms.3", 1600, Prisms: 1200),
         new(4, "orivane.pass.bakery", 500, Pass: BakeryPass),
-        new(FirstPack, "orivane.pack.first", 300, Prisms: 300, Times: 1)
+        new(5, "orivane.pack.first", 300, Prisms: 300, Times: 1)
         {
             IsForBeginners = true,
             UsualPrice = 600,
@@ -207,6 +206,7 @@ public static class Offers
                     medal_group_id = id,
                     list_show_flag = 1,
                     event_flag = (short)(id == PinStall ? 0 : 1),
+                    change_item_flag = 1,
                     creative_id = id,
                     info_id = id == RegattaStall ? Stories.RegattaNotice : -1,
                     display_order = id,

@@ -22,9 +22,6 @@ internal static class WorldSettings
         (4, battleTips),
     ];
 
-    /// <summary>Pebbles a month: a pass and a bag of prisms, or the big chest alone.</summary>
-    private const int PocketMoney = 1600;
-
     private static readonly (string Name, string Value)[] common =
     [
         ("add_skipticket_num", "3"),
@@ -47,13 +44,12 @@ internal static class WorldSettings
         ("pickchar_view_level", "1000"),
         ("pickchar_view_rank", "7"),
         ("player_name_time_limit", "24"),
-        ("pocket_money", $"{PocketMoney}"),
         ("prb_receive_limit", "50"),
         ("privacy_uri_ja", "/pages/privacy-ja"),
         ("privacy_uri_other", "/pages/privacy"),
         ("privatepolicy_ver", "1"),
-        ("purchasable_amount_16_to_19", $"{PocketMoney}"),
-        ("purchasable_amount_under_16", $"{PocketMoney}"),
+        ("purchasable_amount_16_to_19", "10000"),
+        ("purchasable_amount_under_16", "3000"),
         ("purchasable_stone_limit", "9999999"),
         ("review_again_days", "30"),
         ("serch_enable_flag", "1"),

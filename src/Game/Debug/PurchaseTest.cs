@@ -38,14 +38,8 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
 
     private IEnumerator InitializeRoutine()
     {
-        yield return Store.LoadPrices();
-        var found = new List<ShopProduct>();
-        yield return ClientRequest.Instance.GetShopItemList(answer =>
-        {
-            Store.Age = answer.Age;
-            found.AddRange(answer.ShopItemList);
-        });
-        products.Show(found);
+        yield return Store.ShopInitialize(static _ => { });
+        products.Show(Store.Products);
         Write("InitializeRoutine() Done");
     }
 
@@ -59,13 +53,13 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
 
     private void Fill(ShopProduct product, RowCell row)
     {
-        var discount = Store.DiscountOf(product);
+        var price = Store.PriceOf(product);
         row.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
                 $"[{product.Icon}] {product.ShopItemId}-{product.ShopItemCategory}"
-                    + (discount == null ? "" : $" {discount.Before} → {product.ProductPrice} ({discount.CutPercent}% OFF)")
+                    + (price.Before == null ? "" : $" {price.Before} → {price.Label} ({price.CutPercent}% OFF)")
             )
-            .Action($"{product.ProductPrice}");
+            .Action(price.Label);
     }
 
     private IEnumerator BuyRoutine(ShopProduct product)

@@ -21,7 +21,8 @@ public sealed class ItemGetFlow : FlowScene
     private string itemResultTag = "",
         customDialogMessage = "";
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
-    private bool isShown;
+    private bool isShown,
+        isItemShown;
 
     private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
@@ -48,17 +49,20 @@ public sealed class ItemGetFlow : FlowScene
 
     /// <param name="customDialogMessage">Stands in the dialog in place of the usual message.</param>
     /// <param name="isShown">The screen has shown things and new fighters itself; only what followed from them is told.</param>
+    /// <param name="isItemShown">The screen has shown the things, but not new fighters.</param>
     public void Setting(
         string itemResultTag,
         string customDialogMessage,
         DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter,
-        bool isShown
+        bool isShown,
+        bool isItemShown
     ) =>
-        (this.itemResultTag, this.customDialogMessage, this.overrideEnTankViewParameter, this.isShown) = (
+        (this.itemResultTag, this.customDialogMessage, this.overrideEnTankViewParameter, this.isShown, this.isItemShown) = (
             itemResultTag,
             customDialogMessage,
             overrideEnTankViewParameter,
-            isShown
+            isShown,
+            isShown || isItemShown
         );
 
     /// <summary>What has been told is not told again.</summary>
@@ -74,7 +78,7 @@ public sealed class ItemGetFlow : FlowScene
     {
         if (Items.GetItemInsAdd(itemResultTag) is not { } gained)
             yield break;
-        if (gained.addItemList.Count > 0 && !isShown)
+        if (gained.addItemList.Count > 0 && !isItemShown)
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
             {
                 dialog.SetOverrideEnTankViewParameter(overrideEnTankViewParameter);

@@ -126,6 +126,6 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         else if (Array.TrueForAll(offers, static offer => offer.Left == 0))
             yield return root.Notice(Words.Of(root.World, Texts.Cha.SoldOutAtStall));
         else
-            root.Open<ExchangeShop>(shop => shop.Setting(row.story_id, ((Category)row.item_category, row.item_id)));
+            root.Open<ExchangeShop>(shop => shop.Setting(row.story_id));
     }
 }

@@ -16,12 +16,14 @@ public static class ItemsExtensions
     extension(SceneRoot root)
     {
         /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
-        /// <param name="isShown">The screen has shown the things themselves, and only what follows from them is left to tell.</param>
+        /// <param name="isShown">The screen has shown the things and new fighters itself; only what follows from them is left to tell.</param>
+        /// <param name="isItemShown">The screen has shown the things, but not new fighters.</param>
         public IEnumerator ItemGetProc(
             string tag,
             string customDialogMessage = "",
             DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null,
-            bool isShown = false
+            bool isShown = false,
+            bool isItemShown = false
         )
         {
             if (isShown && !ItemGetFlow.HasMoreThanShown(tag))
@@ -29,7 +31,7 @@ public static class ItemsExtensions
             else if (UserDataRoot.Instance.ItemParameter.GetItemInsAdd(tag) != null)
                 using (root.General.SubCast.ActiveScope())
                     yield return root.Over<ItemGetFlow>(flow =>
-                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown)
+                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isItemShown)
                     );
             root.General.UIHeader.Refresh();
         }

@@ -89,7 +89,6 @@ public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
 
     public required RowCell premium { get; init; }
     public required ButtonExpansion buyButton { get; init; }
-    public required Text buyWords { get; init; }
 
     /// <summary>The player wants to travel first class.</summary>
     public bool isSelectBuy { get; private set; }
@@ -102,7 +101,7 @@ public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
     {
         MissionPlanRewardGetDialog dialog = null!;
         var premium = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPremium(row));
-        var (close, buy) = (ui.CancelButton(Texts.Com.Close), ui.Button("", out var buyWords, width: 400, height: 112));
+        var (close, buy) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, width: 400, height: 112));
         buy.onClick += () => dialog.isSelectBuy = true;
         return Build(
             ui,
@@ -112,7 +111,6 @@ public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
                 {
                     premium = premium,
                     buyButton = buy,
-                    buyWords = buyWords,
                     buttons = [close, buy],
                 },
             premium,
@@ -129,10 +127,8 @@ public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
     protected override void Show()
     {
         premium.Owner.Active = buyButton.Owner.Active = premiumItem != null;
-        if (premiumItem == null)
-            return;
-        premium.UpdateItem(0);
-        Voyage.ShowSale(buyButton, buyWords);
+        if (premiumItem != null)
+            premium.UpdateItem(0);
     }
 
     private void FillPremium(RowCell row)

@@ -5,13 +5,7 @@ namespace Vortan.Game.Missions;
 /// <summary>What each level brings. Voyages show both classes side by side, and how to travel in the better one.</summary>
 public abstract class RewardTrackDialog : BoxDialog
 {
-    protected sealed record Parts(
-        ThingList<RewardStep> List,
-        Text Classes,
-        ButtonExpansion Close,
-        ButtonExpansion FirstClass,
-        Text FirstClassWords
-    );
+    protected sealed record Parts(ThingList<RewardStep> List, Text Classes, ButtonExpansion Close, ButtonExpansion FirstClass);
 
     /// <summary>A level with its rewards.</summary>
     private sealed class Cell : IconSelectableBase
@@ -53,8 +47,8 @@ public abstract class RewardTrackDialog : BoxDialog
             width: BoxDialogs.Inner
         );
         var classes = ui.Label(Texts.Mis.BothClasses, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Right);
-        var (close, firstClass) = (ui.CancelButton(Texts.Com.Close), ui.Button("", out var words, ButtonLook.Primary, 400, 112));
-        var parts = new Parts(list, classes, close, firstClass, words);
+        var (close, firstClass) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, ButtonLook.Primary, 400, 112));
+        var parts = new Parts(list, classes, close, firstClass);
         return ui.Box(Texts.Mis.Rewards, frame => dialog = create(frame, parts), classes, list, ui.Row(36, close, firstClass));
     }
 
@@ -85,7 +79,7 @@ public abstract class RewardTrackDialog : BoxDialog
     protected override void OnCreate()
     {
         base.OnCreate();
-        parts.FirstClass.onClick += () => onButtonFinish = () => Root.Open<Shop.Shop>(static shop => shop.FocusVoyage());
+        parts.FirstClass.onClick += () => onButtonFinish = () => Root.Run(Voyage.BuyFirstClass(Root));
     }
 
     /// <summary>A level's rewards with their names.</summary>
@@ -102,7 +96,6 @@ public abstract class RewardTrackDialog : BoxDialog
             Title = track.Name;
         parts.Classes.Owner.Active = track.IsFirstClass != null;
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
-        Voyage.ShowSale(parts.FirstClass, parts.FirstClassWords);
         parts.List.Show(track.Steps);
         if (track.Next is { } next)
             parts.List.ScrollTo(next);

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Items;
+using Vortan.Game.Shop;
 using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -11,6 +12,9 @@ public static class Voyage
 {
     /// <summary>As banners name its page.</summary>
     public const string Place = "MissionList_5";
+
+    /// <summary>The type of the shop's product that opens first class.</summary>
+    public const int PremiumProduct = 1;
 
     private const int ChosenByPlayers = 2,
         LastHours = 8;
@@ -31,18 +35,25 @@ public static class Voyage
         && Choices.Count > 0
         && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
 
-    /// <summary>Nobody should pay for a voyage that is nearly over.</summary>
-    public static bool IsFirstClassOnSale =>
+    /// <summary>First class is not sold in the last hours of a voyage.</summary>
+    private static bool IsFirstClassOnSale =>
         Own.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
 
-    /// <summary>The way to first class, or why there is none now.</summary>
-    public static void ShowSale(ButtonExpansion button, Text words)
+    /// <summary>Sells first class on the page that shows its rewards.</summary>
+    public static IEnumerator BuyFirstClass(SceneRoot root)
     {
-        words.Content = Words.Of(words.World, IsFirstClassOnSale ? Texts.Mis.FirstClass : Texts.Mis.TooLateForFirstClass);
-        if (IsFirstClassOnSale)
-            button.Active(isForce: true);
-        else
-            button.Disable(isForce: true);
+        if (!IsFirstClassOnSale)
+        {
+            yield return root.Notice(Words.Of(root.World, Texts.Mis.TooLateForFirstClass));
+            yield break;
+        }
+        var thanks = "";
+        yield return root.PurchaseOne(
+            static product => product.MissionplanPremiumType == PremiumProduct,
+            (store, product) => thanks = store.ThanksFor(product)
+        );
+        if (thanks != "")
+            yield return TellFirstClass(root, thanks);
     }
 
     /// <summary>Hands over what the miles have brought, and tells how far the voyage has come.</summary>
@@ -76,10 +87,10 @@ public static class Voyage
         foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD })
             yield return root.ItemGetProc(tag, isShown: true);
         if (isBuying)
-            root.Open<Shop.Shop>(static shop => shop.FocusVoyage());
+            yield return BuyFirstClass(root);
     }
 
-    /// <summary>The player has paid for the better track: it opens before his eyes, and what he has earned already comes at once.</summary>
+    /// <summary>Shows that the player now travels first class, and hands over its rewards for the levels reached so far.</summary>
     public static IEnumerator TellFirstClass(SceneRoot root, string message)
     {
         var level = RewardTrack.Voyage(root.World).Reached;

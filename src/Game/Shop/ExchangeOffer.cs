@@ -13,15 +13,25 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public ItemParamData Goods { get; } = new((ItemCategory.Type)Info.ItemType, Info.ItemId, Info.ItemNum);
     public ItemParamData Price { get; } = new((ItemCategory.Type)Row.need_item_type, Row.need_item_id, Row.need_item_num);
 
-    /// <summary>Cheaper than usual, and only today.</summary>
-    public bool IsBargain => Row.daily_flg != 0;
-
     /// <summary>How often the player can still trade, or nothing where there is no limit.</summary>
     public int? Left => Row.tradable_count < 1 ? null : Math.Max(0, Row.tradable_count - Info.TradedCount);
     public bool IsAffordable => Items.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
 
-    /// <summary>The player has no room for it, and can make some.</summary>
-    public bool IsChestFull => Goods.ItemType == ItemCategory.Type.EQUIPMENT && Items.IsChestFull;
+    /// <summary>The player can't hold one more of these.</summary>
+    public bool IsOverLimit =>
+        ItemParameter.IsCounted(Goods.ItemType)
+        && Goods.ItemType switch
+        {
+            // Pieces of all kinds share one limit, and so do slips.
+            ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH => Items.isItemCountOver(Goods.ItemType, -1, 0),
+            // Counted in energy, of which one tank holds many.
+            ItemCategory.Type.ENERGY_TANK => Items.isItemCountOver(
+                Goods.ItemType,
+                0,
+                (DataBaseRoot.Original.item_energytank.GetData(Goods.ItemId)?.value ?? 1) - 1
+            ),
+            _ => Items.isItemCountOver(Goods.ItemType, Goods.ItemId, 0),
+        };
 
     /// <summary>What a stall has for this player now. Sold out things are gone.</summary>
     public static List<ExchangeOffer> Of(int stall) =>
@@ -38,7 +48,10 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
         ];
 
     public static IEnumerable<ItemParamData> Currencies(IEnumerable<ExchangeOffer> offers) =>
-        offers.Select(static offer => offer.Price).DistinctBy(static price => (price.ItemType, price.ItemId));
+        offers
+            .Select(static offer => offer.Price)
+            .DistinctBy(static price => (price.ItemType, price.ItemId))
+            .OrderBy(static price => price.ItemId);
 
     /// <summary>One of each kind.</summary>
     public static IEnumerable<PictureKey> PicturesOf(IEnumerable<ExchangeOffer> offers) =>
@@ -56,15 +69,6 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             ? Words.Of(world, Texts.Exc.ForLess, Price.Count, pin, Row.undiscounted_price)
             : Words.Of(world, Texts.Exc.ForPrice, Price.Count, pin);
     }
-
-    /// <summary>What it is good for. Pieces and clothes have a joke of their own in place of that.</summary>
-    public string UseWords(World world) =>
-        Goods.ItemType switch
-        {
-            ItemCategory.Type.EQUIPMENT => Words.Of(world, Texts.Exc.PieceUse),
-            ItemCategory.Type.AVATAR_COSTUME or ItemCategory.Type.AVATAR_ACCESSORY => Words.Of(world, Texts.Exc.ClothesUse),
-            _ => Items.GetItemInfo(Goods.ItemType, Goods.ItemId),
-        };
 
     public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
 
@@ -87,13 +91,9 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             .Original.medal_shop_master.data.Find(row => row.need_item_type == (int)ItemCategory.Type.EXCHANGE && row.need_item_id == pin)
             ?.medal_group_id;
 
-    /// <summary>When a stall closes.</summary>
-    public static long EndOf(medal_group_master.Data stall) =>
-        TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(stall.end_date, true));
-
+    /// <summary>Some categories disappear from the stalls when the player can hold no more.</summary>
     private bool HasRoom =>
         DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
         || !ItemParameter.IsCounted(Goods.ItemType)
-        || Goods.ItemType == ItemCategory.Type.EQUIPMENT
         || Items.GetItemNum(Goods.ItemType, Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
 }

@@ -1,5 +1,5 @@
 using Vortan.Api;
-using Vortan.Game.Equipment;
+using Vortan.Assets.Holders;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
@@ -12,24 +12,24 @@ namespace Vortan.Game.Shop;
 public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 {
     private const int MostTabs = 3,
-        GoodFinds = 1;
+        ExchangeOver = 22033,
+        BannerHeight = 190,
+        ReviewedFighter = 15;
 
     private int medalGroupId = 2;
     private int[] tabs = [];
 
-    /// <summary>The stall goes as a whole, and says so above all that lies there.</summary>
-    private bool isLeaving;
-
     public required Shopkeeper keeper { get; init; }
+
+    /// <summary>The picture of an event, with its end.</summary>
+    public required ArtView eventCreativeImage { get; init; }
+    public required Text eventDateText { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<ExchangeOffer> list { get; init; }
 
-    /// <summary>What the player has come for.</summary>
-    private (ItemCategory.Type, int)? wanted;
+    private medal_group_master.Data? Group => DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
 
-    /// <param name="wanted">The stall opens where this thing lies, and marks it.</param>
-    public void Setting(int medalGroupId, (ItemCategory.Type Type, int Id)? wanted = null) =>
-        (this.medalGroupId, this.wanted) = (medalGroupId, wanted);
+    public void Setting(int medalGroupId) => this.medalGroupId = medalGroupId;
 
     [Screen("ExchangeShop")]
     private static SceneObject View(UiKit ui)
@@ -37,10 +37,12 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         ExchangeShop page = null!;
         var keeper = Shopkeeper.Make(ui, Shopkeeper.Okka);
         var tabs = ui.TabGroup(1024, 84, "", "", "");
+        var (banner, date) = (ui.Art(1024, BannerHeight, 40), ui.Label("", Style.BannerNote, Tint.Gold, 960));
+        UiKit.At(date, .5f, 0, 0, 36).Owner.SetParent(banner.Owner, keepWorld: false);
         var list = ui.Goods<ExchangeOffer>(
             (offer, card) => page.Fill(offer, card),
             offer => page.Run(page.Trade(offer)),
-            offer => page.Press(offer)
+            offer => page.Root.OpenItem(offer.Goods.ItemType, offer.Goods.ItemId)
         );
         return ui.Stall(
             "",
@@ -49,9 +51,12 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
                 page = new ExchangeShop(frame)
                 {
                     keeper = keeper,
+                    eventCreativeImage = banner,
+                    eventDateText = date,
                     tabGroup = tabs,
                     list = list,
                 },
+            banner,
             tabs,
             list
         );
@@ -60,74 +65,68 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabGroup.SetOnTabChangeEvent(_ => Show());
+        tabGroup.SetOnTabChangeEvent(_ => ShowOffers());
     }
 
     protected override IEnumerator Load()
     {
         yield return ClientRequest.Instance.GetMedalShopItemList();
-        tabs = ExchangeOffer.TabsOf(DataBaseRoot.Original.medal_group_master.GetData(medalGroupId));
+        tabs = ExchangeOffer.TabsOf(Group);
         tabGroup.SetupActiveTabButton([.. Enumerable.Range(0, Math.Min(MostTabs, tabs.Length))]);
         tabGroup.SetVisible(tabs.Length > 1);
-        if (ExchangeOffer.Of(medalGroupId).Find(IsWanted) is { } offer)
-            tabGroup.Setup(Array.IndexOf(tabs, offer.TabAmong(tabs)));
-        else if (tabGroup.currentIndex >= tabs.Length)
+        if (tabGroup.currentIndex >= tabs.Length)
             tabGroup.Setup(0);
+        var isEvent = Group is { event_flag: not 0 };
+        eventCreativeImage.Owner.Active = isEvent;
+        if (isEvent)
+        {
+            eventCreativeImage.Show(MedalShopHolder.GetAssetTop(Group!.creative_id));
+            eventDateText.Content = Words.Of(World, Kind.GAS, 1019, TimeFunction.GetString(Group.end_date, isJSTString: true));
+        }
         Arrange();
     }
 
-    protected override void Show()
-    {
-        ShowOffers();
-        if (list.Model.Shown.FirstOrDefault(IsWanted) is { } found)
-            list.ScrollTo(found);
-    }
+    protected override void Show() => ShowOffers();
 
     private void ShowOffers()
     {
         var offers = ExchangeOffer.Of(medalGroupId);
         Title = Words.Of(World, Kind.MEDAL_GROUP_NAME, medalGroupId);
-        var stall = DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
         keeper.Show(ExchangeOffer.PicturesOf(offers));
-        var rest = stall is { event_flag: not 0 } ? StoryWords.RestOf(World, ExchangeOffer.EndOf(stall)) : "";
-        isLeaving = rest != "";
-        Count = string.Join(
-            "   ",
-            [.. ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)), .. rest == "" ? [] : new[] { rest }]
-        );
+        Count = Group is { change_item_flag: 1 }
+            ? string.Join("   ", ExchangeOffer.Currencies(offers).Select(static pin => ExchangeOffer.Count(pin)))
+            : "";
         foreach (var (i, tab) in tabs.Take(MostTabs).Index())
             tabGroup.tabButtons[i].words.Content = Words.Of(World, Kind.TAB_NAME, tab);
         list.Show(offers.Where(offer => offer.TabAmong(tabs) == tabs[tabGroup.currentIndex]), Texts.Exc.NothingHere);
     }
 
-    private bool IsWanted(ExchangeOffer offer) => wanted == (offer.Goods.ItemType, offer.Goods.ItemId);
-
-    private void Fill(ExchangeOffer offer, GoodsCard card) =>
-        card.Show(
-                UserDataRoot.Instance.ItemParameter.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId),
-                offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "",
-                isLeaving ? "" : StoryWords.RestOf(World, offer.Info.Period.To),
-                offer.IsBargain ? Words.Of(World, Texts.Exc.Bargain)
-                    // Their own tab says it of all.
-                    : offer.Row.recommend_flg != 0 && tabs[tabGroup.currentIndex] != GoodFinds ? Words.Of(World, Kind.EXC, 5)
-                    : "",
-                IsWanted(offer) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .Contains(offer.Goods, offer.UseWords(World))
-            .Costs(
-                offer.IsChestFull ? Words.Of(World, Texts.Exc.ChestFull) : offer.PriceWords(World),
-                offer.IsAffordable && !offer.IsChestFull
-            );
-
-    /// <summary>Whoever can pay is about to. To the others it tells more.</summary>
-    private void Press(ExchangeOffer offer)
+    private void Fill(ExchangeOffer offer, GoodsCard card)
     {
-        if (offer.IsChestFull)
-            Run(Root.AskToClearChest(Texts.Exc.MakeChestRoom));
-        else if (offer.IsAffordable)
-            Run(Trade(offer));
-        else
-            Root.Open<ShopItemInfoDialog>(dialog => dialog.Setting(offer));
+        var names = UserDataRoot.Instance.ItemParameter;
+        string[] marks =
+        [
+            offer.Row.recommend_flg == 1 ? Words.Of(World, Kind.EXC, 5) : "",
+            offer.Row.sale_id == 1 ? Words.Of(World, Texts.Exc.Sale) : "",
+        ];
+        var refusal =
+            offer.IsOverLimit ? Words.Of(World, Kind.EXC, 101)
+            : offer.IsAffordable ? ""
+            : Words.Of(World, Kind.EXC, 100, names.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
+        card.Show(
+                Words.Of(
+                    World,
+                    Kind.EXC,
+                    7,
+                    names.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId),
+                    Numbers.Grouped(offer.Goods.Count)
+                ),
+                offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "",
+                offer.Row.daily_flg == 1 ? Words.Of(World, Kind.EXC, 6) : StoryWords.RestOf(World, offer.Info.Period.To),
+                string.Join(" · ", marks.Where(static mark => mark != ""))
+            )
+            .Contains(PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId), words: refusal)
+            .Costs(offer.PriceWords(World), isEnabled: refusal == "");
     }
 
     private IEnumerator Trade(ExchangeOffer offer)
@@ -136,30 +135,43 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         yield return Root.Ask<ExchangeShopConfirmationDialog>(dialog => dialog.Setting(offer), dialog => count = dialog.Count);
         if (count == 0)
             yield break;
-        var isDone = false;
+        var (isDone, isDateOver) = (false, false);
         yield return ClientRequest.Instance.TradeMedalItem(
             new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id, count, TimeFunction.NowUnixTime),
-            _ => isDone = true
+            _ => isDone = true,
+            answer => !(isDateOver = answer.ResultStatus == ExchangeOver)
         );
-        if (isDone)
+        if (isDateOver)
         {
-            yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE);
-            yield return ReviewDialog.OpenReview(Root);
-            // She has it on there already, and the way back leads here.
-            if (offer.Goods.ItemType == ItemCategory.Type.AVATAR_COSTUME)
-            {
-                yield return Root.Visit("AvatorCustomize");
-                yield break;
-            }
-        }
-        else
-        {
-            // The stall may have closed, or another machine has traded.
+            yield return Root.Notice(Words.Of(World, Kind.EXC, 9001));
             UserDataRoot.Instance.UserData.RemoveApiRequest<GetMedalShopItemListRequest>();
             yield return Load();
         }
+        else if (isDone)
+            yield return Tell(offer, count);
         list.Stay();
         ShowOffers();
         yield return Root.AwakeningTutorialProc();
+    }
+
+    private IEnumerator Tell(ExchangeOffer offer, int count)
+    {
+        var (names, goods, price) = (UserDataRoot.Instance.ItemParameter, offer.Goods, offer.Price);
+        if (goods.ItemType == ItemCategory.Type.DISPATCH)
+            yield return ClientRequest.Instance.GetDispatchInfo(isForce: true);
+        yield return Root.Notice(
+            Words.Of(
+                World,
+                Kind.EXC,
+                300,
+                names.GetItemName(price.ItemType, price.ItemId),
+                Numbers.Grouped(price.Count * count),
+                names.GetItemName(goods.ItemType, goods.ItemId),
+                Numbers.Grouped(goods.Count * count)
+            )
+        );
+        yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE, isItemShown: true);
+        if (goods is { ItemType: ItemCategory.Type.SHARD, ItemId: ReviewedFighter })
+            yield return ReviewDialog.OpenReview(Root);
     }
 }

@@ -78,7 +78,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
             return;
         var items = UserDataRoot.Instance.ItemParameter;
         var name = items.GetItemName(goods.ItemType, goods.ItemId);
-        row.Show(goods.Count == 1 && offer.Left == 1 ? name : $"{name} ×{goods.Count}", offer.UseWords(World))
+        row.Show(goods.Count == 1 && offer.Left == 1 ? name : $"{name} ×{goods.Count}", items.GetItemInfo(goods.ItemType, goods.ItemId))
             .Picture(icon => icon.ShowItem(goods.ItemType, goods.ItemId));
     }
 }

@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Net;
 
 namespace Vortan.Game.Shop;
@@ -20,7 +21,29 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
         return ui.Stall(Texts.Com.PinStall, keeper, frame => page = new ExchangeShopTop(frame) { keeper = keeper, list = list }, list);
     }
 
-    protected override IEnumerator Load() => ClientRequest.Instance.GetMedalShopItemList();
+    protected override IEnumerator Load()
+    {
+        yield return ClientRequest.Instance.GetMedalShopItemList();
+        if (IsPinCountOld)
+            yield return ClientRequest.Instance.GetUserItemAndPoint();
+    }
+
+    /// <summary>Some pins are counted anew from a certain date on, and that date has passed since the last look.</summary>
+    private static bool IsPinCountOld
+    {
+        get
+        {
+            const int Renewed = 1;
+            var counted = UserDataRoot.Instance.UserData.ApiRequestList.GetValueOrDefault(new GetUserItemAndPointRequest(0).CmdId);
+            return counted > 0
+                && DataBaseRoot.Original.item_medal.data.Exists(pin =>
+                    pin.span_type == Renewed
+                    && TimeFunction.GetUnixDateDateTime(pin.begin_date, true) is var begin
+                    && TimeFunction.FromUnixTime(counted) < begin
+                    && begin < TimeFunction.NowDateTime
+                );
+        }
+    }
 
     protected override void Show()
     {
@@ -32,8 +55,10 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
     }
 
     private static bool IsOpen(medal_group_master.Data stall) =>
-        stall.list_show_flag == 1
-        && ExchangeOffer.Of(stall.medal_group_id).Count > 0
+        stall.list_show_flag != 0
+        && UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList.Exists(item =>
+            DataBaseRoot.Original.medal_shop_master.GetData(item.MedalShopItemId)?.medal_group_id == stall.medal_group_id
+        ) == true
         && TimeFunction.GetUnixDateDateTime(stall.start_date, true) <= TimeFunction.NowDateTime
         && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(stall.end_date, true);
 }

@@ -35,85 +35,40 @@ public sealed class GoodsCard : IconSelectableBase
     {
         const int Width = 502,
             Height = 348,
+            PictureWidth = Width - 2 * (int)Margin,
             PictureHeight = 174;
-        var card = Build(ui, Width, Height, (int)(Width - 2 * Margin), PictureHeight, ButtonLook.Night, Width - 2 * Margin, 78, fill);
-        card.title.Owner.Rect.Width = 330;
-        UiKit.TopLeft(card.ground, Margin, Margin);
-        UiKit.TopLeft(card.title, Margin + 10, Margin + PictureHeight + 10);
-        UiKit.TopLeft(card.note, Width - Margin - 10 - card.note.Owner.Rect.Width, Margin + PictureHeight + 16);
-        UiKit.TopLeft(card.buy, Margin, Height - Margin - 82);
-        return card;
-    }
-
-    /// <summary>The best of all, as wide as the page.</summary>
-    public static GoodsCard MakeLarge(UiKit ui, Action<GoodsCard> fill)
-    {
-        const int Width = 1024,
-            Height = 256,
-            PictureWidth = 600;
-        var card = Build(
-            ui,
-            Width,
-            Height,
-            PictureWidth,
-            (int)(Height - 2 * Margin),
-            ButtonLook.Primary,
-            Width - PictureWidth - 4 * Margin,
-            96,
-            (_, card) => fill(card)
-        );
-        const float Right = PictureWidth + 2.5f * Margin;
-        card.title.Owner.Rect.Width = Width - Right - Margin;
-        UiKit.TopLeft(card.ground, Margin, Margin);
-        UiKit.TopLeft(card.title, Right, 26);
-        UiKit.TopLeft(card.note, Width - Margin - 10 - card.note.Owner.Rect.Width, 82);
-        UiKit.TopLeft(card.buy, Right, Height - Margin - 108);
-        return card;
-    }
-
-    private static GoodsCard Build(
-        UiKit ui,
-        int width,
-        int height,
-        int pictureWidth,
-        int pictureHeight,
-        ButtonLook look,
-        float buttonWidth,
-        int buttonHeight,
-        Action<int, GoodsCard> fill
-    )
-    {
-        var isLarge = look == ButtonLook.Primary;
         var parts = Enumerable
             .Range(0, Most)
             .Select(_ => new Part(
-                ui.Art(pictureHeight, pictureHeight),
-                ui.Label("", new TextStyle(isLarge ? 38 : 32, 900) { Outline = 5 }, Tint.White, 150, Align.Center)
+                ui.Art(PictureHeight, PictureHeight),
+                ui.Label("", new TextStyle(32, 900) { Outline = 5 }, Tint.White, 150, Align.Center)
             ))
             .ToArray();
-        var ground = ui.Picture(Stalls.Goods(pictureWidth, pictureHeight, isLarge));
+        var ground = ui.Picture(Stalls.Goods(PictureWidth, PictureHeight));
         foreach (var part in parts)
         {
             part.Picture.Owner.SetParent(ground.Owner, keepWorld: false);
             part.Count.Owner.SetParent(ground.Owner, keepWorld: false);
             part.Count.Overflow = Overflow.Fit;
         }
-        var title = ui.Label("", new TextStyle(isLarge ? 44 : 34, 900) { Lean = isLarge ? .12f : 0 }, Tint.Text, 300);
-        var detailWidth = pictureWidth - pictureHeight - 30;
-        var detail = ui.Paragraph("", detailWidth, new TextStyle(isLarge ? 36 : 28, 800), Tint.Ink);
-        (detail.Owner.Rect.Height, detail.Overflow) = (pictureHeight - 2 * Edge, Overflow.Fit);
-        UiKit.At(detail, 1, .5f, -detailWidth / 2f - 14).Owner.SetParent(ground.Owner, keepWorld: false);
-        var note = ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right);
+        const float DetailWidth = PictureWidth - PictureHeight - 30;
+        var detail = ui.Paragraph("", DetailWidth, new TextStyle(28, 800), Tint.Ink);
+        (detail.Owner.Rect.Height, detail.Overflow) = (PictureHeight - 2 * Edge, Overflow.Fit);
+        UiKit.At(detail, 1, .5f, -DetailWidth / 2 - 14).Owner.SetParent(ground.Owner, keepWorld: false);
+        var (title, note) = (
+            ui.Label("", new TextStyle(34, 900), Tint.Text, 310),
+            ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right)
+        );
         title.Overflow = note.Overflow = Overflow.Fit;
-        var tagWords = ui.Label("", new TextStyle(26, 900), Tint.White, 150, Align.Center);
+        var tagWords = ui.Label("", new TextStyle(26, 900), Tint.White, 190, Align.Center);
         tagWords.Overflow = Overflow.Fit;
-        var tag = UiKit.TopLeft(ui.Surface(RowCell.TagGround(), 180, 46, tagWords), -10, -8);
+        var tag = UiKit.TopLeft(ui.Surface(RowCell.TagGround(), 220, 46, tagWords), -10, -8);
         tag.SetParent(ground.Owner, keepWorld: false);
         var rest = ui.Label("", new TextStyle(26, 800), Tint.White, 150, Align.Center);
         rest.Overflow = Overflow.Fit;
         var clock = UiKit.At(ui.Surface(Surfaces.Slat("rest of an offer", 42, Tint.Night600), 180, 42, rest), 1, 1, -84, -15);
         clock.Owner.SetParent(ground.Owner, keepWorld: false);
-        var buy = ui.Button("", out var price, look, buttonWidth, buttonHeight);
+        var buy = ui.Button("", out var price, ButtonLook.Night, PictureWidth, 78);
         buy.isScrollInvalid = false;
         return ui.Cell(
             new GoodsCard
@@ -130,12 +85,12 @@ public sealed class GoodsCard : IconSelectableBase
                 price = price,
                 Filling = fill,
             },
-            width,
-            height,
-            ground,
-            title,
-            note,
-            buy
+            Width,
+            Height,
+            UiKit.TopLeft(ground, Margin, Margin),
+            UiKit.TopLeft(title, Margin + 10, Margin + PictureHeight + 10),
+            UiKit.TopLeft(note, Width - Margin - 150, Margin + PictureHeight + 16),
+            UiKit.TopLeft(buy, Margin, Height - Margin - 82)
         );
     }
 

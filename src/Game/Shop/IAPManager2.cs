@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Text.Json;
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
@@ -9,10 +11,17 @@ namespace Vortan.Game.Shop;
 
 /// <summary>
 /// Buys things. An order is written down before the store hears of it, has one receipt however often it is asked for, and is
-/// closed only when the game server has given everything: wherever this stops, the next visit to the shop goes on from there.
+/// closed only when the game server has given everything. If a purchase stops halfway, the next visit to the shop completes it.
 /// </summary>
 public sealed class IAPManager2(World world)
 {
+    public enum ShopInitializeResult
+    {
+        Succeeded,
+        Failed,
+        Maintenance,
+    }
+
     public enum PurchaseResult
     {
         Purchased,
@@ -33,126 +42,196 @@ public sealed class IAPManager2(World world)
     private const int NoBirthday = 22005,
         NotFound = 1003,
         AlreadyCredited = 22016,
-        SoldOut = 22017,
-        GrownUp = 20;
+        SoldOut = 22017;
+    private const int Thanks = 1000,
+        Cancelled = 1001,
+        PurchaseFailed = 1002,
+        ShopFailed = 9003,
+        LateDelivery = 9007;
 
-    /// <summary>What something cost before its price was lowered, and by how many hundredths it was.</summary>
-    public sealed record Discount(int Before, int CutPercent);
+    /// <summary>The store answered with nothing that can be read.</summary>
+    private const string NoStore = "AP100000";
+
+    /// <summary>A price as the player reads it, the price before a discount, and the discount in percent.</summary>
+    public readonly record struct Price(string Label, string? Before = null, int? CutPercent = null);
 
     private Dictionary<string, int> prices = [];
     private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
 
     private static ClientRequest Server => ClientRequest.Instance;
-    private static int MostPrisms => DataBaseRoot.Original.common_setting.Number("purchasable_stone_limit", 0);
+    private static SceneRoot Root => SceneRoot.Instance;
+
+    /// <summary>What the shop sells to this player.</summary>
+    public IReadOnlyList<ShopProduct> Products { get; private set; } = [];
 
     /// <summary>In whole years, as the servers know it; below zero until the player has told it.</summary>
-    public int Age { get; set; } = -1;
-
-    /// <summary>What is left of this month's pocket money.</summary>
-    public int Pebbles { get; private set; }
+    public int Age { get; private set; } = -1;
 
     public void UpdateAge(DateOnly birthDate)
     {
-        var today = DateOnly.FromDateTime(TimeFunction.NowDateTime);
-        Age = today.Year - birthDate.Year - (today < birthDate.AddYears(today.Year - birthDate.Year) ? 1 : 0);
+        var today = DateOnly.FromDateTime(TimeFunction.LocalDateTime(TimeFunction.NowDateTime));
+        Age = today.Year - birthDate.Year - ((today.Month, today.Day).CompareTo((birthDate.Month, birthDate.Day)) < 0 ? 1 : 0);
     }
 
-    /// <summary>Asks the store for its prices. Without them the shop is open all the same, and tells of no discount.</summary>
-    public IEnumerator LoadPrices()
+    /// <summary>Fetches the products and their prices. Failures have been told when it ends.</summary>
+    public IEnumerator ShopInitialize(Action<ShopInitializeResult> onFinished)
     {
-        var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store/prices");
-        yield return download;
-        if (download.Error != null)
-            yield break;
-        try
-        {
-            prices = JsonSerializer.Deserialize<Dictionary<string, int>>(download.Text) ?? [];
-        }
-        catch (JsonException error)
-        {
-            Log.Error("The store's prices cannot be read", error);
-        }
-    }
-
-    /// <summary>Counts what the player has left. A page of his purchases holds more than a month's money can buy.</summary>
-    public IEnumerator LoadPebbles()
-    {
-        yield return Server.GetPurchaseHistory(
-            new GetPurchaseHistoryRequest(0, 1),
+        var (found, age, isWhole, refusal) = (new List<ShopProduct>(), -1, false, default(Response));
+        yield return Server.GetShopItemList(
             answer =>
-                Pebbles = PocketMoney.Left(DataBaseRoot.Original, Age, answer.PurchaseHistory.PurchaseLogList, TimeFunction.NowDateTime)
-        );
-    }
-
-    /// <summary>Null for what costs what it always does.</summary>
-    public Discount? DiscountOf(ShopProduct product) =>
-        prices.TryGetValue(product.JpnAndroidUndiscountProductId.ToString(), out var before) && before > product.ProductPrice
-            ? new(before, (before - product.ProductPrice) * 100 / before)
-            : null;
-
-    /// <summary>Whatever the servers refuse has been told when it ends.</summary>
-    public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onEnd)
-    {
-        var (result, isAllowed, explanation) = (PurchaseResult.Failed, false, 0);
-        yield return Server.CheckBeforePurchase(
-            new CheckBeforePurchaseRequest(0, PocketMoney.Currency, product.ShopItemId, 0, 0),
-            _ => isAllowed = true,
-            refusal =>
             {
-                if (refusal.ResultStatus == NoBirthday)
-                    result = PurchaseResult.StillNotRegisterBirthday;
-                else if (!refusals.TryGetValue(refusal.ResultStatus, out explanation))
-                    return true;
-                return false;
+                (age, isWhole) = (answer.Age, answer.CurrentPage >= answer.TotalPage);
+                found.AddRange(answer.ShopItemList);
+            },
+            answer =>
+            {
+                refusal = answer;
+                return answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_SHOP;
             }
         );
-        if (explanation != 0)
-            yield return SceneRoot.Instance.Notice(Words.Of(world, Kind.SHP, explanation, Numbers.Grouped(MostPrisms)));
-        if (isAllowed && Age < GrownUp)
+        if (refusal is { ResultStatus: ErrorCodes.ERROR_MAINTENANCE_SHOP })
         {
-            var consent = SceneRoot.Instance.Confirm(Words.Of(world, Kind.SHP, 3000));
+            onFinished(ShopInitializeResult.Maintenance);
+            yield break;
+        }
+        if (refusal != null)
+            yield return TellError(ShopFailed, CodeOf(refusal));
+        if (refusal != null || !isWhole)
+        {
+            onFinished(ShopInitializeResult.Failed);
+            yield break;
+        }
+        var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store/prices");
+        yield return download;
+        if (download.Error != null || ReadPrices(download.Text) is not { } read)
+        {
+            yield return TellError(ShopFailed, NoStore);
+            onFinished(ShopInitializeResult.Failed);
+            yield break;
+        }
+        (Products, prices) = (found, read);
+        if (age >= 0)
+            Age = age;
+        onFinished(ShopInitializeResult.Succeeded);
+    }
+
+    public Price PriceOf(ShopProduct product)
+    {
+        if (!prices.TryGetValue(product.JpnAndroidProductId.ToString(), out var price))
+            return new("");
+        return prices.TryGetValue(product.JpnAndroidUndiscountProductId.ToString(), out var before)
+            ? new(Label(price), Label(before), before > 0 && price > 0 ? (before - price) * 100 / before : 0)
+            : new(Label(price));
+
+        string Label(int pebbles) => Words.Of(world, Texts.Shp.Pebbles, Numbers.Grouped(pebbles));
+    }
+
+    /// <summary>Buys one product. The player has been told of the outcome when it ends, except that a birthday is missing.</summary>
+    public IEnumerator PurchaseShopItem(ShopProduct product, Action<PurchaseResult> onFinished)
+    {
+        var (isAllowed, refusal) = (false, default(Response));
+        yield return Server.CheckBeforePurchase(
+            new CheckBeforePurchaseRequest(0, PurchaseLimit.Currency, product.ShopItemId, 0, 0),
+            _ => isAllowed = true,
+            answer =>
+            {
+                refusal = answer;
+                return answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_SHOP;
+            }
+        );
+        if (!isAllowed)
+        {
+            if (refusal is { ResultStatus: not (NoBirthday or ErrorCodes.ERROR_MAINTENANCE_SHOP) and var status })
+                yield return refusals.TryGetValue(status, out var words)
+                    ? Root.Notice(
+                        Words.Of(
+                            world,
+                            Kind.SHP,
+                            words,
+                            Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("purchasable_stone_limit"))
+                        )
+                    )
+                    : TellError(PurchaseFailed, CodeOf(refusal));
+            onFinished(refusal is { ResultStatus: NoBirthday } ? PurchaseResult.StillNotRegisterBirthday : PurchaseResult.Failed);
+            yield break;
+        }
+        if (Age < PurchaseLimit.GrownUp)
+        {
+            var consent = Root.Confirm(Words.Of(world, Kind.SHP, 3000));
             yield return consent;
             if (!consent.IsYes)
-                (isAllowed, result) = (false, PurchaseResult.UserCancel);
+            {
+                yield return Root.Notice(Words.Of(world, Kind.SHP, Cancelled));
+                onFinished(PurchaseResult.UserCancel);
+                yield break;
+            }
         }
-        if (isAllowed)
-            yield return Deliver(
-                orders.Add(product.JpnAndroidProductId.ToString(), Server.userId),
-                hasArrived => result = hasArrived ? PurchaseResult.Purchased : PurchaseResult.Failed
-            );
-        onEnd(result);
+
+        var hasArrived = false;
+        yield return Deliver(
+            orders.Add(product.JpnAndroidProductId.ToString(), Server.userId),
+            answer => (hasArrived, refusal) = (answer == null, answer)
+        );
+        if (refusal != null)
+        {
+            var code = CodeOf(refusal);
+            yield return Root.Ask<CommonDialog>(dialog =>
+            {
+                dialog.Setting("", Words.Of(world, Kind.SHP, PurchaseFailed, code));
+                dialog.Center.Setup(Words.Of(world, Texts.Com.BackToTitle), null);
+            });
+            Root.ForceTitleBack();
+            yield break;
+        }
+        if (!hasArrived)
+        {
+            yield return Root.Notice(Words.Of(world, Texts.Shp.OnItsWay));
+            onFinished(PurchaseResult.Failed);
+            yield break;
+        }
+        // The premium course of the mission plan opens with a dialog that says the same.
+        if (product.MissionplanPremiumType == 0)
+            yield return Root.Notice(ThanksFor(product));
+        onFinished(PurchaseResult.Purchased);
     }
+
+    public string ThanksFor(ShopProduct product) =>
+        Words.Of(world, Kind.SHP, Thanks, Words.Of(world, Kind.SHOP_ITEM_NAME, product.ProductNameId));
 
     /// <summary>Something was ordered and has not arrived.</summary>
     public bool IsIncompletePurchase() => orders.Of(Server.userId).Count > 0;
 
-    /// <summary>Brings what was bought earlier and never arrived.</summary>
-    /// <param name="onDelivered">After each order, with the product, while what it gave is recorded.</param>
-    public IEnumerator DeliverOpenOrders(Func<string, IEnumerator> onDelivered)
+    /// <summary>Completes earlier purchases. All receipts go to the server before the first message is shown.</summary>
+    public IEnumerator ResumeIncompletePurchase()
     {
+        var (refused, isAnyHere) = (new List<Response>(), false);
         foreach (var order in orders.Of(Server.userId))
-        {
-            var hasArrived = false;
-            yield return Deliver(order, isHere => hasArrived = isHere);
-            if (hasArrived)
-                yield return onDelivered(order.Product);
-        }
+            yield return Deliver(
+                order,
+                answer =>
+                {
+                    isAnyHere |= answer == null;
+                    if (answer != null)
+                        refused.Add(answer);
+                }
+            );
+        foreach (var answer in refused)
+            yield return TellError(PurchaseFailed, CodeOf(answer));
+        if (isAnyHere)
+            yield return Root.Notice(Words.Of(world, Kind.SHP, LateDelivery));
     }
 
-    /// <summary>An order that was credited before is still open only because nobody has heard of it.</summary>
-    private IEnumerator Deliver(Order order, Action<bool> onEnd)
+    /// <summary>Gets the receipt of an order and hands it to the game server.</summary>
+    /// <param name="onAnswer">Called with the server's refusal, or null when everything was credited; not called without an answer.</param>
+    private IEnumerator Deliver(Order order, Action<Response?> onAnswer)
     {
         var download = world
             .Service<IDownloads>()
             .Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
         using (GeneralRoot.Instance.UILoading.Hold())
             yield return download;
-        if (download.Error != null || Read(download.Text) is not { } receipt)
-        {
-            onEnd(false);
+        if (download.Error != null || ReadReceipt(download.Text) is not { } receipt)
             yield break;
-        }
-        var (hasArrived, isGone) = (false, false);
         yield return Server.PurchaseShopItem(
             new PurchaseShopItemRequest(
                 0,
@@ -160,28 +239,48 @@ public sealed class IAPManager2(World world)
                 receipt.Signature,
                 [],
                 order.Id,
-                PocketMoney.Currency,
-                "",
+                PurchaseLimit.Currency,
+                prices.GetValueOrDefault(order.Product).ToString(CultureInfo.InvariantCulture),
                 0,
                 0,
                 TimeFunction.NowUnixTime
             ),
-            _ => hasArrived = true,
-            refusal =>
+            _ =>
             {
-                hasArrived = refusal.ResultStatus == AlreadyCredited;
-                isGone = refusal.ResultStatus is NotFound or SoldOut;
+                orders.Close(order);
+                onAnswer(null);
+            },
+            answer =>
+            {
+                // Credited before, or never to be credited: asking again would change nothing.
+                if (answer.ResultStatus is AlreadyCredited or NotFound or SoldOut)
+                    orders.Close(order);
+                onAnswer(answer.ResultStatus == AlreadyCredited ? null : answer);
                 return false;
             }
         );
-        if (hasArrived || isGone)
-            orders.Close(order);
-        if (isGone)
-            yield return SceneRoot.Instance.Notice(Words.Of(world, Texts.Shp.OrderIsGone));
-        onEnd(hasArrived);
     }
 
-    private static (string Json, string Signature)? Read(string text)
+    private static string CodeOf(Response refusal) =>
+        string.Create(CultureInfo.InvariantCulture, $"AP0{refusal.ResultStatus:00000}-{refusal.CmdId:0000}");
+
+    private IEnumerator TellError(int words, string code) =>
+        Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.SHP, words, code)));
+
+    private static Dictionary<string, int>? ReadPrices(string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, int>>(text);
+        }
+        catch (JsonException error)
+        {
+            Log.Error("The store's prices cannot be read", error);
+            return null;
+        }
+    }
+
+    private static (string Json, string Signature)? ReadReceipt(string text)
     {
         try
         {

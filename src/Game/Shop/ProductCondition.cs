@@ -4,35 +4,54 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>What opens a product that is still locked: words, and the fighter or thing that it takes.</summary>
-public sealed record ProductCondition(string Words, ItemCategory.Type? Type = null, int Id = 0)
+/// <summary>What opens a product that is still locked.</summary>
+/// <param name="Short">For the product's card.</param>
+/// <param name="Sentence">For the dialog before a purchase.</param>
+/// <param name="Type">The fighter or thing that the player needs; null for a stage.</param>
+public sealed record ProductCondition(string Short, string Sentence, ItemCategory.Type? Type = null, int Id = 0)
 {
     /// <summary>Null when the player can buy the product.</summary>
     public static ProductCondition? Of(World world, ShopProduct product)
     {
-        if (
-            product.UnlockStatus != (byte)TypeInfoUnlockStatus.Locked
-            || DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId) is not { } key
-        )
+        if (product.UnlockStatus != (byte)TypeInfoUnlockStatus.Locked || KeyOf(product) is not { } key)
             return null;
         switch ((ProductKey)key.condition_id)
         {
             case ProductKey.Fighter:
                 var number = DataBaseRoot.Original.character_property_master.GetData(key.condition_param1)?.character_card_number ?? "";
                 return new(
-                    Text(5011, Ui.Words.OfFighter(world, key.condition_param1), number),
+                    Text(123),
+                    Text(5011, Words.OfFighter(world, key.condition_param1), number),
                     ItemCategory.Type.SHARD,
                     key.condition_param1
                 );
             case ProductKey.Thing:
-                var type = (ItemCategory.Type)key.condition_param1;
+                var (type, count) = ((ItemCategory.Type)key.condition_param1, Numbers.Grouped(key.condition_param3));
                 var name = UserDataRoot.Instance.ItemParameter.GetItemName(type, key.condition_param2);
-                return new(Text(5010, name, Numbers.Grouped(key.condition_param3)), type, key.condition_param2);
+                return new(Text(124, count), Text(5010, name, count), type, key.condition_param2);
             default:
                 var stage = StoryFunction.Mine.GetNumber(key.condition_param1);
-                return new(Text(5013, stage is { } found ? StoryFunction.Mine.GetStoryTitle(found) : ""));
+                var title = stage is { } found ? StoryFunction.Mine.GetStoryTitle(found) : "";
+                return new(Text(126, title), Text(5013, title));
         }
 
-        string Text(int id, params object[] values) => Ui.Words.Of(world, Kind.SHP, id, values);
+        string Text(int id, params object[] values) => Words.Of(world, Kind.SHP, id, values);
     }
+
+    /// <summary>When the player can no longer buy the product: its own end, or that of the key item which has opened it.</summary>
+    public static long EndOf(ShopProduct product)
+    {
+        var end = product.EndDate;
+        if (
+            product.UnlockStatus != (byte)TypeInfoUnlockStatus.Unlocked
+            || KeyOf(product)
+                is not { condition_id: (short)ProductKey.Thing, condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY } key
+        )
+            return end;
+        var item = UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == key.condition_param2);
+        return item != null && item.EndDate < end && item.EndDate > TimeFunction.NowUnixTime ? item.EndDate : end;
+    }
+
+    private static shop_open_trigger.Data? KeyOf(ShopProduct product) =>
+        DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId);
 }

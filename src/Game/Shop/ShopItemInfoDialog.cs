@@ -2,66 +2,32 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>What the player gets and what he gives for it. A touch on either says more about it.</summary>
+/// <summary>Two things with their names and counts.</summary>
 public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private ItemParamData[] items = [];
-    private string use = "";
 
     public required RowCell[] rows { get; init; }
-
-    /// <summary>Leads whoever has too little to where more comes from.</summary>
-    public required ButtonExpansion more { get; init; }
 
     [Screen("ShopItemInfoDialog")]
     private static SceneObject View(UiKit ui)
     {
         ShopItemInfoDialog dialog = null!;
-        RowCell Row()
-        {
-            var row = ui.RowCell(BoxDialogs.Inner, 170, (i, row) => dialog.Fill(dialog.items[i], row));
-            row.SetOnButtonPressEvent(i => dialog.Root.OpenItem(dialog.items[i].ItemType, dialog.items[i].ItemId));
-            return row;
-        }
-        var (gain, cost) = (Row(), Row());
-        var (close, more) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 400, 112));
-        more.onClick += () => dialog.Root.OpenItem(dialog.items[1].ItemType, dialog.items[1].ItemId);
-        return ui.Box(
-            Texts.Exc.Trade,
-            frame =>
-                dialog = new(frame)
-                {
-                    rows = [gain, cost],
-                    more = more,
-                    buttons = [close],
-                },
-            gain,
-            ui.Icon("swap", 72, Tint.LimeText, Tint.LimeText),
-            cost,
-            ui.Row(36, close, more)
-        );
+        RowCell Row() => ui.RowCell(BoxDialogs.Inner, 170, (i, row) => Fill(dialog.items[i], row));
+        var (first, second, close) = (Row(), Row(), ui.CancelButton(Texts.Com.Close));
+        return ui.Box(Texts.Com.Details, frame => dialog = new(frame) { rows = [first, second], buttons = [close] }, first, second, close);
     }
 
-    public void Setting(ExchangeOffer offer) => (items, use) = ([offer.Goods, offer.Price], offer.UseWords(World));
+    public void Setting(ItemParamData first, ItemParamData second) => items = [first, second];
 
     protected override void Show()
     {
-        foreach (var (i, row) in rows.Index())
-            if (i < items.Length)
-                row.UpdateItem(i);
-        var isShort = items is [_, var price] && Purse.IsShort(price);
-        rows[1].count.Color = Style.Color(isShort ? Tint.CoralDeep : Tint.Text);
-        more.Owner.Active = isShort;
+        foreach (var (i, _) in items.Index())
+            rows[i].UpdateItem(i);
     }
 
-    /// <summary>What he gets says what it is good for, and what he gives how much he has of it.</summary>
-    private void Fill(ItemParamData item, RowCell row)
-    {
-        var known = UserDataRoot.Instance.ItemParameter;
-        var words =
-            item == items[0] ? use : Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(known.GetItemNum(item.ItemType, item.ItemId)));
-        row.Show(known.GetItemName(item.ItemType, item.ItemId), words)
+    private static void Fill(ItemParamData item, RowCell row) =>
+        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
             .Picture(icon => icon.ShowItem(item.ItemType, item.ItemId))
-            .Count(Words.Of(row.World, Texts.Exc.SoMany, Numbers.Grouped(item.Count)));
-    }
+            .Count(Words.Of(row.World, Texts.Exc.SoMany, item.Count));
 }

@@ -3,30 +3,30 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Says what is bought for how many pebbles, all that comes with it, and how many the player has.</summary>
+/// <summary>Shows what a product contains and costs, and asks whether to buy it.</summary>
 public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     /// <summary>One thing of a product, and why or when it comes.</summary>
     private sealed record Part(ItemParamData Thing, string Mark = "");
 
     private ShopProduct product = new();
-    private int pebbles;
-    private IAPManager2.Discount? discount;
+    private IAPManager2.Price price;
+    private bool isShowGuide;
     private ProductCondition? condition;
 
     public required RowCell thing { get; init; }
 
     /// <summary>What opens a locked product.</summary>
     public required RowCell conditionRow { get; init; }
-    public required Text purse { get; init; }
+
+    /// <summary>The legal notices.</summary>
+    public required SceneObject guideButtonParent { get; init; }
     private ThingList<Part> confirmationItemList { get; init; } = null!;
     public bool IsYes { get; private set; }
 
-    /// <param name="pebbles">What the player has. With too few he cannot buy.</param>
-    /// <param name="discount">Null when it costs what it always does.</param>
-    public void Setting(ShopProduct product, int pebbles, IAPManager2.Discount? discount = null)
+    public void Setting(ShopProduct product, IAPManager2.Price price, bool isShowGuide)
     {
-        (this.product, this.pebbles, this.discount) = (product, pebbles, discount);
+        (this.product, this.price, this.isShowGuide) = (product, price, isShowGuide);
         (condition, IsYes) = (ProductCondition.Of(World, product), false);
     }
 
@@ -43,7 +43,13 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         );
         contents.Least = 0;
         var conditionRow = ui.RowCell(BoxDialogs.Inner, 132, (_, row) => dialog.FillCondition(row));
-        var purse = ui.Paragraph("", BoxDialogs.Inner);
+        var (law, funds) = (
+            ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, 400, 84),
+            ui.Button(ui.Of(Kind.COM, 6023), ButtonLook.Light, 400, 84)
+        );
+        law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
+        funds.onClick += static () => WebViewPopup.OpenFundSettlement();
+        var guide = ui.Row(36, law, funds);
         var (no, buy) = (ui.CancelButton(), ui.Button(ui.Of(Kind.SHP, 4005), ButtonLook.Primary, 400, 112));
         buy.isPaying = true;
         buy.onClick += () => dialog.IsYes = true;
@@ -55,14 +61,14 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
                     thing = thing,
                     confirmationItemList = contents,
                     conditionRow = conditionRow,
-                    purse = purse,
+                    guideButtonParent = guide,
                     buttons = [no, buy],
                 },
             thing,
             contents,
             conditionRow,
-            purse,
             ui.Paragraph(Texts.Shp.NoRealMoney, BoxDialogs.Inner),
+            guide,
             ui.Answers(no, buy)
         );
     }
@@ -73,18 +79,11 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         Part[] parts = [.. Parts()];
         confirmationItemList.Owner.Active = parts.Length > 0;
         confirmationItemList.Show(parts);
-        var missing = product.ProductPrice - pebbles;
-        purse.Content =
-            missing > 0
-                ? Words.Of(World, Texts.Shp.TooFewPebbles, Numbers.Grouped(pebbles), Numbers.Grouped(missing))
-                : Words.Of(World, Texts.Shp.PocketMoney, Numbers.Grouped(pebbles));
+        guideButtonParent.Active = isShowGuide;
         conditionRow.Owner.Active = condition != null;
         if (condition != null)
             conditionRow.UpdateItem(0);
-        if (missing > 0 || condition != null)
-            buttons[1].Disable(isForce: true);
-        else
-            buttons[1].Active(isForce: true);
+        buttons[1].Enable(condition == null);
     }
 
     /// <summary>What comes at once, or the gifts of a pass with their days.</summary>
@@ -112,7 +111,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     private void FillCondition(RowCell row)
     {
-        row.Show(condition!.Words, look: Surfaces.Cell.Locked);
+        row.Show(condition!.Sentence, look: Surfaces.Cell.Locked);
         if (condition.Type is ItemCategory.Type.SHARD)
             row.Picture(icon => icon.ShowFace(condition.Id));
         else if (condition.Type is { } type)
@@ -123,8 +122,13 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
     {
         row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId))
             .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
-            .Count(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(product.ProductPrice)));
-        if (discount != null)
-            row.Note(Words.Of(World, Texts.Shp.CostBefore, Numbers.Grouped(discount.Before), discount.CutPercent));
+            .Tag(
+                product is { SaleId: > 0, UnlockStatus: (byte)TypeInfoUnlockStatus.None } ? Words.Of(World, Texts.Shp.Sale)
+                : product.UnlockStatus == (byte)TypeInfoUnlockStatus.Unlocked ? Words.Of(World, Texts.Shp.NowOpen)
+                : ""
+            )
+            .Count(price.Label);
+        if (price is { Before: { } before, CutPercent: { } percent })
+            row.Note($"{before} · {Words.Of(World, Kind.SHP, 110, percent)}");
     }
 }

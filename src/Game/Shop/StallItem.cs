@@ -1,55 +1,50 @@
 using Vortan.Assets.Holders;
 using Vortan.Game.Menus;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>A stall as the picture of its place, with the pins that it takes and how many of them the player has.</summary>
+/// <summary>A stall on the picture of its place: for an event its time and news, for the others the pins that it takes.</summary>
 public sealed class StallItem : IconSelectableBase
 {
     private const float Width = 1024,
         Height = 300;
-    private const int MostPins = 3,
-        PinSize = 120;
+    private const int PinSize = 120;
 
     private int notice;
 
     public required ArtView eventCreativeImage { get; init; }
     public required Text itemNameText { get; init; }
-    public required Text eventDateText { get; init; }
-    public required FrameIcon[] pins { get; init; }
+    public required Text itemInfoText { get; init; }
+    public required FrameIcon pin { get; init; }
     public required ButtonExpansion eventInfomationButton { get; init; }
     private Func<int, medal_group_master.Data> StallAt { get; init; } = null!;
 
     public static StallItem Build(UiKit ui, Func<int, medal_group_master.Data> stallAt)
     {
         var picture = ui.Art(Width, Height, 40);
-        var (name, rest) = (ui.Label("", Style.Banner, Tint.White, 540), ui.Label("", Style.BannerNote, Tint.Gold, 540));
-        name.Overflow = Overflow.Fit;
-        var pins = Enumerable.Range(0, MostPins).Select(_ => ui.FrameIcon(PinSize)).ToArray();
-        foreach (var pin in pins)
-            pin.button!.raycastField!.IsTouchTarget = false;
+        var (name, info) = (ui.Label("", Style.Banner, Tint.White, 940), ui.Label("", Style.BannerNote, Tint.Gold, 940));
+        name.Overflow = info.Overflow = Overflow.Fit;
+        var pin = ui.FrameIcon(PinSize);
+        pin.button!.raycastField!.IsTouchTarget = false;
         var news = ui.IconButton("info", size: 84);
         var field = ui.Surface(
             Surfaces.ListCell(Surfaces.Cell.Normal),
             Width,
             Height,
-            [
-                picture,
-                ui.Shade(Width, Height),
-                UiKit.TopLeft(name, 36, 176),
-                UiKit.TopLeft(rest, 36, 240),
-                UiKit.TopLeft(news, Width - 112, 28),
-                .. pins.Select(static (pin, i) => (Element)UiKit.TopLeft(pin, 36 + i * (PinSize + 14), 32)),
-            ]
+            picture,
+            ui.Shade(Width, Height),
+            UiKit.TopLeft(name, 36, 176),
+            UiKit.TopLeft(info, 36, 240),
+            UiKit.TopLeft(news, Width - 112, 28),
+            UiKit.TopLeft(pin, 36, 32)
         );
         var cell = field.Owner.Add(
             new StallItem
             {
                 eventCreativeImage = picture,
                 itemNameText = name,
-                eventDateText = rest,
-                pins = pins,
+                itemInfoText = info,
+                pin = pin,
                 eventInfomationButton = news,
                 StallAt = stallAt,
             }
@@ -68,17 +63,30 @@ public sealed class StallItem : IconSelectableBase
     {
         base.UpdateItem(count);
         var stall = StallAt(count);
+        var isEvent = stall.event_flag != 0;
         eventCreativeImage.Show(MedalShopHolder.GetAssetTop(stall.creative_id));
-        itemNameText.Content = Words.Of(World, Kind.MEDAL_GROUP_NAME, stall.medal_group_id);
-        eventDateText.Content = stall.event_flag == 0 ? "" : StoryWords.RestOf(World, ExchangeOffer.EndOf(stall));
         notice = stall.info_id;
-        eventInfomationButton.Owner.Active = stall.event_flag != 0 && notice >= 0;
-        ItemParamData[] taken = [.. ExchangeOffer.Currencies(ExchangeOffer.Of(stall.medal_group_id)).Take(pins.Length)];
-        foreach (var (i, pin) in pins.Index())
+        eventInfomationButton.Owner.Active = isEvent && notice >= 0;
+        pin.Owner.Active = !isEvent;
+        if (isEvent)
         {
-            pin.Owner.Active = i < taken.Length;
-            if (i < taken.Length)
-                pin.ShowThing(taken[i].ItemType, taken[i].ItemId, 0, ExchangeOffer.Owned(taken[i]));
+            itemNameText.Content = Words.Of(World, Kind.MEDAL_GROUP_NAME, stall.medal_group_id);
+            itemInfoText.Content = Words.Of(
+                World,
+                Kind.COM,
+                8009,
+                TimeFunction.GetString(stall.start_date, isJSTString: true),
+                TimeFunction.GetString(stall.end_date, isJSTString: true)
+            );
+        }
+        else if (DataBaseRoot.Original.medal_shop_master.data.Find(row => row.medal_group_id == stall.medal_group_id) is { } offer)
+        {
+            var (items, type) = (UserDataRoot.Instance.ItemParameter, (ItemCategory.Type)offer.need_item_type);
+            (itemNameText.Content, itemInfoText.Content) = (
+                items.GetItemName(type, offer.need_item_id),
+                items.GetItemInfo(type, offer.need_item_id)
+            );
+            pin.ShowThing(type, offer.need_item_id, 0, $"×{Numbers.Grouped(items.GetItemNum(type, offer.need_item_id))}");
         }
     }
 }

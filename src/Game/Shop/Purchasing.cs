@@ -1,0 +1,80 @@
+using Vortan.Api;
+using Vortan.Net;
+using PurchaseResult = Vortan.Game.Shop.IAPManager2.PurchaseResult;
+using ShopInitializeResult = Vortan.Game.Shop.IAPManager2.ShopInitializeResult;
+
+namespace Vortan.Game.Shop;
+
+/// <summary>The way from a product to its purchase, for the shop and for pages that sell a single product.</summary>
+public static class Purchasing
+{
+    extension(SceneRoot root)
+    {
+        /// <summary>Sells one product without the shop's page.</summary>
+        /// <param name="onPurchased">Called only after a purchase.</param>
+        public IEnumerator PurchaseOne(Predicate<ShopProduct> wanted, Action<IAPManager2, ShopProduct> onPurchased)
+        {
+            var (store, result) = (new IAPManager2(root.World), ShopInitializeResult.Failed);
+            root.SetReturnPageOnShopMaintenance("Home");
+            yield return store.ShopInitialize(end => result = end);
+            root.SetReturnPageOnShopMaintenance("");
+            if (result == ShopInitializeResult.Succeeded && store.Products.FirstOrDefault(product => wanted(product)) is { } product)
+                yield return root.Purchase(store, product, () => onPurchased(store, product), isShowGuide: true);
+        }
+
+        /// <summary>Shows what a product contains and costs, and sells it. Asks for the birthday first if the server doesn't know it.</summary>
+        /// <param name="isShowGuide">The dialog leads to the legal notices, which the shop's own page has.</param>
+        public IEnumerator Purchase(IAPManager2 store, ShopProduct product, Action onPurchased, bool isShowGuide = false)
+        {
+            var isOk = false;
+            yield return root.Ask<ShopPurchaseConfirmationDialog>(
+                dialog => dialog.Setting(product, store.PriceOf(product), isShowGuide),
+                dialog => isOk = dialog.IsYes
+            );
+            if (!isOk)
+                yield break;
+            var result = PurchaseResult.Failed;
+            yield return store.PurchaseShopItem(product, end => result = end);
+            if (result == PurchaseResult.StillNotRegisterBirthday)
+            {
+                var isKnown = false;
+                yield return root.AskBirthday(born =>
+                {
+                    store.UpdateAge(born);
+                    isKnown = true;
+                });
+                if (isKnown)
+                    yield return store.PurchaseShopItem(product, end => result = end);
+            }
+            if (result == PurchaseResult.Purchased)
+                onPurchased();
+        }
+
+        /// <summary>Asks until the player has confirmed a date, or leaves without one.</summary>
+        private IEnumerator AskBirthday(Action<DateOnly> onRegistered)
+        {
+            string Word(int id) => Words.Of(root.World, Kind.SHP, id);
+            while (true)
+            {
+                var (isGiven, day) = (false, default(DateOnly?));
+                yield return root.Ask<ShopAgeVerificationDialog>(onClose: dialog => (isGiven, day) = (dialog.IsGiven, dialog.Birthday));
+                if (!isGiven)
+                    yield break;
+                if (day is not { } born)
+                {
+                    yield return root.Notice(Word(3007));
+                    continue;
+                }
+                var question = root.Confirm($"{Word(3006)}\n\n{born.Year}{Word(3003)}{born.Month}{Word(3004)}{born.Day}{Word(3005)}");
+                yield return question;
+                if (!question.IsYes)
+                    continue;
+                yield return ClientRequest.Instance.RegisterBirthday(
+                    new RegisterBirthdayRequest(0, 0, born.Year * 10_000 + born.Month * 100 + born.Day),
+                    _ => onRegistered(born)
+                );
+                yield break;
+            }
+        }
+    }
+}
