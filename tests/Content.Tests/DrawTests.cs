@@ -70,27 +70,4 @@ public class DrawTests
                 drawn
             )
         );
-
-    [Fact]
-    public void FeaturedDrawsTakeTurns()
-    {
-        var featured = master.gasha_series.data.Where(series => series.gasha_type_id == 1).ToArray();
-        var seen = new HashSet<gasha_series.Data>();
-        for (var (week, day) = (0, GameDay.BeginOf(20_600)); week < featured.Length; week++, day += 7 * 86_400_000L)
-        {
-            var open = featured.Where(series => DrawTerms.PeriodOf(master, series, day).Contains(day)).ToArray();
-            Assert.Equal((featured.Length + 1) / 2, open.Length);
-            seen.UnionWith(open);
-            // Nobody finds an empty page because he has just begun.
-            Assert.Contains(open, series => master.gasha_open_trigger.Rows(series.gasha_series_id).Count == 0);
-            // Whoever reads an end date can rely on it.
-            foreach (var series in open)
-                Assert.False(
-                    DrawTerms
-                        .PeriodOf(master, series, DrawTerms.PeriodOf(master, series, day).End)
-                        .Contains(DrawTerms.PeriodOf(master, series, day).End)
-                );
-        }
-        Assert.Equal(featured.Length, seen.Count);
-    }
 }

@@ -77,7 +77,7 @@ internal static class DrawStops
                 v =>
                 {
                     Press(v, "Featured");
-                    Press(v, "Try out");
+                    Press(v, "Featured");
                     v.Reach("GachaPickup");
                     v.Wait(2);
                 }

@@ -35,10 +35,7 @@ static class GashaRules
                 && (turn.HasFinishedTutorial() || turn.Player.Draws.Counts.ContainsKey(pack.gasha_pack_id))
             )
                 continue;
-            var (steps, open) = (
-                DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number,
-                DrawTerms.PeriodOf(turn.Master, series, turn.Now)
-            );
+            var (steps, open) = (DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number, DrawTerms.PeriodOf(series));
             infos.Add(
                 new GashaInfo
                 {
@@ -153,7 +150,7 @@ static class GashaRules
         turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id) > turn.Now;
 
     static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
-        DrawTerms.PeriodOf(turn.Master, series, turn.Now).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);
+        DrawTerms.PeriodOf(series).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);
 
     static bool IsNextStep(this Turn turn, gasha_pack.Data pack) =>
         pack.step_number == DrawTerms.NoStep || pack.step_number == turn.Player.Draws.Steps.GetValueOrDefault(pack.gasha_series_id, 1);

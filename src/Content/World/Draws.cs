@@ -107,10 +107,6 @@ internal static class Draws
         public bool IsWindy => Kind == Kind.Usual && Steps.Length == 0;
     }
 
-    /// <summary>
-    /// Half of the featured ones are open at a time, and take turns in this order: those without a lock stand so far apart that there is
-    /// always one for whoever has just begun.
-    /// </summary>
     private static readonly Draw[] draws =
     [
         new(0, Tab.Normal, "Ione", "Bram", "Kesh") { Kind = Kind.First },

@@ -5,7 +5,7 @@ using Vortan.Game.Growth;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>What one kite brought: a fighter, large and in his colours, or a thing.</summary>
+/// <summary>One result of a draw: a fighter with the ribbons that came, or a thing.</summary>
 public sealed class DrawCard : Component
 {
     public const float Width = 336,
@@ -20,7 +20,8 @@ public sealed class DrawCard : Component
         RankSound = 1301;
 
     private Drawn? shown;
-    private bool isLast;
+    private bool isLast,
+        isFever;
     private RibbonGauge before,
         after;
     private Routine? filling;
@@ -49,7 +50,7 @@ public sealed class DrawCard : Component
 
     /// <summary>Of a fighter; 0 for things.</summary>
     public int rarity { get; private set; }
-    private bool HasGauge => shown is { Fighter: not 0, IsNew: false };
+    private bool HasGauge => shown is { Fighter: not 0 } and not { IsNew: true, IsGold: false };
 
     public static DrawCard Make(UiKit ui, float delay)
     {
@@ -57,7 +58,6 @@ public sealed class DrawCard : Component
         var (art, thing) = (ui.Art(Width - 4, Height - 4, Corner), ui.Art(210, 210));
         var (sign, ticks) = (ui.Node("sign", 68, 68).Add(new Image { Enabled = false }), ui.Picture(UiKit.RarityTicks(0)));
         var rarity = ui.Label("", new TextStyle(34, 900) { Lean = .14f, Outline = 5 }, width: 170, align: Align.Center);
-        // Strokes alone are lost in the clothes, and nobody knows what they mean.
         var field = ui.Surface(
             Surfaces.Slat("draw rarity field", 50, Tint.Ink, .9f),
             130,
@@ -116,7 +116,7 @@ public sealed class DrawCard : Component
             .With(Move.Fade(.8f, .8f, 0).On("flash"))
             .Then(Move.Fade(0, 1, .12f).With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(.8f, 0, .3f).On("flash")));
         var touch = ui.Node("touch", Width, Height, body).Add(new Image { Color = Color.Clear });
-        // Whoever presses a card changes its size for a moment: how large it lies on the page is another matter.
+        // A press scales the inner object, so that the card keeps its size on the page.
         return ui.Node("card", Width, Height, touch)
             .Add(
                 new DrawCard
@@ -147,11 +147,12 @@ public sealed class DrawCard : Component
             );
     }
 
+    /// <param name="isFever">More ribbons than usual came, and the card doesn't count them.</param>
     /// <param name="isLast">No later card of the same draw brings the fighter more.</param>
-    public void Show(Drawn drawn, bool isLast = true)
+    public void Show(Drawn drawn, bool isFever = false, bool isLast = true)
     {
         Stop(filling);
-        (shown, this.isLast) = (drawn, isLast);
+        (shown, this.isFever, this.isLast) = (drawn, isFever, isLast);
         nextText.Content = "";
         var (item, isFighter) = (drawn.Item, drawn.Fighter != 0);
         var (category, row) = (
@@ -171,7 +172,7 @@ public sealed class DrawCard : Component
             ? Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter)
             : UserDataRoot.Instance.ItemParameter.GetItemName(category, item.ItemId);
         countText.Content = Describe(drawn);
-        (newTag.Active, art.Owner.Active, thing.Owner.Active) = (drawn is { IsNew: true, IsGold: false }, isFighter, !isFighter);
+        (newTag.Active, art.Owner.Active, thing.Owner.Active) = (drawn.IsNew, isFighter, !isFighter);
         if (isFighter)
             art.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
         else
@@ -179,7 +180,7 @@ public sealed class DrawCard : Component
         (gage.Owner.Active, rankText.Enabled) = (HasGauge, HasGauge);
         if (!HasGauge)
             return;
-        // How often somebody has awakened takes words, which have the place of the rarity.
+        // Awakenings have longer words, which take the place of the rarity.
         UiKit.At(rankText.Owner, drawn.IsGold ? .5f : 0, 0, drawn.IsGold ? 0 : 62, drawn.IsGold ? 150 : 26);
         (before, after) = (GaugeAt(drawn.Before), GaugeAt(drawn.After));
         ShowRank(before);
@@ -190,18 +191,16 @@ public sealed class DrawCard : Component
     private string Describe(Drawn drawn) =>
         drawn switch
         {
-            { Pins: > 0 } => Words.Of(World, Texts.Gas.PinsInstead, Numbers.Grouped(drawn.Pins)),
             { IsGold: true } => Words.Of(World, Texts.Gas.GoldRibbonsCount, drawn.Item.ItemCount),
             { Fighter: 0 } => $"×{Numbers.Grouped(drawn.Item.ItemCount)}",
-            // Who comes for the first time brings no ribbons that the player would notice.
-            { IsNew: true } => "",
+            _ when isFever => "",
             _ => Words.Of(World, Texts.Com.Ribbons, drawn.Item.ItemCount),
         };
 
-    /// <summary>The ribbons fill the way to the next rank, and through it where they are many.</summary>
+    /// <summary>Fills the gauge, rank by rank.</summary>
     public Routine? Present() => filling = HasGauge ? Run(Steps()) : null;
 
-    /// <summary>Everything that the ribbons did stands there at once.</summary>
+    /// <summary>Shows the final state at once.</summary>
     public void AnimationEnd()
     {
         Stop(filling);
@@ -235,9 +234,9 @@ public sealed class DrawCard : Component
         ShowRank(after);
         gage.Owner.Active = false;
         nextText.Content =
-            isLast && shown is { Pins: 0 }
-                ? Words.Of(World, Texts.Gas.HaveOfNeeded, Numbers.Grouped(after.Gained), Numbers.Grouped(after.Needed))
-                : "";
+            shown is { Pins: > 0 and var pins } ? Words.Of(World, Texts.Gas.PinsInstead, Numbers.Grouped(pins))
+            : isLast ? Words.Of(World, Texts.Gas.HaveOfNeeded, Numbers.Grouped(after.Gained), Numbers.Grouped(after.Needed))
+            : "";
     }
 
     private void ShowRank(RibbonGauge gauge)

@@ -20,7 +20,8 @@ public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int 
 }
 
 /// <summary>What one draw brought, in the order of its kites. Screens hand it on until the player has seen all of it.</summary>
-public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
+/// <param name="IsFever">More ribbons than usual came.</param>
+public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, bool IsFever = false)
 {
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
@@ -74,7 +75,7 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things)
                 }
             );
         }
-        return new DrawResult(pack, things);
+        return new DrawResult(pack, things, GachaFunction.HasGust(pack));
     }
 
     private static int OwnedOf(int fighter, bool isGold)

@@ -37,9 +37,7 @@ public static class GachaFunction
             onSucceeded(all);
     }
 
-    public static bool IsInSessionSeries(gasha_series.Data series) => PeriodOf(series).Contains(TimeFunction.NowUnixTime);
-
-    public static Rules.Period PeriodOf(gasha_series.Data series) => DrawTerms.PeriodOf(Master, series, TimeFunction.NowUnixTime);
+    public static bool IsInSessionSeries(gasha_series.Data series) => DrawTerms.PeriodOf(series).Contains(TimeFunction.NowUnixTime);
 
     public static bool IsPlentyGasha(int series) => DrawTerms.AwakenedBy(Master, series).Count > 0;
 

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
@@ -7,20 +8,19 @@ using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>The fighters whom a draw features, one at a time and fully grown: the player sees their great arts and may try them
-/// out.</summary>
+/// <summary>The featured fighters of a draw, one at a time and fully grown, with previews of their arts and a trial battle.</summary>
 public sealed class GachaPickup : SceneBase
 {
     private const int TrialSeconds = 90;
-    private const float FirstTurn = 8;
+
+    /// <summary>One art that the player can watch, and the card that plays it.</summary>
+    private sealed record Preview(ButtonExpansion Button, Text Words);
 
     private IReadOnlyList<gasha_table_item.Data> mTableItemList = [];
     private int cardIndex;
     private CharacterMasterProxy? mViewParameter;
 
-    public required FigureView figure { get; init; }
-    public required FigureHand hand { get; init; }
-    public required SunFlash light { get; init; }
+    public required ArtView card { get; init; }
     public required Text subName { get; init; }
     public required Text mainName { get; init; }
     public required Text CharacterCardId { get; init; }
@@ -35,6 +35,9 @@ public sealed class GachaPickup : SceneBase
     /// <summary>More ribbons than usual come with him.</summary>
     public required Text FeaturedText { get; init; }
     public required ButtonExpansion UltimatePreviewButton { get; init; }
+
+    /// <summary>For fighters with stronger special arts or another form.</summary>
+    private Preview[] MoreSpecialArts { get; init; } = [];
     public required SceneObject arrows { get; init; }
     public required DotPagenation dotPagenation { get; init; }
 
@@ -48,9 +51,11 @@ public sealed class GachaPickup : SceneBase
         GachaPickup screen = null!;
         var page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
-        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1500));
-        figure.Owner.Add(new TouchArea());
-        var hand = figure.Owner.Add(new FigureHand { figure = figure, IsAlone = true });
+        var card = ui.Art(1080, 1504);
+        var touch = ui.Node("flick", 1080, 1200).Add(new TouchArea());
+        var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
+        flick.leftFlick += () => screen.Turn(1);
+        flick.rightFlick += () => screen.Turn(-1);
         ButtonExpansion Way(string icon, float x, float y, int size, Action go)
         {
             var button = ui.IconButton(icon, size: size);
@@ -58,8 +63,8 @@ public sealed class GachaPickup : SceneBase
             Put(x, y, button);
             return button;
         }
-        Put(-80, 160, light);
-        Put(0, 60, figure);
+        Put(0, 60, card);
+        Put(0, 60, touch);
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
         var back = ui.WayBack();
         back.onClick += () => screen.Root.Back();
@@ -99,17 +104,36 @@ public sealed class GachaPickup : SceneBase
         Put(744, 1290, number);
         Put(744, 1340, style);
         Put(724, 1400, power);
-        Put(430, 1550, dots);
-        ButtonExpansion Art(TextId words, ArtsPreviewModeParam arts)
+        Put(430, 1800, dots);
+        (ButtonExpansion Button, Text Words) Art(int card, float width, Action show)
         {
-            var button = ui.Button(words, ButtonLook.Light, 324, 116);
-            button.onClick += () => screen.ShowArts(arts);
-            return button;
+            var button = ui.Button("", out var words, ButtonLook.Light, width, 116);
+            UiKit
+                .At(ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[card]), 66, 82), 0, .5f, 52)
+                .Owner.SetParent(button.Owner, keepWorld: false);
+            UiKit.At(words, .5f, .5f, 34);
+            words.Owner.Rect.Width = width - 120;
+            words.Overflow = Overflow.Fit;
+            button.onClick += show;
+            return (button, words);
         }
+        const int Special = 2,
+            Ultimate = 4;
         var trial = ui.Button(Texts.Gas.Trial, ButtonLook.Primary, 340, 116);
         trial.onClick += () => screen.OnTrial();
-        var ultimate = Art(Texts.Gas.UltimateArt, ArtsPreviewModeParam.Ultimate | ArtsPreviewModeParam.DeadBranch);
-        Put(32, 1640, ui.Row(14, Art(Texts.Gas.SpecialArt, ArtsPreviewModeParam.Special), ultimate, trial));
+        var (special, specialWords) = Art(Special, 324, () => screen.ShowArts(screen.Arts.Special));
+        var (ultimate, ultimateWords) = Art(Ultimate, 324, () => screen.ShowArts(screen.Arts.Ultimate));
+        specialWords.Content = Words.Of(ui.World, Texts.Gas.SpecialArt);
+        ultimateWords.Content = Words.Of(ui.World, Texts.Gas.UltimateArt);
+        Put(32, 1650, ui.Row(14, special, ultimate, trial));
+        var more = new Preview[2];
+        for (var i = 0; i < more.Length; i++)
+        {
+            var place = i;
+            var (button, words) = Art(Special, 324, () => screen.ShowArts(screen.Arts.More[place].Arts));
+            more[i] = new(button, words);
+            Put(32 + i * 338, 1520, button);
+        }
         return ui.Screen(
             animation =>
                 screen = new GachaPickup
@@ -117,9 +141,7 @@ public sealed class GachaPickup : SceneBase
                     sceneType = SceneType.Info,
                     bgmState = (int)MenuSounds.BgmState.Gacha,
                     animationContller = animation,
-                    figure = figure,
-                    hand = hand,
-                    light = light,
+                    card = card,
                     subName = second,
                     mainName = name,
                     CharacterCardId = number,
@@ -134,6 +156,7 @@ public sealed class GachaPickup : SceneBase
                     plentySymbolRoot = canAwaken.Owner,
                     FeaturedText = ribbons,
                     UltimatePreviewButton = ultimate,
+                    MoreSpecialArts = more,
                 },
             ui.Backdrop(Grounds.Night),
             page
@@ -161,10 +184,7 @@ public sealed class GachaPickup : SceneBase
         if (Row is not { } row)
             return;
         var fighter = mViewParameter = Grown(row.item_id);
-        hand.Reset(FirstTurn);
-        hand.Look();
-        light.PlayStart();
-        figure.Show(row.item_id, "HomeIdle", FirstTurn);
+        card.Show(CharacterDetailedHolder.GetCard(row.item_id));
         var (wind, isPlus) = Emblem.Attribute(fighter.character_attribute_id);
         AttributeImage.Sprite = Surfaces.AttributeSign(wind!, 80, isPlus);
         RarityImage.Sprite = UiKit.RarityTicks(Math.Clamp((int)fighter.Property.character_rarity, 0, 2));
@@ -177,9 +197,53 @@ public sealed class GachaPickup : SceneBase
         limitedObject.Active = fighter.Property.mythara_limited_flag == 1;
         plentySymbolRoot.Active = fighter.Property.awake_available_flag == 1;
         FeaturedText.Content = row.featured_flag is 2 or 3 ? Words.Of(World, Texts.Gas.FeaturedRibbons, row.item_num) : "";
+        var spec = OriginalMasterCharacter.Get_character_spec_master(row.item_id);
         UltimatePreviewButton.Owner.Active =
-            DataBaseRoot.Original.character_spec_master.GetData(row.item_id) is { ultimate_arts_spec_id: not -1 };
+            spec is { ultimate_arts_spec_id: not -1 }
+            || spec is { next_form_id: not -1 and var form }
+                && OriginalMasterCharacter.Get_form_spec_master(row.item_id, form) is { ultimate_arts_spec_id: not -1 };
+        foreach (var (i, preview) in MoreSpecialArts.Index())
+        {
+            preview.Button.Owner.Active = i < Arts.More.Length;
+            if (i < Arts.More.Length)
+                preview.Words.Content = $"{Words.Of(World, Texts.Gas.SpecialArt)} {Arts.More[i].Badge}";
+        }
     }
+
+    /// <summary>How each art is played, as the tables describe this fighter.</summary>
+    private (ArtsPreviewModeParam Special, ArtsPreviewModeParam Ultimate, (string Badge, ArtsPreviewModeParam Arts)[] More) Arts
+    {
+        get
+        {
+            const int NormalForm = 1,
+                NextForm = 2;
+            const ArtsPreviewModeParam None = 0;
+            var fighter = Row?.item_id ?? 0;
+            var hasForm = OriginalMasterCharacter.Get_character_spec_master(fighter) is { next_form_id: not -1 };
+            var row = DirectionOf(fighter);
+            var (isMore, isMoreInForm) = (row is { advanced_special_normal: 1 }, row is { advanced_special_transform: 1 });
+            var last = row?.mytharic_finish_special ?? 0;
+            var first = last == NormalForm ? ArtsPreviewModeParam.DeadBranch : None;
+            var second = ArtsPreviewModeParam.FormChange | (last == NextForm ? ArtsPreviewModeParam.DeadBranch : None);
+            List<(string, ArtsPreviewModeParam)> more = [];
+            if (hasForm || isMore || isMoreInForm)
+                more.Add(isMore ? ("1+", first | ArtsPreviewModeParam.AdvancedSpecial) : ("2", second | ArtsPreviewModeParam.Special));
+            if (hasForm && (isMore || isMoreInForm))
+                more.Add(
+                    (isMore ? "2" : "2+", second | (isMoreInForm ? ArtsPreviewModeParam.AdvancedSpecial : ArtsPreviewModeParam.Special))
+                );
+            return (
+                first | ArtsPreviewModeParam.Special,
+                ArtsPreviewModeParam.Ultimate
+                    | (hasForm ? ArtsPreviewModeParam.FormChange : None)
+                    | (row is { mytharic_finish_ultimate: 1 } ? ArtsPreviewModeParam.DeadBranch : None),
+                [.. more]
+            );
+        }
+    }
+
+    private static character_pr_direction.Data? DirectionOf(int fighter) =>
+        DataBaseRoot.Original.character_pr_direction.data.Find(row => row.character_id == fighter && row.direction_type == 0);
 
     /// <summary>As strong as the tables show somebody whom the player does not have yet.</summary>
     /// <param name="isAwakened">For draws that awaken.</param>

@@ -158,13 +158,7 @@ public sealed class GachaResult : SceneBase
                     next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == param.Pack.GashaSeriesId)
                 );
             ShowNext(next);
-            var hadGust = param != null && GachaFunction.HasGust(param.Pack);
-            // What it promises belongs to the draws after the one that has raised it.
-            Fill(
-                next != null && (next.HasGust || hadGust)
-                    ? Words.Of(World, hadGust ? Texts.Gas.GustHelped : Texts.Gas.GustRises, next.GustPower)
-                    : ""
-            );
+            Fill();
             base.BeforeLoad(loadEvent);
         }
     }
@@ -268,13 +262,11 @@ public sealed class GachaResult : SceneBase
         Root.Over<CharacterDetailed>(page => page.Setting(fighter, all));
     }
 
-    /// <param name="gust">What a lucky draw has brought, or brings next. It takes the place of the draw's name.</param>
-    private void Fill(string gust)
+    private void Fill()
     {
         if (param == null)
             return;
-        nameText.Content = gust != "" ? gust : Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
-        nameText.Color = Style.Color(gust != "" ? Tint.LimeHigh : Tint.Mist);
+        nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, param.Pack.GashaSeriesId);
         ways.Play("away");
         foreach (var (i, card) in icons.Index())
         {
@@ -284,6 +276,7 @@ public sealed class GachaResult : SceneBase
             var thing = param.Things[i];
             card.Show(
                 thing,
+                param.IsFever,
                 isLast: !param.Things.Skip(i + 1).Any(later => (later.Fighter, later.IsGold) == (thing.Fighter, thing.IsGold))
             );
             // The page opens empty, and they are dealt onto it.

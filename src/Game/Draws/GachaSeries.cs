@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Rules.Draws;
@@ -22,11 +21,6 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
 
     public bool IsOnSale =>
         Infos.Any(info => Master.gasha_pack.GetData(info.GashaPackId) is { } pack && DrawTerms.IsOnSale(pack, HasSteps));
-
-    public bool HasGust => GachaFunction.HasGust(Main);
-
-    /// <summary>How often a gust brings each ribbon, as the player reads it.</summary>
-    public string GustPower => (Row.fever_shard_rate / 10_000f).ToString("0.##", CultureInfo.InvariantCulture);
 
     /// <summary>The largest draw says most about the whole.</summary>
     public GashaInfo Main => Infos[^1];

@@ -1,6 +1,5 @@
 using Vortan.Assets.Holders;
 using Vortan.Game.Items;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Draws;
 
@@ -32,9 +31,9 @@ public sealed class GachaTopPage : Component
     public required Text limitedText { get; init; }
     public required SceneObject limitedContext { get; init; }
 
-    /// <summary>How long a lucky gust lasts.</summary>
-    public required Text gustText { get; init; }
-    public required SceneObject gustPlate { get; init; }
+    /// <summary>Opens the rates and the line-up.</summary>
+    public required ButtonExpansion charaListButton { get; init; }
+    public required Text charaListButtonText { get; init; }
 
     /// <summary>Those who come more often than others.</summary>
     public required FrameIcon[] featured { get; init; }
@@ -73,19 +72,19 @@ public sealed class GachaTopPage : Component
         var featured = Enumerable.Range(0, MostFeatured).Select(_ => ui.FrameIcon(124)).ToArray();
         foreach (var icon in featured)
             icon.button!.onClick += () => made.OpenPickup();
-        ButtonExpansion Side(string icon, TextId words, Action go)
+        ButtonExpansion Side(string icon, Phrase words, Action go)
         {
-            var button = ui.IconButton(icon, ui.Of(words), size: SideButton);
+            var button = ui.IconButton(icon, words, size: SideButton);
             button.onClick += go;
             return button;
         }
         var (history, pickup, steps) = (
-            Side("clock", Texts.Gas.DrawHistory, static () => Root.Open<GashaHistoryDialog>()),
-            Side("duel", Texts.Gas.TryThem, () => made.OpenPickup()),
-            Side("up", Texts.Gas.StepDetails, () => made.OpenStepUpDetail())
+            Side("clock", ui.Of(Texts.Gas.DrawHistory), static () => Root.Open<GashaHistoryDialog>()),
+            Side("duel", ui.Of(Kind.GAS, 1003), () => made.OpenPickup()),
+            Side("up", ui.Of(Texts.Gas.StepDetails), () => made.OpenStepUpDetail())
         );
-        var laws = Side("shield", Texts.Gas.Notices, static () => Root.Run(OpenNotice()));
-        var rates = ui.Button(Texts.Com.Rates, ButtonLook.Night, 220, 80);
+        var laws = Side("shield", ui.Of(Texts.Gas.Notices), static () => Root.Run(OpenNotice()));
+        var rates = ui.Button("", out var ratesWords, ButtonLook.Night, 220, 80);
         rates.onClick += () => made.OpenCharaListDialog();
         var (stepBase, context) = (StepBase.Make(ui, 1024), GachaContext.Make(ui));
         var (lockIcon, lockText) = (ui.FrameIcon(96), ui.Paragraph("", 820, Style.Cell, Tint.White));
@@ -111,11 +110,11 @@ public sealed class GachaTopPage : Component
             UiKit.TopLeft(rest, 540, 86),
             UiKit.TopLeft(rates, 826, 20)
         );
-        var (limited, limitedPlate) = Plate(ui, "limited draw", 340, (Tint.GoldHigh, Tint.Gold));
-        var (gust, gustPlate) = Plate(ui, "gusty draw", 480, (Tint.LimeHigh, Tint.Lime));
+        var limited = ui.Label("", new TextStyle(28, 900), Tint.Ink, 300, Align.Center);
+        limited.Overflow = Overflow.Fit;
+        var limitedPlate = ui.Surface(Surfaces.Slat("limited draw", 50, (Tint.GoldHigh, Tint.Gold), shadow: .36f), 340, 50, limited).Owner;
         Put(0, TitleTop, title);
-        foreach (var plate in new[] { limitedPlate, gustPlate })
-            UiKit.TopLeft(plate, 40, -104).SetParent(title, keepWorld: false);
+        UiKit.TopLeft(limitedPlate, 40, -104).SetParent(title, keepWorld: false);
         Put(28, 1322, stepBase);
         Put(28, 1364, lockPanel);
         Put(22, 1560, context);
@@ -140,17 +139,10 @@ public sealed class GachaTopPage : Component
                 context = context,
                 limitedText = limited,
                 limitedContext = limitedPlate,
-                gustText = gust,
-                gustPlate = gustPlate,
+                charaListButton = rates,
+                charaListButtonText = ratesWords,
             }
         );
-    }
-
-    private static (Text Words, SceneObject Plate) Plate(UiKit ui, string name, float width, Blend2 look)
-    {
-        var words = ui.Label("", new TextStyle(28, 900), Tint.Ink, width - 40, Align.Center);
-        words.Overflow = Overflow.Fit;
-        return (words, ui.Surface(Surfaces.Slat(name, 50, look, shadow: .36f), width, 50, words).Owner);
     }
 
     public void UpdateItem(GachaSeries series)
@@ -160,9 +152,11 @@ public sealed class GachaTopPage : Component
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         banner.Show(GashaBannerHolder.GetAsset(series.MainPack?.creative_image_id ?? 0));
         ShowRest();
-        periodText.Content = limitText.Owner.Active ? Words.Of(World, Kind.GAS, 1019, TimeFunction.GetShortString(series.End)) : "";
-
+        periodText.Content = Words.Of(World, Kind.GAS, 1019, TimeFunction.GetString(series.End));
+        charaListButton.Owner.Active = series.Row.chara_list_display_flag == 1;
+        charaListButtonText.Content = Words.Of(World, Kind.GAS, series.IsPlenty ? 1020 : 1002);
         limitedText.Content = Words.Of(World, Kind.GAS, 1024, series.LimitedHours);
+        limitedContext.Active = series.LimitedHours > 0;
 
         var people = series.Featured;
         foreach (var (i, icon) in featured.Index())
@@ -183,7 +177,7 @@ public sealed class GachaTopPage : Component
         lockPanel.Owner.Active = closed != null;
         UiKit.TopLeft(title, 0, closed != null || series.HasSteps ? TitleTop : TitleAlone);
         context.Setting(series, closed != null);
-        context.overrideClickEvent = closed == null ? null : () => Root.Run(Explain(closed));
+        context.overrideClickEvent = closed == null ? null : () => Root.Run(Root.Notice(closed.Sentence));
         if (closed == null)
             return;
         lockText.Content = closed.Short;
@@ -206,23 +200,6 @@ public sealed class GachaTopPage : Component
     {
         var end = series!.End;
         limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Kind.GAS, 1009) : null);
-        // The gust is over sooner.
-        (gustPlate.Active, limitedContext.Active) = (series.HasGust, !series.HasGust && series.LimitedHours > 0);
-        if (series.HasGust)
-            gustText.Content = Words.Of(
-                World,
-                Texts.Gas.GustBlows,
-                series.GustPower,
-                StoryWords.RestOf(World, series.Main.FeverDurationTo)
-            );
-    }
-
-    /// <summary>Says what opens the draw, and for a thing also where it comes from.</summary>
-    private static IEnumerator Explain(DrawLock closed)
-    {
-        yield return Root.Notice(closed.Sentence);
-        if (closed.Type is { } type and not ItemCategory.Type.SHARD)
-            yield return Root.OpenItem(type, closed.Id);
     }
 
     /// <summary>Each of the featured fighters stands in front for a while and greets the player.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Items;
 using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
@@ -25,6 +26,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     public required TabButtonGroup tabGroup { get; init; }
     public required SceneObject stepObj { get; init; }
     public required Text stepText { get; init; }
+    public required ButtonExpansion previousButton { get; init; }
+    public required ButtonExpansion nextButton { get; init; }
     public required Text GashaDate { get; init; }
     public required Text attentionText { get; init; }
     private ThingList<Line> RateWindow { get; init; } = null!;
@@ -48,11 +51,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
         var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Note("", lines: 6));
         var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
-        var lineUp = ui.Rows<gasha_table_item.Data>(
-            (item, row) => popup.Fill(item, row),
-            item => popup.OpenFighter(item.item_id),
-            height: 136
-        );
+        var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), item => popup.OpenItem(item), height: 136);
         return ui.Page(
             PageKind.Over,
             ui.Of(Kind.GAS, 5003),
@@ -62,6 +61,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                     tabGroup = tabs,
                     stepObj = pager,
                     stepText = step,
+                    previousButton = back,
+                    nextButton = next,
                     GashaDate = date,
                     attentionText = attention.Owner.GetInChildren<Text>()!,
                     RateWindow = rates,
@@ -104,14 +105,19 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         Count = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         stepObj.Active = tables.Length > 1;
         var name = table.Row.gasha_table_name_id > 0 ? Words.Of(World, Kind.GASHA_BALLOON, table.Row.gasha_table_name_id) : "";
-        stepText.Content = series.HasSteps ? $"{Words.Of(World, Kind.GAS, 6000, table.Step)}  {name}" : name;
-        GashaDate.Owner.Active = GeneralFunction.GetIsViewTimeSpan(TimeFunction.FromUnixTime(series.End) - TimeFunction.NowDateTime);
+        // Only steps that begin again lead around.
+        var isRound = series is { HasSteps: true, Row.return_to_head_flag: not 0 };
+        (previousButton.Owner.Active, nextButton.Owner.Active) = (isRound || shown > 0, isRound || shown + 1 < tables.Length);
+        stepText.Content =
+            !series.HasSteps ? name
+            : !isRound && shown + 1 == tables.Length ? Text(6004)
+            : Text(6000, table.Step);
         GashaDate.Content = Words.Of(
             World,
             Kind.GAS,
             5038,
-            TimeFunction.GetDateString(series.Infos[0].BeginDate),
-            TimeFunction.GetDateString(series.End)
+            TimeFunction.GetString(series.Row.begin_date, isJSTString: true),
+            TimeFunction.GetString(series.Row.end_date, isJSTString: true)
         );
         attentionText.Content = Words.Of(
             World,
@@ -123,13 +129,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         (RateWindow.Owner.Active, ItemWindow.Owner.Active) = (!isLineUp, isLineUp);
         Arrange();
         if (isLineUp)
-            ItemWindow.Show(
-                items
-                    .OrderByDescending(static item => item.featured_flag)
-                    .ThenByDescending(RarityOf)
-                    .ThenByDescending(static item => item.item_num)
-                    .ThenBy(static item => item.item_id)
-            );
+            ItemWindow.Show(items);
         else
             RateWindow.Show(isPlenty ? GoldRates() : [.. Rates(), .. Ribbons()]);
     }
@@ -161,7 +161,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 some.Length == 0 ? "" : $"{Text(title)} {RateOf(some)}, {Fighters(some.Length)}";
             var detail =
                 featured.Length == 0
-                    ? Fighters(others.Length)
+                    ? $"{Text(5041)}: {Fighters(others.Length)}"
                     : string.Join("   ", new[] { Part(5008, featured), Part(5009, others) }.Where(static part => part != ""));
             yield return new(Words.Of(World, Kind.ELEMENT_NAME, rarityNames + group.Key), detail, RateOf(group));
         }
@@ -223,8 +223,13 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 
     private string Text(int id, params object[] values) => Words.Of(World, Kind.GAS, id, values);
 
-    private void OpenFighter(int fighter) =>
-        Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(GachaPickup.Grown(fighter, series is { IsPlenty: true })));
+    private void OpenItem(gasha_table_item.Data item)
+    {
+        if (series is { IsPlenty: true })
+            Root.OpenItem(ItemCategory.Type.PLENTY_SHARD, item.item_id);
+        else
+            Root.Open<Fighters.CharacterDetailPopup>(popup => popup.Setting(new CharacterMasterProxy(item.item_id, 1, 0, 0)));
+    }
 
     private static void Fill(Line line, RowCell row)
     {

@@ -73,12 +73,16 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         if (line.Thing is { } thing)
         {
             var (item, other, names) = (thing.GashaItem1, thing.GashaItem2, UserDataRoot.Instance.ItemParameter);
-            var pins =
-                (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
-                    ? Words.Of(World, Texts.Gas.PinsInstead, Numbers.Grouped(other.ItemCount))
-                    : "";
-            row.Show(names.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId), pins)
-                .Picture(icon => icon.ShowItem((ItemCategory.Type)item.CategoryId, item.ItemId))
+            var type = (ItemCategory.Type)item.CategoryId;
+            var rarity = DataBaseRoot.Original.character_property_master.GetData(item.ItemId)?.character_rarity;
+            row.Show(names.GetItemName(type, item.ItemId), names.GetItemInfo(type, item.ItemId))
+                .Note(
+                    (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
+                        ? Words.Of(World, Kind.COM, 6522, Numbers.Grouped(other.ItemCount))
+                        : ""
+                )
+                .Tag(type == ItemCategory.Type.SHARD && rarity is { } rare ? Fighters.FighterWords.Rarity(World, rare) : "")
+                .Picture(icon => icon.ShowItem(type, item.ItemId))
                 .Count($"×{Numbers.Grouped(item.ItemCount)}");
             return;
         }

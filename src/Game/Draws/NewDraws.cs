@@ -1,3 +1,5 @@
+using Vortan.Rules.Draws;
+
 namespace Vortan.Game.Draws;
 
 /// <summary>Draws that have come since the player last opened the page of draws.</summary>
@@ -20,7 +22,7 @@ public static class NewDraws
         var seen = UserDataRoot.Instance.localSaveData.gasha;
         seen.UpdateSeriesIds();
         foreach (var series in Series.ToArray())
-            if (seen.AddSeriesId(series.gasha_series_id, GachaFunction.PeriodOf(series).End))
+            if (seen.AddSeriesId(series.gasha_series_id, DrawTerms.PeriodOf(series).End))
                 seen.SetDirty();
     }
 

@@ -8,30 +8,9 @@ public static class DrawTerms
     public const int NoStep = -1,
         Nobody = -1;
     public const string NoBanner = "-1";
-    private const int Featured = 1,
-        DaysPerWeek = 7,
-        LastDetailOfOne = 5;
+    private const int LastDetailOfOne = 5;
 
     public static Period PeriodOf(gasha_series.Data series) => Period.Of(series.begin_date, series.end_date);
-
-    /// <summary>
-    /// When a draw is open around a moment. Featured draws take turns within the dates of the tables: half of them are open,
-    /// and every week one leaves and another comes.
-    /// </summary>
-    public static Period PeriodOf(OriginalMasterData master, gasha_series.Data series, long now)
-    {
-        var whole = PeriodOf(series);
-        var ring = master.gasha_series.Rows(static row => row.gasha_type_id, (short)Featured);
-        if (series.gasha_type_id != Featured || ring.Count < 2)
-            return whole;
-        var (week, place, open) = (GameDay.Of(now) / DaysPerWeek, 0, (ring.Count + 1) / 2);
-        while (ring[place] != series)
-            place++;
-        var since = ((week - place) % ring.Count + ring.Count) % ring.Count;
-        return since >= open
-            ? Period.Never
-            : whole.And(new Period(GameDay.BeginOf((week - since) * DaysPerWeek), GameDay.BeginOf((week - since + open) * DaysPerWeek)));
-    }
 
     /// <summary>The fighters whose gold ribbons a draw brings. An ordinary draw has none.</summary>
     public static IReadOnlyList<character_gasha_correlation_master.Data> AwakenedBy(OriginalMasterData master, int series) =>
