@@ -81,6 +81,26 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task AStandShowsThePartiesOfAPlayer()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var code = client.Ask(new GetUserCodeRequest()).PlayerId;
+        Assert.Equal((short)Status.NotFound, client.Ask(new GetConventionPartyListRequest(0, "nobody")).ResultStatus);
+        var shown = client.Ask(new GetConventionPartyListRequest(0, code));
+        var party = client.Ask(new GetPartyRequest()).PartyInfos.First(party => party.PartyCharacters.Exists(member => member.CharacterId > 0));
+        Assert.Contains(shown.PartyList, known => known.PartyId == party.PartyId);
+        var member = party.PartyCharacters.First(member => member.CharacterId > 0);
+        GetConventionCharacterResponse Show(int place) =>
+            client.Ask(new GetConventionCharacterRequest(0, shown.UserId, (byte)party.PartyId, (byte)place));
+        Assert.Equal(member.CharacterId, Show(member.PartyMemberId).CharacterInfo.CharacterId);
+        Assert.Equal((short)Status.NotFound, Show(200).ResultStatus);
+
+        client.Ask(new SetAvatarBattleStyleRequest(0, member.CharacterId, 7));
+        Assert.Equal(7, client.Ask(new GetAvatarBattleStyleRequest(0, member.CharacterId)).BattleStyle);
+    }
+
+    [Fact]
     public async Task SevenStampsOfFriendsGrantOneWish()
     {
         await using var harbour = await Harbour.Open(extend: AddEvents);

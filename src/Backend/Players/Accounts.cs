@@ -68,6 +68,8 @@ sealed class Accounts(Database database, TimeProvider clock)
 
     public Account? Find(long uid) => First("uid = $0", uid);
 
+    public Account? FindByPlayerCode(string code) => First("player_code = $0", code);
+
     public Account? FindByFriendCode(string code) => First("friend_code = $0", code);
 
     Account? First(string condition, object value)

@@ -15,6 +15,9 @@ public sealed class Profile
     public long SkyPoints { get; set; }
     public AvatarStatus Avatar { get; set; } = new();
 
+    /// <summary>By fighter; the tables' style counts for all others.</summary>
+    public Dictionary<int, int> BattleStyles { get; set; } = [];
+
     /// <summary>When stamina will be full again.</summary>
     public long StaminaFullAt { get; set; }
     public int Recoveries { get; set; }

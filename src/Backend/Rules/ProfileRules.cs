@@ -58,6 +58,17 @@ static class ProfileRules
         turn.Player.Profile.Avatar = look;
     }
 
+    static void Answer(SetAvatarBattleStyleRequest request, SetAvatarBattleStyleResponse answer, Turn turn)
+    {
+        Refusal.Unless(turn.Player.Fighters.Find(request.CharacterId) != null, Status.NotFound);
+        turn.Player.Profile.BattleStyles[request.CharacterId] = request.BattleStyle;
+    }
+
+    static void Answer(GetAvatarBattleStyleRequest request, GetAvatarBattleStyleResponse answer, Turn turn) =>
+        answer.BattleStyle = turn.Player.Profile.BattleStyles.TryGetValue(request.CharacterId, out var style)
+            ? style
+            : turn.Master.character_property_master.GetData(request.CharacterId)?.character_battlestyle ?? 0;
+
     static void Answer(GetPlayerStatusRequest request, GetPlayerStatusResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
@@ -35,7 +34,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public required SceneObject loginBonus { get; init; }
     public required ThingList<object> facts { get; init; }
     public required CheckBoxExpansion bonusSwitch { get; init; }
-    public required Text bonusWords { get; init; }
+    public required Text titlePlateToggleText { get; init; }
+    public required Text titlePlateBonusText { get; init; }
     public required ButtonExpansion titlePlateBonusInfoButton { get; init; }
 
     private static UserDataRoot User => UserDataRoot.Instance;
@@ -86,8 +86,12 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                 UiKit.TopLeft(change, 756, 24),
             ]
         );
-        var (bonus, bonusWords) = (ui.Switch(), ui.Label("", Style.Cell, Tint.LimeHigh, 420));
-        bonusWords.Overflow = Overflow.Fit;
+        var (bonus, bonusWords, total) = (
+            ui.Switch(),
+            ui.Label("", Style.Cell, Tint.White, 270),
+            ui.Label("", Style.Cell, Tint.White, 134, Align.Right)
+        );
+        bonusWords.Overflow = total.Overflow = Overflow.Fit;
         var (catalog, details) = (
             ui.Button(Texts.Pls.Catalog, ButtonLook.Night, 250, 92),
             ui.Button(Texts.Pls.Bonuses, ButtonLook.Night, 200, 92)
@@ -112,11 +116,12 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                     loginBonus = rewards.Owner,
                     facts = facts,
                     bonusSwitch = bonus,
-                    bonusWords = bonusWords,
+                    titlePlateToggleText = bonusWords,
+                    titlePlateBonusText = total,
                     titlePlateBonusInfoButton = details,
                 },
             card,
-            ui.Row(16, bonus, bonusWords, details, catalog),
+            ui.Row(16, bonus, bonusWords, total, details, catalog),
             ui.Heading(Texts.Pls.PlayerId, 1024),
             code,
             cards,
@@ -134,7 +139,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetPlayerStatus(answer => status = answer, static _ => false);
+        yield return ClientRequest.Instance.GetPlayerStatus(answer => status = answer);
     }
 
     protected override void Show()
@@ -150,8 +155,9 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         loginBonus.Active = rewards.Count > 0;
         loginBonusWhiteText.Content = Words.Of(
             World,
-            Texts.Hom.NextPostAt,
-            string.Create(CultureInfo.InvariantCulture, $"{TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)}:00")
+            Kind.PLS,
+            103,
+            TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)
         );
         foreach (var (i, icon) in loginBonusItems.Index())
         {
@@ -163,30 +169,23 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
         if (status == null)
             return;
-        // Players without ranked battles have no rank.
-        var highest = DataBaseRoot.Original.rating_battle_rank.data.Select(static row => (int)row.battle_rank).DefaultIfEmpty().Max();
-        var rank = Math.Max(status.MaxBattleRank, User.UserData.common.ratingRank);
-        Fact[] versus =
-            status.TotalPlayCount == 0
-                ? []
-                :
-                [
-                    new(Texts.Com.FactRank, $"{rank} {Words.Of(World, Texts.Onl.RankUpTo, highest)}"),
-                    new(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
-                    new(Texts.Onl.RecordBattles, Numbers.Grouped(status.TotalPlayCount)),
-                    new(Texts.Com.FactWins, Numbers.Grouped(status.TotalWinCount)),
-                ];
+        string Counted(int id, int count) => Words.Of(World, Kind.PLS, id, count);
         facts.Show([
-            new Fact(Texts.Com.FactDays, Numbers.Grouped(status.TotalLoginCount)),
+            new Fact(Texts.Com.FactDays, Counted(510, status.TotalLoginCount)),
+            new Fact(Texts.Com.FactFighters, Counted(511, User.UserData.unit.unitInfo.Count)),
+            new Fact(Texts.Com.FactRank, $"{status.MaxBattleRank}"),
+            new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
+            new Fact(Texts.Com.FactWins, Counted(512, status.TotalWinCount)),
             new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
-            .. versus,
-            new Fact(Texts.Com.FactFighters, $"{User.UserData.unit.unitInfo.Count}"),
-            new Fact(Texts.Com.FactTitles, $"{TitlePlateUtility.UserTitleItemIds.Count()}"),
-            .. DataBaseRoot.Original.message_category.data.Select(praise => new Fact(
-                new(Kind.MESSAGE_CATEGORY, praise.message_category_name_id),
-                Numbers.Grouped(status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0),
-                praise.message_category_icon
-            )),
+            .. DataBaseRoot
+                .Original.message_category.data.OrderBy(static praise => praise.message_category_id)
+                .Select(praise => new Fact(
+                    new(Kind.MESSAGE_CATEGORY, praise.message_category_name_id),
+                    Numbers.Grouped(
+                        status.GoodFightPointList.Find(given => given.PraiseCategoryId == praise.message_category_id)?.Point ?? 0
+                    ),
+                    praise.message_category_icon
+                )),
         ]);
     }
 
@@ -214,44 +213,43 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         ShowBonus();
     }
 
-    /// <summary>After a no or a refused name, the typed text stays.</summary>
     private IEnumerator Rename()
     {
-        // What the servers find wrong with a name.
-        const int FirstFault = 7001,
-            LastFault = 7003;
-        var (wanted, hours) = (User.UserData.common.name, DataBaseRoot.Original.common_setting.Number("player_name_time_limit"));
-        for (var isDone = false; !isDone; )
+        var hours = DataBaseRoot.Original.common_setting.Number("player_name_time_limit");
+        while (true)
         {
             var name = "";
             yield return Root.Ask<NameInputDialog>(dialog =>
             {
                 dialog.SetupTopMessage(Texts.Tit.AskName);
-                dialog.SetupInputText(User.UserData.common.name, Names.MostLetters);
-                dialog.TextInputField.Text = wanted;
+                dialog.SetupInputText("", Names.MostLetters);
                 dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
                 dialog.SetupCancelButton(Texts.Com.Cancel);
                 dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
             });
-            if (name == "" || name == User.UserData.common.name)
+            if (name == "")
                 yield break;
-            wanted = name;
-            var question = Root.Confirm(Texts.Tit.NameQuestion, wanted, hours);
+            var question = Root.Confirm(Texts.Tit.NameQuestion, name, hours);
             yield return question;
             if (!question.IsYes)
                 continue;
-            isDone = true;
+            var refusal = 0;
             yield return ClientRequest.Instance.UpdateUserName(
-                new UpdateUserNameRequest(0, new String10(wanted)),
-                null,
+                new UpdateUserNameRequest(0, new String10(name)),
+                _ => nameText.Content = name,
                 answer =>
                 {
-                    isDone = answer.ResultStatus is < FirstFault or > LastFault;
-                    return true;
+                    var isToldHere = NameInputDialog.INPUT_ERROR_CODE_LIST.Contains(answer.ResultStatus);
+                    refusal = isToldHere ? answer.ResultStatus : 0;
+                    return !isToldHere;
                 }
             );
+            if (refusal == 0)
+                yield break;
+            yield return Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(World, Kind.ERR, refusal, refusal, hours)));
+            if (refusal == NameInputDialog.ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME)
+                yield break;
         }
-        Show();
     }
 
     private IEnumerator ChangeCards()
@@ -270,11 +268,12 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     {
         var (isOn, total) = (User.localSaveData.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
         bonusSwitch.SetupCheckBox(isOn);
-        bonusWords.Content = $"{Words.Of(World, Kind.PLS, isOn ? 204 : 205)}  {(total > 0 ? "+" : "")}{Numbers.Grouped(total)}";
-        bonusWords.Color = Style.Color(
-            total > 0 ? Tint.LimeHigh
-            : total == 0 ? Tint.Mist
-            : Tint.Coral
+        titlePlateToggleText.Content = Words.Of(World, Kind.PLS, isOn ? 204 : 205);
+        titlePlateBonusText.Content = $"{(total > 0 ? "+" : "")}{Numbers.Grouped(total)}";
+        titlePlateBonusText.Color = Style.Color(
+            total > 0 ? 0x27DAD4u
+            : total == 0 ? 0xBEBEBEu
+            : 0xFF3F3Fu
         );
         titlePlateBonusInfoButton.Enable(total > 0);
     }

@@ -8,6 +8,9 @@ namespace Vortan.Game.Profile;
 /// <summary>What titles are called and say.</summary>
 internal static class TitleWords
 {
+    private const string Gold = "#8A5A00",
+        Blue = "#1F4FA8";
+
     private static readonly TextId[] stats =
     [
         Texts.Com.SortHealth,
@@ -35,28 +38,45 @@ internal static class TitleWords
             : string.Join("  ", statuses.Select(status => $"{StatName(world, status.statusId)} +{Numbers.Grouped(status.value)}"));
     }
 
-    /// <summary>The same with marks: bonuses that count only for a time are gold, and what a grade adds to the one below is green.</summary>
+    /// <summary>The same in colours: gold for a bonus with a period, blue for a lasting one.</summary>
+    public static string ColoredBonusOf(World world, Title title) =>
+        TitlePlateUtility.StatusesOf(title).Length == 0
+            ? BonusOf(world, title)
+            : Colored(title.title_status_event_flag == 1 ? Gold : Blue, BonusOf(world, title));
+
+    /// <summary>The same beside the other grades: what a grade adds to the one below is blue, and bonuses with a period are gold.</summary>
     public static string BonusAmong(World world, Title title, IEnumerable<Title> grades)
     {
-        const string Gold = "#8A5A00",
-            Green = "#446E00";
-        var below = grades.Where(grade => grade.title_status_rank < title.title_status_rank).MaxBy(static grade => grade.title_status_rank);
-        var before = below == null ? [] : TitlePlateUtility.StatusesOf(below);
-        var color =
-            title.title_status_event_flag == 1 ? Gold
-            : below != null && TitlePlateUtility.StatusesOf(title).Any(IsMore) ? Green
-            : null;
-        return color == null ? BonusOf(world, title) : $"<color={color}>{BonusOf(world, title)}</color>";
+        var below = grades
+            .Where(grade => grade.title_status_rank < title.title_status_rank)
+            .OrderByDescending(static grade => grade.title_status_rank)
+            .ThenByDescending(static grade => grade.title_id)
+            .FirstOrDefault();
+        var (statuses, before) = (TitlePlateUtility.StatusesOf(title), below == null ? [] : TitlePlateUtility.StatusesOf(below));
+        return statuses.Length == 0 ? BonusOf(world, title) : string.Join("  ", statuses.Select(Tell));
 
-        bool IsMore(TitlePlateUtility.Status status) =>
-            before.FirstOrDefault(other => other.statusId == status.statusId) is var other && other.value < status.value;
+        string Tell(TitlePlateUtility.Status status)
+        {
+            var (name, value) = (StatName(world, status.statusId), $"+{Numbers.Grouped(status.value)}");
+            if (title.title_status_event_flag == 1)
+                return Colored(Gold, $"{name} {value}");
+            if (below == null)
+                return $"{name} {value}";
+            var old = Array.FindIndex(before, other => other.statusId == status.statusId);
+            return old < 0 ? Colored(Blue, $"{name} {value}")
+                : before[old].value < status.value ? $"{name} {Colored(Blue, value)}"
+                : $"{name} {value}";
+        }
     }
 
-    private static bool IsForWearers(Title title) => title.title_status_config_flag == 1 && TitlePlateUtility.StatusesOf(title).Length > 0;
+    private static string Colored(string color, string words) => $"<color={color}>{words}</color>";
 
-    /// <summary>The bonus, and whether the title must be worn for it.</summary>
-    public static string BonusAndCondition(World world, Title title) =>
-        IsForWearers(title) ? $"{BonusOf(world, title)} · {Words.Of(world, Kind.PLS, 219)}" : BonusOf(world, title);
+    /// <summary>A bonus that counts only while the title is worn, or not any more.</summary>
+    public static string ConditionOf(World world, Title title) =>
+        TitlePlateUtility.StatusesOf(title).Length == 0 ? ""
+        : title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 222)
+        : title.title_status_config_flag == 1 ? Words.Of(world, Kind.PLS, 219)
+        : "";
 
     /// <summary>How long a bonus still counts; empty for those that always do.</summary>
     public static string LimitOf(World world, Title title) =>
@@ -68,25 +88,17 @@ internal static class TitleWords
             GeneralFunction.TimeSpanTextOption.Limit
         );
 
-    /// <summary>When the bonus counts: always, as long as the title is worn, or in its time.</summary>
-    public static string TermsOf(World world, Title title)
-    {
-        string[] terms =
-        [
-            title.title_status_event_flag != 1 ? ""
-            : TitlePlateUtility.IsBetween(title)
-                ? Words.Of(
-                    world,
-                    Kind.PLS,
-                    216,
-                    TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
-                    TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
-                )
-            : Words.Of(world, Kind.PLS, 222),
-            IsForWearers(title) ? Words.Of(world, Kind.PLS, 219) : "",
-        ];
-        return string.Join("\n", terms.Where(static line => line != ""));
-    }
+    /// <summary>The period of a bonus; empty for those that always count.</summary>
+    public static string PeriodOf(World world, Title title) =>
+        title.title_status_event_flag != 1
+            ? ""
+            : Words.Of(
+                world,
+                Kind.PLS,
+                216,
+                TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
+                TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
+            );
 }
 
 /// <summary>Titles by category, each group by one grade. The player's last category is kept.</summary>
@@ -265,7 +277,10 @@ public sealed class TitlePlateCatalog(PageFrame frame) : TitlePlateBase(frame)
     private void Fill(Title title, TitlePlateItem row) =>
         row.Show(
             title,
-            TitleWords.BonusAndCondition(World, title),
+            string.Join(
+                " · ",
+                new[] { TitleWords.ColoredBonusOf(World, title), TitleWords.ConditionOf(World, title) }.Where(static words => words != "")
+            ),
             IsNew(title) ? Words.Of(World, Texts.Com.NewMark) : TitleWords.LimitOf(World, title),
             TitlePlateUtility.IsPossession(title) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
@@ -311,7 +326,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
         if (!DataBaseRoot.IsExist || DataBaseRoot.Original.item_title_param.GetData(itemId) is not { } title)
             return;
         Title = TitleWords.NameOf(itemId);
-        infoText.Content = TitleWords.TermsOf(World, title);
+        infoText.Content = TitleWords.PeriodOf(World, title);
         infoText.Owner.Active = infoText.Content != "";
         elements.Show(TitlePlateUtility.GetGroupParams(title.title_group_id));
         elements.ScrollTo(title);
@@ -324,7 +339,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
         var next = best == null ? null : grades.LastOrDefault(other => other.title_status_rank > best.title_status_rank);
         row.Show(
             grade,
-            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, grades)}",
+            $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, grades)}  {TitleWords.LimitOf(World, grade)}",
             grade == next ? Words.Of(World, Texts.Pls.NextGrade)
                 : grade == best && TitlePlateUtility.IsValid(grade) ? Words.Of(World, Texts.Pls.CountsNow)
                 : "",
@@ -451,7 +466,7 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
         buffText.Content = TitleWords.BonusOf(World, afterItem);
         equipInfoText.Content = string.Join(
             '\n',
-            new[] { TitleWords.TermsOf(World, afterItem), Rise(afterItem) }.Where(static words => words != "")
+            new[] { TitleWords.PeriodOf(World, afterItem), TitleWords.ConditionOf(World, afterItem), Rise(afterItem) }.Where(static words => words != "")
         );
     }
 
