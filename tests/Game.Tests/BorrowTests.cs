@@ -20,23 +20,17 @@ public sealed class BorrowTests : GameTests
         while (!Friendship.LendsArts(DataBaseRoot.Original, bram.id, bram.friendshipLap, bram.friendshipLevel))
             bram.friendshipLevel++;
         SceneRoot.Instance.ChangeScene("CustomizeSpecialArtsSetting");
-        Look(RunningGame.Bram);
-        game.Press<CustomizeSpecialArtsDetailPopup>(static popup => popup.takeButton);
+        game.Reach("CustomizeSpecialArtsSetting");
+        game.Press<CustomizeSpecialArtsSetting>(static page => ((RowCell)page.choices.CellOf(RunningGame.Bram)).button!);
 
-        // Nobody asks whether he wants to leave.
-        Look(CharacterID.Ondri_01_9000);
+        // A preview is no reason to ask whether the player wants to leave.
+        game.Press<CustomizeSpecialArtsSetting>(static page => ((RowCell)page.choices.CellOf(CharacterID.Ondri_01_9000)).action);
+        game.Reach("CustomizeSpecialArtsDetailPopup");
         game.Press<CustomizeSpecialArtsDetailPopup>(static _ => Finger.Find("Try it"));
         game.Wait(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true }, "the art");
         game.Reach("CustomizeSpecialArtsSetting");
-        // What he has not taken yet is still chosen: now he is asked.
+        // The choice is still there and not saved: leaving asks.
         SceneRoot.Instance.Back();
         game.Reach("CommonDialog");
-    }
-
-    private void Look(int fighter)
-    {
-        game.Reach("CustomizeSpecialArtsSetting");
-        game.Press<CustomizeSpecialArtsSetting>(page => ((IconSelectableBase)page.choices.CellOf(fighter)).button!);
-        game.Reach("CustomizeSpecialArtsDetailPopup");
     }
 }

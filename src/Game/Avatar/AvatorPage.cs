@@ -48,12 +48,13 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         TabButtonGroup? tabs,
         Action<int, RowCell> fill,
         Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create,
-        Func<ThingList<int>, SceneObject>? tools = null
+        Func<ThingList<int>, SceneObject>? tools = null,
+        Action<int>? details = null
     )
     {
         AvatorPage page = null!;
         var (stage, figure, _) = Stand(ui, 640);
-        var list = ui.Rows<int>(fill, id => page.Choose(id), height: 140);
+        var list = ui.Rows<int>(fill, id => page.Choose(id), details, height: 140);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
         Element[] parts =

@@ -10,12 +10,23 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Avatar;
 
-/// <summary>Friends lend the hero their great art, one at a time.</summary>
+/// <summary>The hero borrows the special art of one fighter whom the player owns.</summary>
 public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(frame)
 {
+    private const int Nobody = -1,
+        IconSize = 120;
+
+    /// <summary>A fighter with the name of their art.</summary>
+    private sealed record Lender(FrameIcon Icon, Text Words);
+
+    private int selectCharacterId = Nobody;
+
     /// <summary>What was chosen before a preview, from which the player comes back.</summary>
     private int? kept;
     private bool isPreview;
+
+    private Lender Set { get; init; } = null!;
+    private Lender Selected { get; init; } = null!;
 
     protected override TextId LeaveQuestion => Texts.Cus.LeaveArts;
 
@@ -23,6 +34,27 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     private static SceneObject View(UiKit ui)
     {
         CustomizeSpecialArtsSetting page = null!;
+        Lender Lend(Func<int> fighter)
+        {
+            var (icon, words) = (ui.FrameIcon(IconSize), ui.Label("", Style.Cell, Tint.White, 350));
+            words.Overflow = Overflow.Wrap;
+            icon.button!.onClick += () =>
+            {
+                if (fighter() != Nobody)
+                    page.Run(page.Explain(fighter()));
+            };
+            return new(icon, words);
+        }
+        var (set, selected) = (Lend(static () => HeroLook.Now.Arts), Lend(() => page.selectCharacterId));
+        var lenders = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            IconSize + 28,
+            UiKit.TopLeft(set.Icon, 14, 14),
+            UiKit.TopLeft(set.Words, 148, 32),
+            UiKit.TopLeft(selected.Icon, 526, 14),
+            UiKit.TopLeft(selected.Words, 660, 32)
+        );
         return Build(
             ui,
             Texts.Slb.SpecialArt,
@@ -34,20 +66,12 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
                     figure = figure,
                     choices = list,
                     decideButton = decide,
+                    Set = set,
+                    Selected = selected,
                 },
-            list => Tools(ui, list, () => page)
+            list => ui.Column(16, lenders, ui.FighterTools(list, () => page.Show())),
+            id => page.Run(page.Explain(id))
         );
-    }
-
-    /// <summary>Two hundred friends have two hundred arts: by their owners, by what they do, and by words.</summary>
-    private static SceneObject Tools(UiKit ui, ThingList<int> list, Func<CustomizeSpecialArtsSetting> page)
-    {
-        // The hero's own art stands first, and those that nobody lends yet at the end.
-        list.Model.Group = static id =>
-            id == CharacterID.Ondri_01_9000 ? 0
-            : IsLent(id) ? 1
-            : 2;
-        return ui.FighterTools(list, () => page().Show());
     }
 
     internal static character_arts_spec_master.Data? ArtOf(int fighter) =>
@@ -62,12 +86,13 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         isPreview = false;
         yield return base.Load();
-        if (kept is { } arts)
-            Chosen = Chosen with { Arts = arts };
+        selectCharacterId = kept ?? Nobody;
         kept = null;
+        if (UserDataRoot.IsExist)
+            ShowLenders();
     }
 
-    /// <summary>Whoever looks at an art comes back.</summary>
+    /// <summary>A preview comes back to this page, so nothing is lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
         if (!isPreview)
@@ -81,12 +106,19 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
             Run(TutorialFunction.OpenTutorialDialogOnce(Step.SPECIAL_ARTS, Lesson.SpecialArts));
     }
 
-    /// <summary>Only a good friend lends what is his, and nobody takes back what the hero has borrowed.</summary>
+    /// <summary>Fighters lend their art after a whole lap of friendship.</summary>
     private static bool IsLent(int fighter) =>
         fighter == CharacterID.Ondri_01_9000
-        || fighter == HeroLook.Now.Arts
         || UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
             && Friendship.LendsArts(DataBaseRoot.Original, fighter, unit.friendshipLap, unit.friendshipLevel);
+
+    /// <summary>How far friendship has come on the way to the first lap's end.</summary>
+    private static float ShareOf(int fighter) =>
+        DataBaseRoot.Original.character_property_master.GetData(fighter) is { } kind
+        && DataBaseRoot.Original.friendship_point_master.GetData(kind.friendship_table_id)?.table is { } steps
+        && steps.Find(static step => step.friendship_level == Friendship.LevelsPerLap) is { friendship_point: > 0 and var needed }
+            ? (float)(UserDataRoot.Instance.UserData.unit.GetUnit(fighter)?.friendshipPoint ?? 0) / needed
+            : 0;
 
     private string TermsOf(int fighter) =>
         Words.Of(
@@ -101,50 +133,81 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         if (!UserDataRoot.IsExist)
             return;
         choices.Show(
-            CharacterLists.Wanted(World, UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id)),
+            CharacterLists.Wanted(
+                World,
+                UserDataRoot
+                    .Instance.UserData.unit.unitInfo.Select(static unit => unit.id)
+                    .Where(static id =>
+                        id == CharacterID.Ondri_01_9000 || OriginalMasterCharacter.Get_character_spec_master(id) is { inherit_arts_id: >= 0 }
+                    )
+            ),
             Texts.Com.NobodyFits
         );
     }
 
+    private void ShowLenders()
+    {
+        var set = HeroLook.Now.Arts;
+        Set.Icon.ShowFace(set);
+        Set.Words.Content = NameOf(World, set);
+        Selected.Icon.Owner.Active = selectCharacterId != Nobody;
+        if (selectCharacterId != Nobody)
+            Selected.Icon.ShowFace(selectCharacterId);
+        Selected.Words.Content =
+            selectCharacterId == Nobody ? Words.Of(World, Texts.Cus.ChooseArts)
+            : IsLent(selectCharacterId) ? NameOf(World, selectCharacterId)
+            : TermsOf(selectCharacterId);
+        // Only what can be borrowed is saved, and asked about when the player leaves.
+        Chosen = Chosen with
+        {
+            Arts = selectCharacterId != Nobody && IsLent(selectCharacterId) ? selectCharacterId : set,
+        };
+        decideButton.Enable(Chosen.Arts != set);
+    }
+
     private void Fill(int fighter, RowCell row)
     {
-        var look =
-            fighter == Chosen.Arts ? Surfaces.Cell.Selected
-            : IsLent(fighter) ? Surfaces.Cell.Normal
-            : Surfaces.Cell.Locked;
-        row.Show(NameOf(World, fighter), IsLent(fighter) ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : TermsOf(fighter), look)
-            .Picture(icon => icon.ShowFace(fighter));
+        var isLent = IsLent(fighter);
+        row.Show(
+                NameOf(World, fighter),
+                isLent ? Words.Of(World, Kind.CHARACTER_NAME, fighter) : TermsOf(fighter),
+                fighter == selectCharacterId ? Surfaces.Cell.Selected
+                    : isLent ? Surfaces.Cell.Normal
+                    : Surfaces.Cell.Locked
+            )
+            .Picture(icon => icon.ShowFace(fighter))
+            .Action(Words.Of(World, Texts.Com.Details));
+        if (!isLent)
+            row.Share(ShareOf(fighter));
         if (fighter == HeroLook.Now.Arts)
             row.Tag(Words.Of(World, Texts.Com.InUse), isGood: true);
     }
 
-    /// <summary>The art is explained first; it is taken from there.</summary>
-    protected override void Choose(int fighter) => Run(Explain(fighter));
+    protected override void Choose(int fighter)
+    {
+        if (fighter == HeroLook.Now.Arts)
+            return;
+        selectCharacterId = selectCharacterId == fighter ? Nobody : fighter;
+        ShowLenders();
+        choices.Refresh();
+    }
 
     private IEnumerator Explain(int fighter)
     {
-        var (isTaken, form) = (false, (int?)null);
-        yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(
-            popup => popup.SetUp(fighter, IsLent(fighter)),
-            popup => (isTaken, form) = (popup.isTaken, popup.previewForm)
-        );
+        int? form = null;
+        yield return Root.Ask<CustomizeSpecialArtsDetailPopup>(popup => popup.SetUp(fighter), popup => form = popup.previewForm);
         if (form is { } previewed)
             Preview(fighter, previewed);
-        else if (isTaken)
-        {
-            TryOn(Chosen with { Arts = fighter });
-            figure.Strike("SpecialArts", .6f);
-        }
     }
 
     /// <summary>The hero shows the art in one of her forms, against an opponent who doesn't fight back.</summary>
     private void Preview(int fighter, int form)
     {
-        const int Level = 100;
+        const int Level = 1;
         const ArtsPreviewModeParam InForm = ArtsPreviewModeParam.Special | ArtsPreviewModeParam.FormChange;
         var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
         var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(form, arts);
-        var chosen = Chosen.Arts;
+        var chosen = selectCharacterId;
         isPreview = true;
         BattleStart.Run(
             BattleStart.Show(hero, form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
@@ -156,21 +219,17 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     }
 }
 
-/// <summary>What an art does, before it is borrowed or tried. The hero has one for each form that changes it.</summary>
+/// <summary>What a special art does, and a preview of it. The hero has one for each form that changes it.</summary>
 public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
     /// <param name="Title">The form; empty where there is only one.</param>
     private sealed record Art(int Form, string Title, character_arts_spec_master.Data? Row);
 
     private int characterId = CharacterID.Ondri_01_9000;
-    private bool isLent;
 
     public required Text owner { get; init; }
     public required FrameIcon icon { get; init; }
-    public required ButtonExpansion takeButton { get; init; }
     private ThingList<Art> arts { get; init; } = null!;
-
-    public bool isTaken { get; private set; }
 
     /// <summary>The form in which the player wants to see the art; null for none.</summary>
     public int? previewForm { get; private set; }
@@ -181,9 +240,8 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
         CustomizeSpecialArtsDetailPopup popup = null!;
         var (face, owner) = (ui.FrameIcon(200), ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center));
         owner.Overflow = Overflow.Fit;
-        var arts = ui.Rows<Art>(Fill, art => popup.Answer(art.Form), art => popup.Answer(art.Form), height: 190, width: BoxDialogs.Inner);
-        var (close, take) = (ui.CloseButton(), ui.Button(Texts.Com.Choose, width: 400, height: 112, icon: "check"));
-        take.onClick += () => popup.Answer(form: null);
+        var arts = ui.Rows<Art>(Fill, art => popup.Preview(art.Form), art => popup.Preview(art.Form), height: 190, width: BoxDialogs.Inner);
+        var close = ui.CloseButton();
         return ui.Box(
             "",
             frame =>
@@ -192,18 +250,16 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
                     icon = face,
                     owner = owner,
                     arts = arts,
-                    takeButton = take,
                     buttons = [close],
                 },
             face,
             owner,
             arts,
-            ui.Answers(close, take)
+            ui.Row(0, close)
         );
     }
 
-    public void SetUp(int characterId, bool isLent) =>
-        (this.characterId, this.isLent, isTaken, previewForm) = (characterId, isLent, false, null);
+    public void SetUp(int characterId) => (this.characterId, previewForm) = (characterId, null);
 
     protected override void Show()
     {
@@ -213,7 +269,6 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
         owner.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         icon.ShowFace(characterId);
         arts.Show(Arts());
-        takeButton.Enable(isLent);
     }
 
     private IEnumerable<Art> Arts()
@@ -239,9 +294,9 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
         row.Show(art.Title == "" ? name : $"{art.Title}: {name}", detail).Action(Words.Of(row.World, Texts.Cus.TryIt));
     }
 
-    private void Answer(int? form)
+    private void Preview(int form)
     {
-        (isTaken, previewForm) = (form == null, form);
+        previewForm = form;
         Close();
     }
 }
