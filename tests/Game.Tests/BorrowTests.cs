@@ -21,10 +21,18 @@ public sealed class BorrowTests : GameTests
             bram.friendshipLevel++;
         SceneRoot.Instance.ChangeScene("CustomizeSpecialArtsSetting");
         game.Reach("CustomizeSpecialArtsSetting");
-        game.Press<CustomizeSpecialArtsSetting>(static page => ((RowCell)page.choices.CellOf(RunningGame.Bram)).button!);
+        game.Press<CustomizeSpecialArtsSetting>(static page =>
+        {
+            page.choices.ScrollTo(RunningGame.Bram);
+            return ((RowCell)page.choices.CellOf(RunningGame.Bram)).button!;
+        });
 
         // A preview is no reason to ask whether the player wants to leave.
-        game.Press<CustomizeSpecialArtsSetting>(static page => ((RowCell)page.choices.CellOf(CharacterID.Ondri_01_9000)).action);
+        game.Press<CustomizeSpecialArtsSetting>(static page =>
+        {
+            page.choices.ScrollTo(CharacterID.Ondri_01_9000);
+            return ((RowCell)page.choices.CellOf(CharacterID.Ondri_01_9000)).action;
+        });
         game.Reach("CustomizeSpecialArtsDetailPopup");
         game.Press<CustomizeSpecialArtsDetailPopup>(static _ => Finger.Find("Try it"));
         game.Wait(static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true }, "the art");

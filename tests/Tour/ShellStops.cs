@@ -241,7 +241,7 @@ public static class ShellStops
                 {
                     v.CloseAll();
                     using (v.Host.World.Enter())
-                        GeneralRoot.Instance.Reminder.Say(Words.Of(v.Host.World, Texts.Frl.RequestSent));
+                        GeneralRoot.Instance.Reminder.Say(Words.Of(v.Host.World, Texts.Frl.AskFriend));
                     v.Frames(40);
                 }
             ),

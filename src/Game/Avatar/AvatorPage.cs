@@ -127,9 +127,12 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     }
 }
 
-/// <summary>Coats and what goes with them.</summary>
+/// <summary>Costumes and accessories of the hero.</summary>
 public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 {
+    /// <summary>Only the hero is on the page.</summary>
+    private bool isPreview;
+
     public required TabButtonGroup tabGroup { get; init; }
 
     /// <summary>Accessories go with every form.</summary>
@@ -152,24 +155,51 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             tabs,
             (id, row) => page.Fill(id, row),
             (frame, figure, list, decide) =>
-                page = new AvatorCustomize(frame)
+            {
+                var preview = UiKit.At(ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96), 1, 1, -60, -60);
+                preview.onClick += () => page.ShowPreview(!page.isPreview);
+                preview.Owner.SetParent(figure.Owner, keepWorld: false);
+                return page = new AvatorCustomize(frame)
                 {
                     figure = figure,
                     choices = list,
                     decideButton = decide,
                     tabGroup = tabs,
                     outfitHint = hint,
-                },
+                };
+            },
             _ => hint
         );
+    }
+
+    /// <summary>Hides everything but the hero, and shows it again.</summary>
+    private void ShowPreview(bool isPreview)
+    {
+        this.isPreview = isPreview;
+        foreach (var part in new[] { tabGroup.Owner, choices.Owner, decideButton.Owner })
+            part.Active = !isPreview;
+        outfitHint.Active = !isPreview && Shelf == ItemCategory.Type.AVATAR_COSTUME;
+        Arrange();
+    }
+
+    protected override void GoBack()
+    {
+        if (isPreview)
+            ShowPreview(false);
+        else
+            base.GoBack();
     }
 
     protected override void Show()
     {
         if (!UserDataRoot.IsExist)
             return;
-        outfitHint.Active = Shelf == ItemCategory.Type.AVATAR_COSTUME;
-        Arrange();
+        ShowPreview(false);
+        // Accessories are worn on the head.
+        if (Shelf == ItemCategory.Type.AVATAR_ACCESSORY)
+            figure.Look(new(0, 1.4f, 3.2f), new(0, 1.35f, 0), 20);
+        else
+            LookAt(figure);
         choices.Show(
             UserDataRoot
                 .Instance.ItemParameter.ItemsOf(Shelf)

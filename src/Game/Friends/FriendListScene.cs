@@ -248,7 +248,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Stands there quietly in place of the other: friends are not opened to be lost.</summary>
     public required ButtonExpansion partButton { get; init; }
 
-    /// <summary>The servers have taken the request, or the end of the friendship.</summary>
+    /// <summary>The player has pressed the button, whatever the servers answered.</summary>
     public bool IsAsked { get; private set; }
 
     [Screen("FriendConfirmationDialog")]
@@ -341,33 +341,23 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             if (!question.IsYes)
                 yield break;
         }
-        else
-        {
-            var question = Root.Confirm(Words.Of(World, Kind.FRL, 2000));
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-        }
-        var (isDone, refusal) = (false, 0);
+        var refusal = 0;
         if (isFriend)
             yield return ClientRequest.Instance.DissolveFriend(
                 new DissolveFriendRequest(0, player!.UserId),
-                _ => isDone = true,
+                null,
                 answer => !FriendListScene.IsToldHere(answer, out refusal)
             );
         else
             yield return ClientRequest.Instance.SendFriendRequest(
                 new SendFriendRequestRequest(0, player!.UserId),
-                _ => isDone = true,
+                null,
                 answer => !FriendListScene.IsToldHere(answer, out refusal)
             );
         if (refusal != 0)
             yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
-        if (!isDone)
-            yield break;
+        // Also after a refusal: asking again would change nothing.
         IsAsked = true;
-        if (!isFriend)
-            General.Reminder.Say(Words.Of(World, Texts.Frl.RequestSent));
         Close();
     }
 }

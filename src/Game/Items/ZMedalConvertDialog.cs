@@ -49,6 +49,15 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
+        // Other things than ribbons need no title.
+        Title = zmedalList.Any(static change => OrderOf(change) == 2)
+            ? ""
+            : Words.Of(
+                World,
+                Root.activeScene is Results.SkipTicketResult && zmedalList.All(static change => change.baseCategory == Category.SHARD)
+                    ? new(Kind.STR, 1020)
+                    : new TextId(Kind.COM, 8013)
+            );
         context.Show(zmedalList);
         zMedalNum.Content = $"+{Numbers.Grouped(zmedalList.Sum(static change => change.addItemNum))}";
     }
@@ -63,7 +72,9 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
             _ => (UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId), ""),
         };
         row.Show(name, detail)
-            .Picture(icon => icon.ShowItem(new ItemParamData(change.category, change.itemId, change.addItemNum)))
-            .Count($"×{Numbers.Grouped(change.addItemNum)}");
+            .Picture(icon => icon.ShowItem(new ItemParamData(change.baseCategory, change.baseItemId, change.addItemNum)))
+            .Count(
+                $"{UserDataRoot.Instance.ItemParameter.GetItemName(change.category, change.itemId)} ×{Numbers.Grouped(change.addItemNum)}"
+            );
     }
 }

@@ -50,7 +50,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         funds.onClick += static () => WebViewPopup.OpenFundSettlement();
         var guide = ui.Row(36, law, funds);
-        var (no, buy) = (ui.CancelButton(), ui.Button(ui.Of(Kind.SHP, 4005), ButtonLook.Primary, 400, 112));
+        var (no, buy) = (ui.CancelButton(), ui.Button(ui.Of(Kind.SHP, 6012), ButtonLook.Primary, 400, 112));
         buy.isPaying = true;
         buy.onClick += () => dialog.IsYes = true;
         return ui.Box(

@@ -37,10 +37,21 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
         if (pass is not { MasterData: var kind })
             return;
         Title = Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id);
-        detailText.Content = pass is { IsRunning: true, UserData.VipEndDate: var end }
-            ? Words.Of(World, Kind.SHP, 6006, TimeFunction.GetShortString(end))
-            : Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id);
-        rewards.Show(DataBaseRoot.Original.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? []);
+        var gifts = DataBaseRoot.Original.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? [];
+        detailText.Content = Words.Of(World, Kind.SHP, DetailOf(gifts));
+        rewards.Show(gifts);
+    }
+
+    /// <summary>A day brings one gift, one of several, or several at once.</summary>
+    private static int DetailOf(IReadOnlyList<vip_reward.Table> gifts)
+    {
+        const int OneOfThese = 4003,
+            OneEach = 4004,
+            AllOfThese = 4005;
+        var pair = gifts.Zip(gifts.Skip(1)).FirstOrDefault(static pair => pair.First.reward_pack_id == pair.Second.reward_pack_id);
+        return pair.First == null ? OneEach
+            : pair.First.reward_group_id == pair.Second.reward_group_id ? OneOfThese
+            : AllOfThese;
     }
 
     private static void Fill(vip_reward.Table reward, RowCell row)

@@ -62,7 +62,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Count());
+        Run(list.Model.All.Count == 0 ? Leave() : Count());
 
         IEnumerator Count()
         {
@@ -80,6 +80,13 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         }
     }
 
+    /// <summary>Without passes there is nothing to do here.</summary>
+    private IEnumerator Leave()
+    {
+        yield return Root.Notice(Words.Of(World, Kind.SHP, 4007));
+        GoBack();
+    }
+
     private void ShowReady()
     {
         receiveAllButton.Owner.Active = Ready.Any();
@@ -95,7 +102,12 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
                     ? ""
                     : Words.Of(World, Texts.Shp.PassProgress, Math.Min(own.VipReceiveCount + 1, own.VipMaxCount), own.VipMaxCount)
             )
-            .Contains(PictureBundles.Large(kind.icon_asset_name), words: Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id))
+            .Contains(
+                PictureBundles.Large(kind.icon_asset_name),
+                words: own is { VipEndDate: >= 0 and var end }
+                    ? Words.Of(World, Kind.SHP, 6006, TimeFunction.GetString(end))
+                    : Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id)
+            )
             .Costs(ActionOn(pass), pass.VipRewardState != State.OnCooldown);
     }
 

@@ -15,8 +15,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         DisplayMode,
     }
 
-    private const float HintTime = 5,
-        Renewal = 300;
+    private const float HintTime = 5;
     private static readonly TextId[] hints = [Texts.Hom.HintShow, Texts.Hom.HintFresh, Texts.Hom.HintFriends];
 
     private Mode mode = Mode.DisplayMode;
@@ -78,20 +77,16 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
             Run(mode == Mode.DisplayMode ? NaviTips() : Discover());
     }
 
-    /// <summary>Codes expire, so a code on screen is renewed.</summary>
+    /// <summary>Each visit shows a fresh code, because codes expire.</summary>
     private void DrawCode() =>
         displayQRCodeImage.Show(QRCodeAnalyzer.CreateAlignSearch(CommonQRCodeShareDialog.FriendCode, TimeFunction.NowUnixTime));
 
     private IEnumerator NaviTips()
     {
-        for (var (shown, drawn) = (0, World.Clock.UnscaledTime); ; shown++)
+        for (var shown = 0; ; shown++)
         {
             tipsText.Content = Words.Of(World, hints[shown % hints.Length]);
             yield return Wait.RealSeconds(HintTime);
-            if (World.Clock.UnscaledTime - drawn < Renewal)
-                continue;
-            DrawCode();
-            drawn = World.Clock.UnscaledTime;
         }
     }
 
@@ -101,16 +96,17 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         yield return Wait.Seconds(1.2f);
         if (response != null)
         {
-            foreach (var stamp in response.GaveItemList)
-                yield return Root.Open<BattleResultChallengeComplete>(dialog =>
-                    dialog.SettingAlignSearch(new((ItemCategory.Type)stamp.Item.CategoryId, stamp.Item.ItemId, stamp.Item.ItemCount))
-                );
+            foreach (var change in response.GaveItemList.SelectMany(static gift => gift.ItemInsList))
+                if (ItemCategory.isViewItem(change.ItemType))
+                    yield return Root.Open<BattleResultChallengeComplete>(dialog =>
+                        dialog.SettingAlignSearch(new((ItemCategory.Type)change.ItemType, change.ItemId, change.ItemVar))
+                    );
             yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         }
         response = null;
         // Returning from there shows the player's code again, without another stamp.
         Root.RememberSetup(this, static page => page.Setup(Mode.DisplayMode));
-        if (WishEvent.IsUsedUp || WishEvent.IsComplete)
+        if (WishEvent.IsUsedUp)
             Root.Open<AlignMenuDialog>();
         else
             Root.Open<QRCodeScanTop>();

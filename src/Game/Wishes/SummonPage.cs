@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Assets;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Devices;
 using Vortan.Game.Items;
@@ -18,8 +19,9 @@ public sealed record SummonParts(
     SceneObject Menu,
     Slider Zoom,
     ButtonExpansion Wish,
+    ButtonExpansion Move,
     ButtonExpansion Turn,
-    Text TurnWords,
+    AnimationContller WhiteOut,
     ButtonExpansion Hide,
     Text HideWords,
     ButtonExpansion Shutter
@@ -28,10 +30,13 @@ public sealed record SummonParts(
 /// <summary>Touches of the screen's free part.</summary>
 public sealed class SummonHand : Component, IDragHandler, IPressHandler
 {
-    public event Action<Vector2>? Dragged;
+    public event Action<PointerEvent>? Touched,
+        Dragged;
     public event Action? Tapped;
 
-    public void OnDrag(PointerEvent pointer) => Dragged?.Invoke(pointer.Delta);
+    public void OnTouch(PointerEvent pointer) => Touched?.Invoke(pointer);
+
+    public void OnDrag(PointerEvent pointer) => Dragged?.Invoke(pointer);
 
     public void OnPointerClick(PointerEvent pointer)
     {
@@ -51,10 +56,15 @@ public abstract class SummonPage : OverPage
         Eye = 1.55f,
         Far = 200,
         ClearAir = .0018f,
-        Reach = 3,
-        DegreesPerPixel = .3f,
-        MetresPerPixel = .0035f;
-    private const float WaitTime = 20;
+        Height = 1920,
+        MostHeight = 100,
+        DegreesPerPixel = -.1f;
+
+    /// <summary>Where a finger can take hold of the heron, at its usual size.</summary>
+    private static readonly Vector2 body = new(.8f, 3);
+    private const float WaitTime = 20,
+        WhiteTime = 1.5f;
+    private const int Appears = 1701;
 
     /// <summary>System voices of the heron: on its arrival, while it waits, and about the wish.</summary>
     private const int Arrives = 600,
@@ -68,10 +78,13 @@ public abstract class SummonPage : OverPage
 
     private readonly SummonParts parts;
     private SceneObject? place;
-    private Vector2 spot;
+    private Vector3 spot;
     private float turn = 25;
     private bool isTurning,
         isHidden;
+
+    /// <summary>Where the heron and the finger were when the drag began; null while no drag moves the heron.</summary>
+    private (Vector3 Spot, float Turn, Vector2 Finger, float Pixel)? drag;
 
     protected SummonPage(PageFrame frame, SummonParts parts)
         : base(frame) => this.parts = parts;
@@ -91,8 +104,7 @@ public abstract class SummonPage : OverPage
 
     protected static SceneObject Build(UiKit ui, Func<PageFrame, SummonParts, SummonPage> create)
     {
-        const float Width = 1080,
-            Height = 1920;
+        const float Width = 1080;
         var camera = ui.Node("camera", Width, Height).Add(new LiveImage());
         var figure = ui.Figure(Width, Height);
         foreach (var layer in new[] { camera.Owner, figure.Owner })
@@ -111,12 +123,21 @@ public abstract class SummonPage : OverPage
             ui.Button(Texts.Hom.TakePhoto, ButtonLook.Light, 500, 124, "film")
         );
         var (move, hide) = (
-            ui.Button("", out var moveWords, ButtonLook.Night, 500, 104),
-            ui.Button("", out var hideWords, ButtonLook.Night, 500, 104)
+            ui.Button(Texts.Hom.DragMoves, ButtonLook.Night, 325, 104),
+            ui.Button("", out var hideWords, ButtonLook.Night, 325, 104)
         );
+        var turn = ui.Button(Texts.Hom.DragTurns, ButtonLook.Night, 325, 104);
         var menu = ui.Column(24, zoom, ui.Row(24, wish, shutter));
+        var white = ui.Node("white out", Width, Height).Add(new Image { Color = Engine.Drawing.Color.White });
+        white.Owner.Rect.Stretch();
+        var whiteOut = ui.States(
+            white.Owner,
+            ("off", Move.Fade(0, 0, 0)),
+            ("in", Move.Fade(1, 0, WhiteTime)),
+            ("out", Move.Fade(0, 1, WhiteTime))
+        );
         return ui.Page(
-            [camera, figure],
+            [camera, figure, white],
             PageKind.Over,
             Texts.Hom.LongHeron,
             frame =>
@@ -132,7 +153,8 @@ public abstract class SummonPage : OverPage
                         slider,
                         wish,
                         move,
-                        moveWords,
+                        turn,
+                        whiteOut,
                         hide,
                         hideWords,
                         shutter
@@ -140,21 +162,27 @@ public abstract class SummonPage : OverPage
                 ),
             free,
             menu,
-            ui.Row(24, move, hide)
+            ui.Row(24, move, turn, hide)
         );
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        parts.Hand.Touched += Grip;
         parts.Hand.Dragged += Follow;
-        parts.Zoom.Changed += _ => Place();
-        parts.Zoom.Value = 1;
-        parts.Turn.onClick += () =>
+        parts.Zoom.Changed += _ =>
         {
-            isTurning = !isTurning;
-            ShowButtons();
+            drag = null;
+            Place();
         };
+        parts.Zoom.Value = 1;
+        foreach (var button in new[] { parts.Move, parts.Turn })
+            button.onClick += () =>
+            {
+                (isTurning, drag) = (button == parts.Turn, null);
+                ShowButtons();
+            };
         parts.Hide.onClick += () =>
         {
             isHidden = !isHidden;
@@ -168,6 +196,8 @@ public abstract class SummonPage : OverPage
     {
         if (!UserDataRoot.IsExist)
             yield break;
+        General.Sounds.PauseBgm();
+        parts.WhiteOut.Play("off");
         var isSeeing = false;
         if (parts.Camera.DeviceExists)
             yield return parts.Permission.RequestPermission(() => isSeeing = true, static () => { }, isShowPermissionConfirm: true);
@@ -219,10 +249,15 @@ public abstract class SummonPage : OverPage
             ShowButtons();
             Hint = IsPhotoMode ? "" : Words.Of(World, Texts.Hom.HeronListens);
             Yulmora.Rejoice();
+            General.Sounds.Play(Appears);
+            parts.WhiteOut.Play("in");
+            yield return Wait.Seconds(WhiteTime);
             General.Sounds.PlaySystemVoice(Arrives);
-            for (var voice = Waits; ; voice = voice == LastWaiting ? Waits : voice + 1)
+            for (var voice = Arrives; ; voice = voice == LastWaiting ? Waits : voice + 1)
             {
-                yield return Wait.Seconds(WaitTime);
+                // Dialogs stop the time.
+                for (var time = 0f; time < WaitTime; time += Root.currentScene == this ? World.Clock.Delta : 0)
+                    yield return null;
                 General.Sounds.PlaySystemVoice(voice);
                 Yulmora.Rejoice();
             }
@@ -238,31 +273,57 @@ public abstract class SummonPage : OverPage
     public override void Dispose()
     {
         parts.Camera.StopCamera(isDestroy: true);
+        General.Sounds.ResumeBgm();
         base.Dispose();
     }
 
     private void ShowButtons()
     {
-        parts.Menu.Active = parts.Turn.Owner.Active = !isHidden;
+        parts.Menu.Active = parts.Move.Owner.Active = parts.Turn.Owner.Active = !isHidden;
         parts.HideWords.Content = Words.Of(World, Kind.HOM, isHidden ? 7022 : 7021);
-        parts.TurnWords.Content = Words.Of(World, isTurning ? Texts.Hom.DragTurns : Texts.Hom.DragMoves);
+        parts.Move.Enable(isTurning);
+        parts.Turn.Enable(!isTurning);
     }
 
-    private void Follow(Vector2 way)
+    /// <summary>A drag moves the heron only when it begins on it.</summary>
+    private void Grip(PointerEvent pointer)
     {
+        var pixel = MetresAt(spot);
+        var touched = new Vector2(pointer.Position.X, pointer.Position.Y) * pixel + new Vector2(0, Eye) - new Vector2(spot.X, spot.Y);
+        var size = body * parts.Zoom.Value;
+        drag =
+            MathF.Abs(touched.X) <= size.X && touched.Y >= 0 && touched.Y <= size.Y
+                ? (spot, turn, isTurning ? pointer.Screen : pointer.Position, pixel)
+                : null;
+    }
+
+    /// <summary>The heron follows the finger and keeps its distance from the camera, or turns.</summary>
+    private void Follow(PointerEvent pointer)
+    {
+        if (drag is not { } start)
+            return;
         if (isTurning)
-            turn += way.X * DegreesPerPixel;
+            turn = start.Turn + (pointer.Screen.X - start.Finger.X) * DegreesPerPixel;
         else
-            spot = Vector2.Clamp(spot + way * MetresPerPixel, new(-Reach), new(Reach));
+        {
+            var (camera, way) = (new Vector3(0, Eye, Distance), (pointer.Position - start.Finger) * start.Pixel);
+            var target = start.Spot + new Vector3(way, 0) - camera;
+            static float Across(Vector3 from) => new Vector2(from.X, from.Z).Length();
+            spot = camera + target * (Across(start.Spot - camera) / Across(target));
+            spot.Y = Math.Clamp(spot.Y, -MostHeight, MostHeight);
+        }
         Place();
     }
+
+    /// <summary>How many metres one unit of the canvas covers at the depth of a place.</summary>
+    private static float MetresAt(Vector3 place) => 2 * MathF.Tan(FieldOfView / 2 * MathF.PI / 180) * (Distance - place.Z) / Height;
 
     private void Place()
     {
         if (Yulmora == null)
             return;
-        var body = Yulmora.Owner.Transform;
-        (body.LocalPosition, body.LocalRotation, body.LocalScale) = (new(spot, 0), Turn.Degrees(0, turn, 0), new(parts.Zoom.Value));
+        var heron = Yulmora.Owner.Transform;
+        (heron.LocalPosition, heron.LocalRotation, heron.LocalScale) = (spot, Turn.Degrees(0, turn, 0), new(parts.Zoom.Value));
     }
 
     private IEnumerator MakeWish()
@@ -286,15 +347,17 @@ public abstract class SummonPage : OverPage
                 General.Sounds.PlaySystemVoice(Unsure);
         }
 
-        var isGranted = false;
-        TextId? reason = null;
+        var (isGranted, reason) = (false, default(TextId?));
         yield return ClientRequest.Instance.GrantWish(
             new GrantWishRequest(0, running.EventId, wish!.wish_reward_id, TimeFunction.NowUnixTime),
             _ => isGranted = true,
-            answer => (reason = WishEvent.ReasonOf(answer.ResultStatus)) == null
+            answer => (reason = WishEvent.ReasonAgainstWish(answer.ResultStatus)) == null
         );
         if (reason is { } words)
+        {
             yield return Root.Notice(Words.Of(World, words));
+            Root.ForceTitleBack();
+        }
         if (!isGranted)
             yield break;
         General.Sounds.PlaySystemVoice(Grants);
@@ -302,6 +365,8 @@ public abstract class SummonPage : OverPage
         yield return Root.Ask<AlignRequestDoneDialog>(dialog => dialog.Init(wish));
         yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         General.Sounds.PlaySystemVoice(Leaves);
+        parts.WhiteOut.Play("out");
+        yield return Wait.Seconds(WhiteTime);
         GoBack();
     }
 

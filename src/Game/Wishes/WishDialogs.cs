@@ -8,6 +8,10 @@ internal static class WishWords
 {
     public static string NameOf(World world, anniversary_wish_master.Data wish) => Words.Of(world, Kind.WO_WISH, wish.creative);
 
+    /// <summary>The heron shakes its head at it.</summary>
+    public static bool IsRefused(anniversary_wish_master.Data wish) =>
+        wish.dummy_flag == 1 || wish.item_ids[0] < 0 || wish.wish_item_categories[0] < 0;
+
     public static ItemParamData[] ItemsOf(anniversary_wish_master.Data wish) =>
         [
             .. ItemSlots
@@ -61,13 +65,13 @@ public sealed class AlignRequestListDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(anniversary_wish_master.Data wish, RowCell row)
     {
         row.Show(WishWords.NameOf(World, wish));
-        if (wish.dummy_flag == 0 && WishWords.ItemsOf(wish) is [var first, ..] all)
+        if (!WishWords.IsRefused(wish) && WishWords.ItemsOf(wish) is [var first, ..] all)
             row.Picture(icon => icon.ShowItem(first)).Count(all.Length > 1 ? $"+{all.Length - 1}" : "");
     }
 
     private void Choose(anniversary_wish_master.Data wish)
     {
-        isReject = wish.dummy_flag == 1 || WishWords.ItemsOf(wish).Length == 0;
+        isReject = WishWords.IsRefused(wish);
         selectedData = isReject ? null : wish;
         Close();
     }
@@ -124,6 +128,13 @@ public sealed class AlignRequestConfirmationDialog(BoxFrame frame) : BoxDialog(f
             return;
         wishTitle.Content = WishWords.NameOf(World, wishData);
         itemInfoViews.Show(WishWords.ItemsOf(wishData));
+    }
+
+    public override void DoneStart()
+    {
+        const int AsksAgain = 617;
+        base.DoneStart();
+        General.Sounds.PlaySystemVoice(AsksAgain);
     }
 
     private void OnOkButton()

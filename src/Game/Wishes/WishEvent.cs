@@ -56,7 +56,7 @@ public static class WishEvent
         yield return Server.Cooperate(
             new CooperateRequest(0, running.EventId, new String8(friend.friendCode), friend.date, TimeFunction.NowUnixTime),
             answer => gained = answer,
-            answer => (reason = ReasonOf(answer.ResultStatus)) == null
+            answer => (reason = ReasonAgainstSwap(answer.ResultStatus)) == null
         );
         if (reason is { } words)
             yield return root.Notice(Words.Of(root.World, words));
@@ -67,18 +67,25 @@ public static class WishEvent
         onGained(gained);
     }
 
-    /// <summary>Null for refusals that are told like any other.</summary>
-    public static TextId? ReasonOf(int status) =>
+    /// <summary>Why a swap was refused. Null for refusals that are told like any other.</summary>
+    private static TextId? ReasonAgainstSwap(int status) =>
+        status switch
+        {
+            Over => Texts.Hom.IsOver,
+            29005 => Texts.Hom.OnlyFriends,
+            29006 => Texts.Hom.ChestEmpty,
+            29007 => Texts.Hom.SwappedToday,
+            29008 => Texts.Hom.CodeTooOld,
+            _ => null,
+        };
+
+    /// <summary>Why a wish was refused; after these the player goes back to the title.</summary>
+    public static TextId? ReasonAgainstWish(int status) =>
         status switch
         {
             Over => Texts.Hom.IsOver,
             29002 => Texts.Hom.WishedAlready,
             29003 => Texts.Hom.StampMissing,
-            29004 => Texts.Hom.NoSwapsLeft,
-            29005 => Texts.Hom.OnlyFriends,
-            29006 => Texts.Hom.ChestEmpty,
-            29007 => Texts.Hom.SwappedToday,
-            29008 => Texts.Hom.CodeTooOld,
             _ => null,
         };
 }

@@ -23,20 +23,16 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Frl.OpenPicture, ButtonLook.Light, 500, 116, "film"),
             ui.Button(Texts.Frl.Paste, ButtonLook.Light, 500, 116, "copy")
         );
-        var (own, friend) = (
-            ui.Button(Texts.Frl.ShowYours, ButtonLook.Night, 500, 116, "search"),
-            ui.Button(Texts.Frl.AskForCode, ButtonLook.Night, 500, 116, "friends")
-        );
+        var own = ui.Button(Texts.Frl.ShowYours, ButtonLook.Night, 500, 116, "search");
         file.onClick += () => page.Run(page.OpenPicture());
         paste.onClick += () => page.Run(page.Paste());
         own.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
-        friend.onClick += () => page.Run(page.AskNeighbour());
         return ui.Page(
             Texts.Com.Scan,
             frame => page = new QRCodeScanTop(frame) { codeCamera = camera },
             camera,
             ui.Row(24, file, paste),
-            ui.Row(24, own, friend)
+            ui.Row(24, own)
         );
     }
 
@@ -90,21 +86,5 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         using (General.UILoading.Hold())
             yield return reading;
         codeCamera.Show(reading.Result);
-    }
-
-    /// <summary>Friends who live in the harbour hold their code up when they are asked.</summary>
-    private IEnumerator AskNeighbour()
-    {
-        yield return Root.GetFrindList();
-        var neighbours = UserDataRoot.Instance.UserData.friend.friendList.Where(static friend => friend.UserId < 0).ToArray();
-        if (neighbours.Length == 0)
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Frl.NobodyHoldsCode));
-            yield break;
-        }
-        var pick = Root.Choose(Words.Of(World, Texts.Frl.WhoseCode), [.. neighbours.Select(static friend => $"{friend.PlayerName}")]);
-        yield return pick;
-        if (pick.Index is { } index)
-            codeCamera.Show(QRCodeAnalyzer.CreateAlignSearch(ResidentNumbers.CodeOf(neighbours[index].UserId), TimeFunction.NowUnixTime));
     }
 }
