@@ -97,9 +97,12 @@ public sealed partial class RecommendPopRoot
         Player.Tutorial.isGameModeUnlockClear(Unlock.DOP) && DopUserData.Rounds.IsInSession(level);
 
     private static bool IsSeriesOpen(int series) =>
-        Master.gasha_series.GetData(series) is { } draws && GachaFunction.IsInSessionSeries(draws);
+        Master.gasha_series.GetData(series) is { } draws
+        && (!GachaFunction.IsPlentyGasha(series) || GachaFunction.CanView(series))
+        && GachaFunction.IsInSessionSeries(draws);
 
-    private static bool IsPackOpen(int pack) => Master.gasha_pack.GetData(pack) is { } draw && IsSeriesOpen(draw.gasha_series_id);
+    private static bool IsPackOpen(int pack) =>
+        Master.gasha_pack.GetData(pack) is { } draw && TimeFunction.IsNow(draw.begin_date, draw.end_date);
 
     private static bool IsMissionAchievable(int mission) => IsAchievable(one => one.MissionId == mission);
 
