@@ -49,11 +49,12 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         Action<int, RowCell> fill,
         Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create,
         Func<ThingList<int>, SceneObject>? tools = null,
-        Action<int>? details = null
+        Action<int>? details = null,
+        float height = 640
     )
     {
         AvatorPage page = null!;
-        var (stage, figure, _) = Stand(ui, 640);
+        var (stage, figure, _) = Stand(ui, height);
         var list = ui.Rows<int>(fill, id => page.Choose(id), details, height: 140);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());

@@ -70,7 +70,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
                     Selected = selected,
                 },
             list => ui.Column(16, lenders, ui.FighterTools(list, () => page.Show())),
-            id => page.Run(page.Explain(id))
+            id => page.Run(page.Explain(id)),
+            height: 440
         );
     }
 
@@ -138,7 +139,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
                 UserDataRoot
                     .Instance.UserData.unit.unitInfo.Select(static unit => unit.id)
                     .Where(static id =>
-                        id == CharacterID.Ondri_01_9000 || OriginalMasterCharacter.Get_character_spec_master(id) is { inherit_arts_id: >= 0 }
+                        id == CharacterID.Ondri_01_9000
+                        || OriginalMasterCharacter.Get_character_spec_master(id) is { inherit_arts_id: >= 0 }
                     )
             ),
             Texts.Com.NobodyFits

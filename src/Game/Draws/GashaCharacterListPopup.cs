@@ -116,8 +116,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             World,
             Kind.GAS,
             5038,
-            TimeFunction.GetString(series.Row.begin_date, isJSTString: true),
-            TimeFunction.GetString(series.Row.end_date, isJSTString: true)
+            TimeFunction.GetDateString(series.Row.begin_date, isJSTString: true),
+            TimeFunction.GetDateString(series.Row.end_date, isJSTString: true)
         );
         attentionText.Content = Words.Of(
             World,

@@ -96,8 +96,8 @@ internal static class TitleWords
                 world,
                 Kind.PLS,
                 216,
-                TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
-                TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
+                TimeFunction.GetDateString(title.title_status_begin_date, isJSTString: true),
+                TimeFunction.GetDateString(title.title_status_end_date, isJSTString: true)
             );
 }
 
@@ -466,7 +466,9 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
         buffText.Content = TitleWords.BonusOf(World, afterItem);
         equipInfoText.Content = string.Join(
             '\n',
-            new[] { TitleWords.PeriodOf(World, afterItem), TitleWords.ConditionOf(World, afterItem), Rise(afterItem) }.Where(static words => words != "")
+            new[] { TitleWords.PeriodOf(World, afterItem), TitleWords.ConditionOf(World, afterItem), Rise(afterItem) }.Where(static words =>
+                words != ""
+            )
         );
     }
 

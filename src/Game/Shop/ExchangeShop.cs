@@ -81,7 +81,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         if (isEvent)
         {
             eventCreativeImage.Show(MedalShopHolder.GetAssetTop(Group!.creative_id));
-            eventDateText.Content = Words.Of(World, Kind.GAS, 1019, TimeFunction.GetString(Group.end_date, isJSTString: true));
+            eventDateText.Content = Words.Of(World, Kind.GAS, 1019, TimeFunction.GetDateString(Group.end_date, isJSTString: true));
         }
         Arrange();
     }

@@ -75,8 +75,8 @@ public sealed class StallItem : IconSelectableBase
                 World,
                 Kind.COM,
                 8009,
-                TimeFunction.GetString(stall.start_date, isJSTString: true),
-                TimeFunction.GetString(stall.end_date, isJSTString: true)
+                TimeFunction.GetDateString(stall.start_date, isJSTString: true),
+                TimeFunction.GetDateString(stall.end_date, isJSTString: true)
             );
         }
         else if (DataBaseRoot.Original.medal_shop_master.data.Find(row => row.medal_group_id == stall.medal_group_id) is { } offer)

@@ -105,7 +105,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             .Contains(
                 PictureBundles.Large(kind.icon_asset_name),
                 words: own is { VipEndDate: >= 0 and var end }
-                    ? Words.Of(World, Kind.SHP, 6006, TimeFunction.GetString(end))
+                    ? Words.Of(World, Kind.SHP, 6006, TimeFunction.GetShortString(end))
                     : Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id)
             )
             .Costs(ActionOn(pass), pass.VipRewardState != State.OnCooldown);
