@@ -228,25 +228,32 @@ public sealed class PurchaseTests : IDisposable
         game.Wait(() => above.vipBadge.numberText.Content == "1", "the gift that waits");
     }
 
-    /// <summary>The stall closes while the player looks at it: the player is told, and the list is fetched again.</summary>
+    /// <summary>A trade is told. Later the stall closes while the player looks at it: they hear so, and the list is fetched again.</summary>
     [Fact]
-    public void AStallThatHasClosedSaysSo()
+    public void ATradeIsToldAndSoIsAClosedStall()
     {
         const int PinStall = 2;
+        SceneRoot.Instance.Open<ExchangeShop>(static stall => stall.Setting(PinStall));
+        game.Reach("ExchangeShop");
+        Trade();
+        Assert.StartsWith("You traded ", Hear("You traded"));
         hear = static request =>
         {
             if (request is TradeMedalItemRequest)
                 throw new Refusal(Status.ExchangeOver);
         };
-        SceneRoot.Instance.Open<ExchangeShop>(static stall => stall.Setting(PinStall));
-        game.Reach("ExchangeShop");
+        Trade();
+        Assert.Equal("This offer has ended.", Hear("This offer has ended."));
+        Assert.IsType<ExchangeShop>(SceneRoot.Instance.currentScene);
+    }
+
+    private void Trade()
+    {
         game.Press<ExchangeShop>(static stall =>
             ((GoodsCard)stall.list.CellOf(stall.list.Model.Shown.First(static offer => offer.IsAffordable))).buy
         );
         game.Reach("ExchangeShopConfirmationDialog");
         game.Press<ExchangeShopConfirmationDialog>(static dialog => dialog.buttons[1]);
-        Assert.Equal("This offer has ended.", Hear("This offer has ended."));
-        Assert.IsType<ExchangeShop>(SceneRoot.Instance.currentScene);
     }
 
     [Fact]

@@ -3,10 +3,10 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Avatar;
 
-/// <summary>The hero as he is now, and the ways to change him.</summary>
+/// <summary>The hero's menu: outfit, form and special art.</summary>
 public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
 {
-    /// <summary>A row that still waits for its day is pale.</summary>
+    /// <summary>Opacity of a locked row.</summary>
     private const float Shut = .55f;
 
     private enum Way

@@ -7,19 +7,19 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Avatar;
 
-/// <summary>Tries something on before the player's eyes, and keeps it when he says so.</summary>
+/// <summary>A page that previews a change of the hero and saves it on request.</summary>
 public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 {
     public required FigureView figure { get; init; }
     public required ThingList<int> choices { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
-    /// <summary>As the hero would look with what is chosen now.</summary>
+    /// <summary>The look with the current selection.</summary>
     protected HeroLook Chosen { get; set; }
 
     protected abstract TextId LeaveQuestion { get; }
 
-    /// <summary>A stage for the hero, where a finger turns him.</summary>
+    /// <summary>A stage on which the player can turn the hero.</summary>
     internal static (SceneObject Stage, FigureView Figure, FigureHand Hand) Stand(UiKit ui, float height)
     {
         const float ringWidth = .72f,
@@ -39,7 +39,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return (stage, figure, hand);
     }
 
-    /// <summary>From head to foot, as the stage is made for it.</summary>
+    /// <summary>Shows the whole hero.</summary>
     internal static void LookAt(FigureView figure) => figure.Look(new(0, .96f, 4.7f), new(0, .88f, 0), 30.5f);
 
     protected static SceneObject Build(
@@ -95,7 +95,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
             figure.Play("HomeGreet", thenLoop: "HomeIdle");
     }
 
-    /// <summary>She appears in what is chosen.</summary>
+    /// <summary>Shows the selected look on the figure.</summary>
     protected Routine Dress()
     {
         (figure.Outfit, figure.Accessory, figure.Form) = (Chosen.Costume, Chosen.Accessory, Chosen.Form);
@@ -117,7 +117,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         yield break;
     }
 
-    /// <summary>What was only tried on is not given up without a question.</summary>
+    /// <summary>Asks before an unsaved change is lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
         if (!UserDataRoot.IsExist || Chosen == HeroLook.Now)
@@ -136,7 +136,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     public required TabButtonGroup tabGroup { get; init; }
 
-    /// <summary>Accessories go with every form.</summary>
+    /// <summary>Only for the tab of costumes.</summary>
     public required SceneObject outfitHint { get; init; }
 
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
@@ -206,7 +206,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                 .Instance.ItemParameter.ItemsOf(Shelf)
                 .Where(static item => item.Count > 0)
                 .Select(static item => item.ItemId)
-                // The usual outfit is no item, and always available.
+                // The default outfit is not an item.
                 .Union([HeroLook.Usual])
                 .Order()
         );
@@ -242,7 +242,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
 {
     private const int ChangeSound = 1500;
 
-    /// <summary>Until the sound breaks, and how long the light stays.</summary>
+    /// <summary>Seconds until the sound peaks, and how long the light stays.</summary>
     private const float Gathering = .7f,
         Shining = .35f,
         Greeting = 2.2f;
@@ -311,7 +311,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
     }
 
-    /// <summary>What the button beside the cards does in this form.</summary>
+    /// <summary>The form's main ability.</summary>
     private string AbilityOf(int form)
     {
         var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, 1, 0, 0);
@@ -334,7 +334,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             Dress();
     }
 
-    /// <summary>The wind gathers around him, and he stands there anew.</summary>
+    /// <summary>Plays the change of form.</summary>
     private IEnumerator Change(int change)
     {
         World.FindService<ISystemSound>()?.Play(ChangeSound);
@@ -347,7 +347,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         confetti.Burst();
         figure.Say(FigureCall.Cheer);
         figure.Play("HomeGreet", thenLoop: "HomeIdle");
-        // She stands in the light as long as she greets.
+        // The light stays during the greeting.
         yield return Wait.Seconds(Greeting);
         flash.PlayEnd();
     }

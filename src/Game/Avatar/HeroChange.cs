@@ -34,7 +34,7 @@ public static class HeroChange
         );
         if (!isTaken)
             yield break;
-        // Looks that are new to this machine are painted now, before a page asks for them.
+        // Makes the pictures of the new look in advance.
         foreach (
             var picture in new[]
             {
@@ -45,7 +45,7 @@ public static class HeroChange
             _ = AssetLoader.Take<Sprite>(picture);
         onTaken();
 
-        // Nobody has to own what he was born with.
+        // The default outfit is not an item.
         static short Worn(int id) => id == HeroLook.Usual ? (short)0 : (short)id;
     }
 }

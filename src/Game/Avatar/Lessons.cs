@@ -37,7 +37,7 @@ public sealed partial class AvatorFormSelect
             PositionType.Down,
             () => Chosen.Form == other
         );
-        // First the new form has the picture for itself.
+        // Shows the new form before the next words.
         yield return Wait.Seconds(Jump);
         isSaved = false;
         yield return TutorialFunction.PlayNaviAndMask(
@@ -56,7 +56,7 @@ public sealed partial class AvatorFormSelect
         if (AvatorCustomizeTop.IsLessonDue)
         {
             yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
-            // Her first other form is a moment of its own.
+            // The first new form gets its own dialog.
             yield return Root.Open<CommonRewardDialog>(dialog =>
                 dialog.Setting(NameOf(World, Chosen.Form), Words.Of(World, Texts.Cus.NewForm))
             );

@@ -34,7 +34,7 @@ public sealed class DrawCard : Component
     public required Image sign { get; init; }
     public required Image ticks { get; init; }
 
-    /// <summary>What the ticks mean.</summary>
+    /// <summary>Names the rarity that the ticks show.</summary>
     public required Text rarityText { get; init; }
     public required SceneObject tickField { get; init; }
     public required Text nameText { get; init; }
@@ -43,12 +43,12 @@ public sealed class DrawCard : Component
     public required CommonGage gage { get; init; }
     public required Text rankText { get; init; }
 
-    /// <summary>The way to the next rank in numbers. It takes the gauge's place when that has come to rest.</summary>
+    /// <summary>Progress to the next rank in numbers, or the pins that came instead. Replaces the gauge at the end.</summary>
     public required Text nextText { get; init; }
     public required AnimationContller limitBreakAnimation { get; init; }
     public required ButtonExpansion button { get; init; }
 
-    /// <summary>Of a fighter; 0 for things.</summary>
+    /// <summary>0 for things.</summary>
     public int rarity { get; private set; }
     private bool HasGauge => shown is { Fighter: not 0 } and not { IsNew: true, IsGold: false };
 
@@ -248,7 +248,7 @@ public sealed class DrawCard : Component
             : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
     }
 
-    /// <summary>Night behind the picture, and light around the rarest.</summary>
+    /// <summary>The card's background; the highest rarity glows.</summary>
     private static Sprite Ground(int rarity) =>
         Surfaces.Paint(
             $"draw ground {rarity}",

@@ -10,7 +10,7 @@ namespace Vortan.Game.Draws;
 /// <param name="Pins">Came in place of ribbons that he could not use.</param>
 public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int Before, int After, int Pins)
 {
-    /// <summary>How rare so many gold ribbons are; whose they are says nothing about it.</summary>
+    /// <summary>Rarity of gold ribbons: it depends on their number, not on the fighter.</summary>
     public int Grade { get; init; }
 
     public int Rarity =>
@@ -19,13 +19,13 @@ public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int 
         : Math.Clamp((int)(DataBaseRoot.Original.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0, 2);
 }
 
-/// <summary>What one draw brought, in the order of its kites. Screens hand it on until the player has seen all of it.</summary>
+/// <summary>What one draw brought, in the order of the server's answer.</summary>
 /// <param name="IsFever">More ribbons than usual came.</param>
 public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, bool IsFever = false)
 {
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>Those who arrive one after the other. Gold ribbons and things are only listed.</summary>
+    /// <summary>Fighters whom the production introduces. Gold ribbons and things are only listed.</summary>
     public IEnumerable<Drawn> Fighters => Things.Where(static thing => thing.Fighter != 0 && !thing.IsGold);
     public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();
 
@@ -39,7 +39,7 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, boo
                     ? isGold
                         ? old.oldPlentyZpower
                         : old.oldZpower
-                    // Whose ribbons all became pins is not among those who changed.
+                    // Missing when all ribbons became pins.
                     : OwnedOf(fighter, isGold)
         );
 
@@ -58,7 +58,7 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, boo
             }
             var pins = PinsOf(reward);
             var had = held.TryGetValue((id, isGold), out var running) ? running : hadBefore(id, isGold);
-            // The first rank may ask for nothing, but somebody without any ribbon is not here.
+            // The first rank may need no ribbons, but a fighter without any is not owned.
             var needed = isGold ? 1 : Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(id)?.shard_num ?? 1);
             things.Add(
                 new Drawn(

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Draws;
 
-/// <summary>What comes with a draw, or lies behind a square of a calendar.</summary>
+/// <summary>Lists the extras of a draw, or the gifts of a day in a calendar.</summary>
 public sealed class GachaBonusDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostItems = 8;

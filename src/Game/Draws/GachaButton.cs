@@ -128,7 +128,7 @@ public sealed class GachaButton : Component
         gift.ShowThing((ItemCategory.Type)gifts[0].CategoryId, gifts[0].ItemId, words: gifts.Count > 1 ? "?" : $"×{gifts[0].ItemCount}");
     }
 
-    /// <summary>It still answers, and says why it is locked.</summary>
+    /// <summary>A locked button still takes a press, which explains the lock.</summary>
     public void SetLock(bool isLocked)
     {
         if (isLocked)

@@ -3,7 +3,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>The ways to make one draw, side by side. Who presses is asked for the price, and then sees what came.</summary>
+/// <summary>The buttons of one draw. A press asks for confirmation, draws and shows the result.</summary>
 public sealed class GachaContext : Component
 {
     private const float Width = 1036,
@@ -13,10 +13,10 @@ public sealed class GachaContext : Component
     private GachaButton[] shown = [];
     private bool isDrawing;
 
-    /// <summary>Sets of one, two and three buttons, and the golden pair of draws that awaken.</summary>
+    /// <summary>Sets of one, two and three buttons, and a golden pair for gold ribbons.</summary>
     public required GachaButton[][] sets { get; init; }
 
-    /// <summary>Takes a press in place of the draw: the page says why it is locked.</summary>
+    /// <summary>Replaces the draw on a locked page, which explains the lock.</summary>
     public Action? overrideClickEvent { get; set; }
 
     /// <summary>The draw that the guide leads through.</summary>
@@ -110,7 +110,7 @@ public sealed class GachaContext : Component
         );
     }
 
-    /// <summary>Either all of them come, or one of each group.</summary>
+    /// <summary>Says whether all of the extras come, or one of each group.</summary>
     public static string GiftWords(World world, IReadOnlyList<gasha_reward.Data> rows) =>
         rows.DistinctBy(static row => row.reward_group_id).Count() is var groups && groups == rows.Count
             ? Words.Of(world, Kind.GAS, 4004)

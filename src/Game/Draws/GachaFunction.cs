@@ -6,7 +6,7 @@ using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>How draws are offered, paid for and made, wherever the player asks for one.</summary>
+/// <summary>Offers, costs and execution of draws, shared by all screens.</summary>
 public static class GachaFunction
 {
     public enum GachaOpenTriggerType
@@ -19,12 +19,12 @@ public static class GachaFunction
     public const int TutorialSeries = 0,
         NoProduction = -1;
 
-    /// <summary>Refusals after which the player sees the draws again, and not the title.</summary>
+    /// <summary>Refusals that lead back to the list of draws instead of the title.</summary>
     private static readonly int[] refusals = [.. Enumerable.Range(18001, 10), 18098, 18099];
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>Everything that is offered now. Nothing is called when a part of it did not come; the player knows why.</summary>
+    /// <summary>Loads all pages of the current draws. The callback runs only when none failed.</summary>
     public static IEnumerator GetGashaInfo(Action<List<GashaInfo>> onSucceeded)
     {
         var (all, isWhole) = (new List<GashaInfo>(), false);
@@ -55,10 +55,10 @@ public static class GachaFunction
                     : (CharacterParameterGenerator.GetRank(unit), CharacterParameterGenerator.GetPlentyRank(unit))
         );
 
-    /// <summary>Some draws can be made only so many times.</summary>
+    /// <summary>False when a limited draw is used up.</summary>
     public static bool IsOpen(GashaInfo pack) => pack.LimitDrawCount <= 0 || pack.CurrentDrawCount < pack.LimitDrawCount;
 
-    /// <summary>A lucky gust brings more ribbons at the moment.</summary>
+    /// <summary>The draw currently brings more ribbons.</summary>
     public static bool HasGust(GashaInfo pack) => pack.FeverMode == 1 && pack.FeverDurationTo > TimeFunction.NowUnixTime;
 
     public static int CountOf(GashaInfo pack) => DrawTerms.CountOf(Master, pack.GashaPackId);
@@ -71,7 +71,7 @@ public static class GachaFunction
             : Words.Of(world, Kind.GASHA_SERIES_NAME, Master.gasha_series.GetData(pack.GashaSeriesId)?.gasha_series_name_id ?? -1);
     }
 
-    /// <summary>Those on the picture of a draw, one of whom it may promise.</summary>
+    /// <summary>Names of the featured fighters.</summary>
     public static string FeaturedNames(World world, int pack) =>
         string.Join(
             " / ",
@@ -87,7 +87,7 @@ public static class GachaFunction
     public static ItemParamData PriceOf(GashaInfo pack) =>
         new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId, pack.ConsumeItemNum);
 
-    /// <summary>Asks first, as nothing can be given back, and says what is missing.</summary>
+    /// <summary>Asks for confirmation, pays and draws.</summary>
     /// <param name="onDrawn">Called only for what this draw brought.</param>
     public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
     {
@@ -130,7 +130,7 @@ public static class GachaFunction
         if (refusal == 0)
             yield break;
         yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.ERR, refusal)));
-        // It shows the draws as they are now.
+        // Loads the draws anew.
         root.ChangeScene("GachaTop");
     }
 

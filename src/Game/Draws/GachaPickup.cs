@@ -32,7 +32,7 @@ public sealed class GachaPickup : SceneBase
     public required SceneObject limitedObject { get; init; }
     public required SceneObject plentySymbolRoot { get; init; }
 
-    /// <summary>More ribbons than usual come with him.</summary>
+    /// <summary>Number of ribbons, if it is more than usual.</summary>
     public required Text FeaturedText { get; init; }
     public required ButtonExpansion UltimatePreviewButton { get; init; }
 
@@ -245,7 +245,7 @@ public sealed class GachaPickup : SceneBase
     private static character_pr_direction.Data? DirectionOf(int fighter) =>
         DataBaseRoot.Original.character_pr_direction.data.Find(row => row.character_id == fighter && row.direction_type == 0);
 
-    /// <summary>As strong as the tables show somebody whom the player does not have yet.</summary>
+    /// <summary>A fighter at the strength that the tables set for previews.</summary>
     /// <param name="isAwakened">For draws that awaken.</param>
     public static CharacterMasterProxy Grown(int fighter, bool isAwakened = false)
     {
@@ -267,7 +267,7 @@ public sealed class GachaPickup : SceneBase
             Root.Open<CharacterDetailPopup>(popup => popup.Setting(fighter));
     }
 
-    /// <summary>In a ring, as it will be in a fight.</summary>
+    /// <summary>Plays an art in a preview battle and comes back.</summary>
     private void ShowArts(ArtsPreviewModeParam arts)
     {
         if (mViewParameter is not { } fighter)
@@ -282,7 +282,7 @@ public sealed class GachaPickup : SceneBase
         );
     }
 
-    /// <summary>A short fight that nobody can lose, and then back to this page.</summary>
+    /// <summary>A trial battle with a time limit, and back to this page.</summary>
     private void OnTrial()
     {
         if (mViewParameter is not { } fighter)

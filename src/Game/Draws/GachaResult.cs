@@ -6,7 +6,7 @@ using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>What a draw brought: all cards, what their ribbons did, the gifts, and the way to the next draw.</summary>
+/// <summary>The results of a draw with their rank gauges, its extras, and the buttons to draw again.</summary>
 public sealed class GachaResult : SceneBase
 {
     private const int MostCards = 12;
@@ -21,29 +21,29 @@ public sealed class GachaResult : SceneBase
     private DrawResult? param;
     private Routine? coming;
 
-    /// <summary>The player has seen the fighters of the first draw, and goes on.</summary>
+    /// <summary>The player has pressed OK after the tutorial's draw.</summary>
     private bool hasMetAll;
 
     public required DrawCard[] icons { get; init; }
 
-    /// <summary>Where all of them lie.</summary>
+    /// <summary>The area of the cards.</summary>
     public required SceneObject deck { get; init; }
     public required Text nameText { get; init; }
 
     public required ButtonExpansion closeButton { get; init; }
 
-    /// <summary>The same beside the next draw, which is the one thing to do there.</summary>
+    /// <summary>The OK button below the buttons to draw again.</summary>
     public required ButtonExpansion doneButton { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion charaListButton { get; init; }
 
-    /// <summary>What the law wants everybody to know who pays.</summary>
+    /// <summary>Legal notices about payments.</summary>
     public required ButtonExpansion noticeButton { get; init; }
     public required GachaContext context { get; init; }
     public required StepBase stepBase { get; init; }
     public required Confetti confetti { get; init; }
 
-    /// <summary>Everything that leads on from here. It comes when all has been told, so that no touch is lost.</summary>
+    /// <summary>All buttons. They appear after the results have been shown.</summary>
     public required AnimationContller ways { get; init; }
 
     public IReadOnlyList<Drawn> Things => param?.Things ?? [];
@@ -80,7 +80,7 @@ public sealed class GachaResult : SceneBase
             UiKit.TopLeft(rates, 956, 44),
             UiKit.TopLeft(notices, 840, 44),
             UiKit.TopLeft(steps, 28, 1346),
-            // Where they were before the letter. Below, where a hasty finger looks for other pages, nothing is for sale.
+            // In the same place as on the page of draws.
             UiKit.TopLeft(context, 22, 1560),
             UiKit.At(close, .5f, 0, 0, 110),
             UiKit.At(done, .5f, 0, 0, 110)
@@ -170,7 +170,7 @@ public sealed class GachaResult : SceneBase
             coming = Run(FlowPopup());
     }
 
-    /// <summary>The first draw leads on to the party.</summary>
+    /// <summary>The tutorial goes on with the party.</summary>
     protected override IEnumerator TutorialProc()
     {
         yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
@@ -182,7 +182,7 @@ public sealed class GachaResult : SceneBase
         yield return new FirstTutorial(Root).Resume();
     }
 
-    /// <summary>The same draw again, or its next step. Where there is none, the way back takes the place.</summary>
+    /// <summary>Shows the buttons to draw again; hidden if the draw is locked or over.</summary>
     private void ShowNext(GachaSeries? next)
     {
         if (next?.LockIn(World) != null)
@@ -226,12 +226,12 @@ public sealed class GachaResult : SceneBase
             foreach (var card in Shown)
                 card.AnimationEnd();
         }
-        // The first draws belong to the way into the game.
+        // The tutorial tells nothing more here.
         if (tutorial.tutorialFlag)
             yield break;
         var risen = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
         var awakened = risen.Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
-        // By itself, so that the player can go on whatever becomes of it.
+        // As a routine of its own: the buttons appear even if it fails.
         yield return Run(Tell());
         ways.Play("button_in");
         General.Sounds.SetNextBlock(1);
@@ -252,7 +252,7 @@ public sealed class GachaResult : SceneBase
     {
         if (param == null || place >= param.Things.Count || param.Things[place].Fighter is not (> 0 and var fighter))
             return;
-        // Their pages lead to places that are still shut.
+        // Their pages lead to modes that are still locked.
         if (tutorial.tutorialFlag)
         {
             Root.Over<CharacterModelViewer>(page => page.Setting(fighter));
@@ -279,7 +279,7 @@ public sealed class GachaResult : SceneBase
                 param.IsFever,
                 isLast: !param.Things.Skip(i + 1).Any(later => (later.Fighter, later.IsGold) == (thing.Fighter, thing.IsGold))
             );
-            // The page opens empty, and they are dealt onto it.
+            // The cards appear one by one after the page has opened.
             card.animation.Play("away");
         }
         Arrange(RowsOf(Math.Min(param.Things.Count, MostCards)), BottomOfDeck);

@@ -4,7 +4,7 @@ using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>What keeps a draw closed: a short line for its page, a whole sentence for whoever presses, and a picture.</summary>
+/// <summary>Why a draw is locked: a short line for the page, a sentence for the notice, and the fighter or thing it needs.</summary>
 public sealed record DrawLock(string Short, string Sentence, ItemCategory.Type? Type = null, int Id = 0);
 
 /// <summary>One draw with all ways to make it, as the server offers them now.</summary>
@@ -22,7 +22,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public bool IsOnSale =>
         Infos.Any(info => Master.gasha_pack.GetData(info.GashaPackId) is { } pack && DrawTerms.IsOnSale(pack, HasSteps));
 
-    /// <summary>The largest draw says most about the whole.</summary>
+    /// <summary>The last pack, which draws the most.</summary>
     public GashaInfo Main => Infos[^1];
     public gasha_pack.Data? MainPack => Master.gasha_pack.GetData(Main.GashaPackId);
     public long End
@@ -30,7 +30,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
         get
         {
             var end = Main.StartDashFlag == 1 ? Main.StartDashLimit : Main.EndDate;
-            // What a key has opened closes with the key.
+            // A draw opened by a key item closes with it.
             return Key is { } key && TimeFunction.NowUnixTime < key.EndDate && key.EndDate < end ? key.EndDate : end;
         }
     }
@@ -48,7 +48,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
             ? null
             : UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == Condition!.condition_param2);
 
-    /// <summary>For how many hours the draw is open to each player; 0 where nothing is said about it.</summary>
+    /// <summary>Hours that the label of a limited draw shows; 0 without a label.</summary>
     public int LimitedHours
     {
         get
@@ -76,7 +76,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public IReadOnlyList<gasha_table_item.Data> Featured =>
         [.. Items.Where(static item => item.featured_flag is 1 or FeaturedPart).DistinctBy(static item => item.item_id)];
 
-    /// <summary>In the order of the pages: the most important first, then the newest.</summary>
+    /// <summary>Sorted by display order, begin date and id.</summary>
     public static List<GachaSeries> Of(IEnumerable<GashaInfo> infos, bool isTutorial) =>
         [
             .. infos

@@ -3,7 +3,7 @@ using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>The draws that are open now, by category: a page for each, to be turned by finger, arrows or tabs.</summary>
+/// <summary>The current draws by category, one on each page.</summary>
 public sealed class GachaTop : SceneBase, IBannerTarget
 {
     public enum GashaCategory
@@ -23,7 +23,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
 
     public required TabButtonGroup tabGroup { get; init; }
 
-    /// <summary>How many draws of each category are better than usual now.</summary>
+    /// <summary>Number of draws on sale in each category.</summary>
     public required Badge[] saleObjs { get; init; }
 
     public required GachaTopPage page { get; init; }
@@ -31,10 +31,10 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     public required SceneObject arrows { get; init; }
     public required DotPagenation dots { get; init; }
 
-    /// <summary>The page with which the screen begins.</summary>
+    /// <summary>Opens the screen at this draw.</summary>
     public void SetSeriesId(int id) => selectSeriesId = id;
 
-    /// <summary>The player comes back: the screen opens on the category where they were.</summary>
+    /// <summary>Keeps the category and page of the last visit.</summary>
     public void CashSetting() => isCash = true;
 
     void IBannerTarget.Setting(string[] place)
@@ -103,7 +103,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         IEnumerator Steps()
         {
             var isTutorial = !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
-            // A beginner sees only the draw that belongs to the lessons.
+            // During the tutorial only its own draw is shown.
             if (isTutorial)
                 SetTutorial(true, true);
             yield return GachaFunction.GetGashaInfo(infos => gashaSeriesList = GachaSeries.Of(infos, isTutorial));
@@ -122,7 +122,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
 
     protected override IEnumerator TutorialProc()
     {
-        // Whoever says no to the price is shown the button again.
+        // Repeated until the player has drawn.
         while (page.context.gachaButtonList.Count > 0)
         {
             yield return TutorialFunction.PlayNaviAndMask(
@@ -142,7 +142,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         ShowPage();
     }
 
-    /// <summary>Shows the draws of a category, beginning with the one that was asked for, or else with the first.</summary>
+    /// <summary>Shows a category, opened at the selected draw or at the first one.</summary>
     public void GashaSetting(GashaCategory category)
     {
         var before = nowSeriesList.Count;

@@ -3,7 +3,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>One draw: who leads it, how long it lasts, what keeps it closed, and the ways to make it.</summary>
+/// <summary>One draw with its featured fighters, period, lock and buttons.</summary>
 public sealed class GachaTopPage : Component
 {
     private const int MostFeatured = 3;
@@ -22,12 +22,12 @@ public sealed class GachaTopPage : Component
     public required SceneObject title { get; init; }
     public required Text nameText { get; init; }
 
-    /// <summary>Who stands there.</summary>
+    /// <summary>Name of the fighter who is shown.</summary>
     public required Text leaderText { get; init; }
     public required Text periodText { get; init; }
     public required UIRestDayView limitText { get; init; }
 
-    /// <summary>Each player has only so many hours for it.</summary>
+    /// <summary>The label of a limited draw.</summary>
     public required Text limitedText { get; init; }
     public required SceneObject limitedContext { get; init; }
 
@@ -35,7 +35,7 @@ public sealed class GachaTopPage : Component
     public required ButtonExpansion charaListButton { get; init; }
     public required Text charaListButtonText { get; init; }
 
-    /// <summary>Those who come more often than others.</summary>
+    /// <summary>Featured fighters.</summary>
     public required FrameIcon[] featured { get; init; }
     public required ButtonExpansion pickupButton { get; init; }
     public required ButtonExpansion stepButton { get; init; }
@@ -45,7 +45,7 @@ public sealed class GachaTopPage : Component
     public required Text lockText { get; init; }
     public required GachaContext context { get; init; }
 
-    /// <summary>The player wants the next page, or the one before.</summary>
+    /// <summary>A flick to the next (1) or the previous page (-1).</summary>
     public event Action<int>? Turned;
 
     public GachaSeries? Shown => series;
@@ -161,7 +161,7 @@ public sealed class GachaTopPage : Component
         var people = series.Featured;
         foreach (var (i, icon) in featured.Index())
         {
-            // Who comes alone stands there already.
+            // A single featured fighter is already shown large.
             icon.Owner.Active = people.Count > 1 && i < people.Count;
             if (icon.Owner.Active)
                 icon.ShowFace(people[i].item_id);
@@ -202,7 +202,7 @@ public sealed class GachaTopPage : Component
         limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Kind.GAS, 1009) : null);
     }
 
-    /// <summary>Each of the featured fighters stands in front for a while and greets the player.</summary>
+    /// <summary>Shows the featured fighters in turn.</summary>
     private void Lead(IReadOnlyList<int> fighters)
     {
         Stop(leading);
@@ -255,7 +255,7 @@ public sealed class GachaTopPage : Component
             Root.Open<GachaPickup>(screen => screen.Setting(items));
     }
 
-    /// <summary>What the law wants everybody to know who pays.</summary>
+    /// <summary>Legal notices about payments.</summary>
     internal static IEnumerator OpenNotice()
     {
         var pick = Root.Choose(

@@ -5,13 +5,13 @@ using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>Who can come with a draw, and how likely each of them is. Everything follows from the weights by which is drawn.</summary>
+/// <summary>The line-up and rates of a draw, computed from the weights that the server uses.</summary>
 public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 {
     private const int LineUpTab = 1,
         RibbonRarity = 0;
 
-    /// <summary>One table of choices; draws of several kites, and draws with steps, have several.</summary>
+    /// <summary>One lottery table. Draws with steps have one for each step.</summary>
     private sealed record Table(gasha_table.Data Row, int Step);
 
     /// <summary>A line of the rates.</summary>
@@ -89,7 +89,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id).Select(row => new Table(row, pack.step_number))
             )
             .ToArray();
-        // A single draw is one of the many, and needs no page of its own.
+        // Only named tables get a page.
         var named = every.Where(static table => table.Row.gasha_table_name_id > 0).ToArray();
         tables = named.Length > 0 ? named : [.. every.Take(1)];
         shown = Math.Max(0, Array.FindIndex(tables, table => table.Step == series.Main.StepNumber));
@@ -105,7 +105,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         Count = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         stepObj.Active = tables.Length > 1;
         var name = table.Row.gasha_table_name_id > 0 ? Words.Of(World, Kind.GASHA_BALLOON, table.Row.gasha_table_name_id) : "";
-        // Only steps that begin again lead around.
+        // The pages wrap around only if the steps do.
         var isRound = series is { HasSteps: true, Row.return_to_head_flag: not 0 };
         (previousButton.Owner.Active, nextButton.Owner.Active) = (isRound || shown > 0, isRound || shown + 1 < tables.Length);
         stepText.Content =
@@ -147,7 +147,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 
     private string RateOf(IEnumerable<gasha_table_item.Data> some) => DrawOdds.GetRateText(DrawOdds.GetRate(DrawOdds.Sum(some), all));
 
-    /// <summary>Each rarity, and within it those who are featured.</summary>
+    /// <summary>The rate of each rarity, split into featured fighters and others.</summary>
     private IEnumerable<Line> Rates()
     {
         const int rarityNames = 12000;
@@ -167,11 +167,11 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         }
     }
 
-    /// <summary>What ribbons are good for: the ranks and their price.</summary>
+    /// <summary>The ribbons that each rank needs.</summary>
     private IEnumerable<Line> Ribbons()
     {
         yield return new(Text(5021), $"{Text(5022)}\n{Text(5035)}", "");
-        // Nobody needs ribbons to begin.
+        // The first rank needs none.
         foreach (
             var rank in DataBaseRoot
                 .Original.shard_master.Rows(static row => (int)row.rarity, RibbonRarity)

@@ -4,10 +4,10 @@ using Vortan.Net;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>The player's latest draws. A press on one shows who came.</summary>
+/// <summary>The player's latest draws. A press on one lists its results.</summary>
 public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>More pages than a server keeps; one that never names its last page does not hold the dialog.</summary>
+    /// <summary>Stops the loading if the server never names a last page.</summary>
     private const int MostPages = 20;
 
     /// <summary>A draw, or one thing of the draw above it.</summary>

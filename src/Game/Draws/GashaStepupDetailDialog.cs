@@ -2,7 +2,7 @@ using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>The steps of a draw one by one: what each costs, and what comes with it.</summary>
+/// <summary>The steps of a draw with their costs and extras.</summary>
 public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostGifts = 5;
@@ -88,7 +88,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         var pack = packs[index];
         pageElement.Setup(index, packs.Count);
-        // Only steps that begin again lead around.
+        // The pages wrap around only if the steps do.
         (backButton.Owner.Active, nextButton.Owner.Active) = (isReturn || index > 0, isReturn || index + 1 < packs.Count);
         stepText.Content = Words.Of(World, Kind.GAS, isReturn || index < packs.Count - 1 ? 6000 : 6004, index + 1);
         var promise = pack.step_detail_id > 0 ? $"\n{Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id)}" : "";

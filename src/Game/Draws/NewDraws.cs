@@ -26,7 +26,7 @@ public static class NewDraws
                 seen.SetDirty();
     }
 
-    /// <summary>What the story opens is new when it has opened.</summary>
+    /// <summary>Draws behind a story stage count as new once the stage is cleared.</summary>
     private static bool HasReached(gasha_series.Data series) =>
         DataBaseRoot
             .Original.gasha_open_trigger.Rows(static row => row.gasha_series_id, series.gasha_series_id)

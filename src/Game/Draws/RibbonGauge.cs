@@ -2,7 +2,7 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>How far ribbons have brought a fighter: his rank, or how often he has awakened, and the way to the next.</summary>
+/// <summary>A fighter's rank or awakening, and the progress to the next one.</summary>
 /// <param name="Gained">Ribbons since the last rank; all of them at the highest one.</param>
 /// <param name="Needed">Ribbons from the last rank to the next.</param>
 public readonly record struct RibbonGauge(int Rank, int Gained, int Needed)
@@ -23,7 +23,7 @@ public readonly record struct RibbonGauge(int Rank, int Gained, int Needed)
         if (steps.Length < 2)
             return default;
         var reached = Math.Max(1, steps.TakeWhile(step => step <= ribbons).Count());
-        // The highest rank keeps the numbers of the way that led to it.
+        // At the highest rank: the numbers of the last step.
         var next = Math.Min(reached, steps.Length - 1);
         var (from, to) = (steps[next - 1], steps[next]);
         return new(reached - 1, Math.Clamp(ribbons, from, to) - from, to - from);

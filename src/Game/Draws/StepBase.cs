@@ -3,7 +3,7 @@ using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
 
-/// <summary>Where the player stands among the steps of a draw, and what the next ones bring.</summary>
+/// <summary>The player's current step of a draw and the next ones.</summary>
 public sealed class StepBase : Component
 {
     public const int Panels = 3,
@@ -31,7 +31,7 @@ public sealed class StepBase : Component
         }
     }
 
-    /// <summary>Which steps stand beside each other: the present one first. After the last come those to which the draw returns, if it
+    /// <summary>Indexes of the steps to show, the current one first. After the last one the draw may return to an earlier
     /// does.</summary>
     public static int?[] IndexesOf(int now, int steps, int head, int panels)
     {

@@ -245,7 +245,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text praise { get; init; }
     public required ButtonExpansion askButton { get; init; }
 
-    /// <summary>Stands there quietly in place of the other: friends are not opened to be lost.</summary>
+    /// <summary>Replaces the other button for friends.</summary>
     public required ButtonExpansion partButton { get; init; }
 
     /// <summary>The player has pressed the button, whatever the servers answered.</summary>
@@ -321,7 +321,7 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             answer =>
             {
                 team.Show(answer.BattleCharacterList);
-                // Who was met in a battle may have had another level there.
+                // The opener may only know the level from a battle.
                 if (answer.BattleCharacterList.Find(member => member.CharacterId == player.CharacterId) is { } leader)
                     ShowCard(leader.CharaLevel, leader.CharaRank);
             },

@@ -153,12 +153,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         ShowBonus();
         var rewards = User.UserData.Login.SelectLoginBonusItem;
         loginBonus.Active = rewards.Count > 0;
-        loginBonusWhiteText.Content = Words.Of(
-            World,
-            Kind.PLS,
-            103,
-            TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)
-        );
+        loginBonusWhiteText.Content = Words.Of(World, Kind.PLS, 103, TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true));
         foreach (var (i, icon) in loginBonusItems.Index())
         {
             icon.Owner.Active = i < rewards.Count;
@@ -196,7 +191,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             Run(TutorialFunction.OpenTutorialDialogOnce(Step.PLAYER_INFO, Lesson.TitlePlate));
     }
 
-    /// <summary>Leaves for the choice of the next login bonus, which leads home.</summary>
+    /// <summary>Opens the choice of the next login bonus, which ends at home.</summary>
     private void ChangeDailyLogin()
     {
         var root = Root;

@@ -3,10 +3,10 @@ using Title = Vortan.Data.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
 
-/// <summary>A title as it is worn: its name on the plate that belongs to it.</summary>
+/// <summary>A title's name on its plate.</summary>
 public sealed class Cmn_TitlePlate : Component
 {
-    /// <summary>The plates' own shape.</summary>
+    /// <summary>Height of a plate as a share of its width.</summary>
     private const float HeightShare = 120f / 640;
 
     public required ArtView plateImage { get; init; }
@@ -102,7 +102,7 @@ public sealed class TitlePlateItem : IconSelectableBase
         cmnTitlePlate.plateImage.Image.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
         maximunIcon.Owner.Active = look != Surfaces.Cell.Locked && TitlePlateUtility.IsBestGrade(title);
         (detail.Content, note.Content, this.look) = (words, state, look);
-        // The one that is worn is no news.
+        // Green for the selected title.
         note.Color = Style.Color(look == Surfaces.Cell.Selected ? Tint.LimeText : Tint.CoralDeep);
     }
 

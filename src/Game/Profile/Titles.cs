@@ -5,11 +5,13 @@ using Title = Vortan.Data.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
 
-/// <summary>What titles are called and say.</summary>
+/// <summary>Texts about titles.</summary>
 internal static class TitleWords
 {
-    private const string Gold = "#8A5A00",
-        Blue = "#1F4FA8";
+    // Dark on the rows of titles that the player has, and light on the dark rows of the others.
+    private static string GoldOn(Title title) => TitlePlateUtility.IsPossession(title) ? "#8A5A00" : "#FFC94D";
+
+    private static string BlueOn(Title title) => TitlePlateUtility.IsPossession(title) ? "#1F4FA8" : "#9CC4FF";
 
     private static readonly TextId[] stats =
     [
@@ -42,7 +44,7 @@ internal static class TitleWords
     public static string ColoredBonusOf(World world, Title title) =>
         TitlePlateUtility.StatusesOf(title).Length == 0
             ? BonusOf(world, title)
-            : Colored(title.title_status_event_flag == 1 ? Gold : Blue, BonusOf(world, title));
+            : Colored(title.title_status_event_flag == 1 ? GoldOn(title) : BlueOn(title), BonusOf(world, title));
 
     /// <summary>The same beside the other grades: what a grade adds to the one below is blue, and bonuses with a period are gold.</summary>
     public static string BonusAmong(World world, Title title, IEnumerable<Title> grades)
@@ -59,12 +61,12 @@ internal static class TitleWords
         {
             var (name, value) = (StatName(world, status.statusId), $"+{Numbers.Grouped(status.value)}");
             if (title.title_status_event_flag == 1)
-                return Colored(Gold, $"{name} {value}");
+                return Colored(GoldOn(title), $"{name} {value}");
             if (below == null)
                 return $"{name} {value}";
             var old = Array.FindIndex(before, other => other.statusId == status.statusId);
-            return old < 0 ? Colored(Blue, $"{name} {value}")
-                : before[old].value < status.value ? $"{name} {Colored(Blue, value)}"
+            return old < 0 ? Colored(BlueOn(title), $"{name} {value}")
+                : before[old].value < status.value ? $"{name} {Colored(BlueOn(title), value)}"
                 : $"{name} {value}";
         }
     }
@@ -232,7 +234,7 @@ public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
     {
         if (selectedItemId != Worn)
             yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, selectedItemId));
-        // The sign of the request may still be there, and the way back waits for that.
+        // The back button may still wait for the request's loading sign.
         if (selectedItemId == Worn)
             Root.CloseScene(closeTargetScene: this);
     }

@@ -2,7 +2,7 @@ using Vortan.Api;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Something that a stall gives for pins: the server knows what, the tables know the price.</summary>
+/// <summary>An offer of the exchange shop: the goods come from the server, the price from the tables.</summary>
 public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Data Row)
 {
     private const int OtherTab = 99;
@@ -13,7 +13,7 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public ItemParamData Goods { get; } = new((ItemCategory.Type)Info.ItemType, Info.ItemId, Info.ItemNum);
     public ItemParamData Price { get; } = new((ItemCategory.Type)Row.need_item_type, Row.need_item_id, Row.need_item_num);
 
-    /// <summary>How often the player can still trade, or nothing where there is no limit.</summary>
+    /// <summary>Remaining trades; null without a limit.</summary>
     public int? Left => Row.tradable_count < 1 ? null : Math.Max(0, Row.tradable_count - Info.TradedCount);
     public bool IsAffordable => Items.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
 
@@ -33,7 +33,7 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             _ => Items.isItemCountOver(Goods.ItemType, Goods.ItemId, 0),
         };
 
-    /// <summary>What a stall has for this player now. Sold out things are gone.</summary>
+    /// <summary>The offers of a stall that this player can see.</summary>
     public static List<ExchangeOffer> Of(int stall) =>
         [
             .. (UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList ?? [])
@@ -53,7 +53,7 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             .DistinctBy(static price => (price.ItemType, price.ItemId))
             .OrderBy(static price => price.ItemId);
 
-    /// <summary>One of each kind.</summary>
+    /// <summary>One picture for each kind of goods.</summary>
     public static IEnumerable<PictureKey> PicturesOf(IEnumerable<ExchangeOffer> offers) =>
         offers
             .DistinctBy(static offer => offer.Goods.ItemType)
@@ -79,13 +79,13 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
         return tabs.Length > 0 ? tabs : [OtherTab];
     }
 
-    /// <summary>Things of a kind without a tab of its own lie among the others, or on the first.</summary>
+    /// <summary>Offers without a tab of their own go to "Other", or to the first tab.</summary>
     public int TabAmong(int[] tabs) =>
         tabs.Contains(Row.tab_group) ? Row.tab_group
         : tabs.Contains(OtherTab) ? OtherTab
         : tabs[0];
 
-    /// <summary>The stall that takes these pins. Those of an event have one of their own.</summary>
+    /// <summary>The stall that takes these pins.</summary>
     public static int? StallOf(int pin) =>
         DataBaseRoot
             .Original.medal_shop_master.data.Find(row => row.need_item_type == (int)ItemCategory.Type.EXCHANGE && row.need_item_id == pin)

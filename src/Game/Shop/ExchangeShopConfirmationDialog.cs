@@ -2,7 +2,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>How often does the player trade?</summary>
+/// <summary>Asks how often to trade.</summary>
 public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private ExchangeOffer? offer;
@@ -11,7 +11,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
     public required RowCell thing { get; init; }
     public required ItemChangeSlider slider { get; init; }
 
-    /// <summary>None when the player thought better of it.</summary>
+    /// <summary>0 if the player cancelled.</summary>
     public int Count => isWilling ? slider.TradeSelectCount : 0;
 
     public void Setting(ExchangeOffer offer)
@@ -52,7 +52,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var isCounted = ItemParameter.IsCounted(goods.ItemType);
         var ribbonsOf = goods.ItemType == ItemCategory.Type.SHARD ? goods.ItemId : 0;
         var owned = isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0;
-        // Pieces of all kinds lie in one chest, and slips on one pile.
+        // Pieces of all kinds share one limit, and so do slips.
         var isInstanced = goods.ItemType is ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH;
         var others = isInstanced ? items.GetItemNum(goods.ItemType, -1) - owned : 0;
         thing.UpdateItem(0);
@@ -68,7 +68,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
             ),
             new(items.GetItemNum(price.ItemType, price.ItemId), price.Count)
         );
-        // Of some things there is only one, or pins for only one.
+        // Without a slider there is only one trade to ask about.
         Title = Words.Of(World, slider.sliderViewObject.Active ? Texts.Exc.TradeHowOften : Texts.Exc.TradeForThis);
     }
 

@@ -28,7 +28,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
             yield return ClientRequest.Instance.GetUserItemAndPoint();
     }
 
-    /// <summary>Some pins are counted anew from a certain date on, and that date has passed since the last look.</summary>
+    /// <summary>Some pins start again at a certain date. True if that date has passed since the last request.</summary>
     private static bool IsPinCountOld
     {
         get

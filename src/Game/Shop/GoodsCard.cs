@@ -2,7 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Something for sale: large pictures of all that is in it, its name, and its price on the button that buys it.</summary>
+/// <summary>A card for something on sale, with its contents, name, and a button with its price.</summary>
 public sealed class GoodsCard : IconSelectableBase
 {
     private const int Most = 4;
@@ -10,7 +10,7 @@ public sealed class GoodsCard : IconSelectableBase
         Rise = 14,
         Edge = 8;
 
-    /// <summary>So far the time that is left reaches into the picture.</summary>
+    /// <summary>Height that the remaining time covers.</summary>
     private const float ClockDepth = 38;
 
     /// <summary>One of the things in it.</summary>
@@ -30,7 +30,7 @@ public sealed class GoodsCard : IconSelectableBase
     public required Text price { get; init; }
     private Action<int, GoodsCard>? Filling { get; init; }
 
-    /// <summary>Two stand beside each other.</summary>
+    /// <summary>Half as wide as the page.</summary>
     public static GoodsCard Make(UiKit ui, Action<int, GoodsCard> fill)
     {
         const int Width = 502,
@@ -115,7 +115,7 @@ public sealed class GoodsCard : IconSelectableBase
         return this;
     }
 
-    /// <summary>One picture for all of it, with a number, or with words for what no picture can tell.</summary>
+    /// <summary>One picture, with a count or a text beside it.</summary>
     public GoodsCard Contains(PictureKey picture, string count = "", string words = "")
     {
         Contains([(picture, count)]);
@@ -132,7 +132,7 @@ public sealed class GoodsCard : IconSelectableBase
         return this;
     }
 
-    /// <summary>One thing, and beside it what it is good for.</summary>
+    /// <summary>One thing with its count, and a text beside it.</summary>
     public GoodsCard Contains(ItemParamData thing, string use) =>
         Contains(PictureBundles.Icon(thing.ItemType, thing.ItemId), $"×{Numbers.Grouped(thing.Count)}", use);
 
@@ -146,7 +146,7 @@ public sealed class GoodsCard : IconSelectableBase
     private GoodsCard Contains((PictureKey Picture, string Count)[] things)
     {
         var (width, height) = (ground.Rect.Width, ground.Rect.Height);
-        // One thing alone may reach above its light.
+        // A single picture may be taller than the field.
         var size = things.Length == 1 ? height + 2 * Rise : MathF.Min(height - 14, (width - 30) / things.Length);
         detail.Content = "";
         foreach (var (i, part) in parts.Index())
@@ -190,7 +190,7 @@ public sealed class GoodsCard : IconSelectableBase
 
 public static class GoodsCards
 {
-    /// <summary>Shelves of things for sale. A touch on one does the same as its button, unless told otherwise.</summary>
+    /// <summary>A list of such cards. A press on a card buys like its button, unless <paramref name="press"/> is given.</summary>
     public static ThingList<T> Goods<T>(this UiKit ui, Action<T, GoodsCard> show, Action<T> buy, Action<T>? press = null)
         where T : notnull
     {

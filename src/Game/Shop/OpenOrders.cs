@@ -3,12 +3,12 @@ using Vortan.Data.Device;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Something that a player has bought and the game server has not yet given him.</summary>
+/// <summary>A purchase that the game server has not credited yet.</summary>
 public sealed record Order(string Id, string Product, long Buyer);
 
 /// <summary>
-/// Orders that are under way. They lie apart from the save files, so that neither a crash nor a cleared cache loses what
-/// somebody has bought.
+/// Open purchases. They are stored apart from the save files, so that neither a crash nor a cleared cache loses
+/// them.
 /// </summary>
 public sealed class OpenOrders(ICredentialStore store)
 {
@@ -16,7 +16,7 @@ public sealed class OpenOrders(ICredentialStore store)
 
     public IReadOnlyList<Order> Of(long buyer) => [.. All.Where(order => order.Buyer == buyer)];
 
-    /// <summary>Whoever asks again for what has not arrived means the same order, and pays once.</summary>
+    /// <summary>A second attempt to buy the same product continues the open order, so nothing is paid twice.</summary>
     public Order Add(string product, long buyer)
     {
         if (Of(buyer).FirstOrDefault(open => open.Product == product) is { } waiting)

@@ -22,7 +22,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     public required Shopkeeper keeper { get; init; }
     public required Text vipButtonText { get; init; }
 
-    /// <summary>Gifts of passes that wait for the player.</summary>
+    /// <summary>Number of gifts of passes that can be collected.</summary>
     public required Badge vipBadge { get; init; }
 
     private IAPManager2 Store => field ??= new(World);

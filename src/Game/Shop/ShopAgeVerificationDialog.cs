@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>Asks for the birthday, because young players ask at home before they spend their pocket money.</summary>
+/// <summary>Asks for the birthday: young players have a monthly limit.</summary>
 public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int FirstYear = 1900;

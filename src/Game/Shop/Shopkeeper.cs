@@ -2,7 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>The wall behind a page where something is sold, with its keeper at the counter and some of the goods.</summary>
+/// <summary>The background of a shop page, with its shopkeeper and some goods.</summary>
 public sealed class Shopkeeper : Component
 {
     public const int Okka = 8,
@@ -10,14 +10,14 @@ public sealed class Shopkeeper : Component
         Cob = 20;
 
     private const float FigureMiddle = 270,
-        // With room for what somebody carries over his shoulder.
+        // Wide enough for large things on a shoulder.
         FigureWidth = 860,
         FigureHeight = 500,
         FigureTop = 146;
     private const int Goods = 4,
         GoodsSize = 118;
 
-    /// <summary>Under the title; what is for sale begins below the counter.</summary>
+    /// <summary>Height of the counter, below which the goods begin.</summary>
     internal const float RoomOnPage = 396;
 
     private bool isHere;

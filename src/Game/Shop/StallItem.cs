@@ -3,7 +3,7 @@ using Vortan.Game.Menus;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>A stall on the picture of its place: for an event its time and news, for the others the pins that it takes.</summary>
+/// <summary>A stall in the list: an event with its period and news, others with the pins they take.</summary>
 public sealed class StallItem : IconSelectableBase
 {
     private const float Width = 1024,

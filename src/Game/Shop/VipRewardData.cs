@@ -3,7 +3,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>A kind of pass, and how far the player has come with his.</summary>
+/// <summary>A kind of pass, and the state of the player's own.</summary>
 /// <param name="UserData">Null when he has none.</param>
 public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoResponse? UserData)
 {
@@ -20,7 +20,7 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
 
     public int VipId => MasterData.vip_id;
 
-    /// <summary>He has it, and something is still to come.</summary>
+    /// <summary>The player has the pass, and it still brings something.</summary>
     public bool IsRunning => UserData is { } own && own.VipReceiveCount < own.VipMaxCount && TimeFunction.NowUnixTime <= own.VipEndDate;
 
     /// <summary>Until the next gift.</summary>
@@ -40,7 +40,7 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
         : Cooldown > default(TimeSpan) ? State.OnCooldown
         : State.Unlocked;
 
-    /// <summary>Whoever can still use his pass sees it after its sale has ended.</summary>
+    /// <summary>A running pass stays visible after its sale has ended.</summary>
     private bool IsOnDisplay =>
         MasterData.release_flag == VIP_ITEM_RELEASED_STATE
         && (
@@ -53,7 +53,7 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
             || IsRunning && UserData!.VipStatus != VIP_ITEM_RECEIVE_PERIOD_ENDED_STATE
         );
 
-    /// <summary>All passes that there are for the player, as the servers told last.</summary>
+    /// <summary>All visible passes, as of the last server answers.</summary>
     public static IReadOnlyList<VipRewardData> All
     {
         get

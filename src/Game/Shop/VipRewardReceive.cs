@@ -5,7 +5,7 @@ using State = Vortan.Game.Shop.VipRewardData.State;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>All passes: those of the player bring something again and again, the others wait in the shop.</summary>
+/// <summary>All passes: collects the gifts of running ones, and leads to the shop for the others.</summary>
 public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 {
     private const int PassIsOver = 25002;
@@ -134,7 +134,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             Run(Collect([pass]));
     }
 
-    /// <summary>Everything that the passes bring is told at once.</summary>
+    /// <summary>Collects the gifts of several passes and shows them together.</summary>
     private IEnumerator Collect(IReadOnlyList<VipRewardData> passes)
     {
         var (items, isLate) = (UserDataRoot.Instance.ItemParameter, false);

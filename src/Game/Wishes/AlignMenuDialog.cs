@@ -5,7 +5,7 @@ using Vortan.Game.Menus;
 
 namespace Vortan.Game.Wishes;
 
-/// <summary>The letter with its seven places for stamps, and all ways to fill it.</summary>
+/// <summary>The event's menu: the stamps collected so far, and the ways to get more.</summary>
 public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
 {
     private const float LetterWidth = 1000,

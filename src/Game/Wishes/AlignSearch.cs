@@ -90,7 +90,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>The things come out one after another, and then it goes on where the day allows.</summary>
+    /// <summary>Shows the things one by one, then leads to the next scan, or to the menu when the day's swaps are used up.</summary>
     private IEnumerator Discover()
     {
         yield return Wait.Seconds(1.2f);

@@ -55,7 +55,7 @@ public sealed class AlignShareImageDialog(BoxFrame frame) : BoxDialog(frame)
         shareButton.Owner.Active = isKept;
     }
 
-    /// <summary>The words for friends are copied, and the picture lies in front of the player.</summary>
+    /// <summary>Copies a text for friends and opens the album.</summary>
     private void OnShareImageButton()
     {
         if (World.FindService<IPlatform>() is { } platform)

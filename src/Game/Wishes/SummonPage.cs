@@ -9,7 +9,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Wishes;
 
-/// <summary>What a summoning is made of.</summary>
+/// <summary>The elements of a summon screen.</summary>
 public sealed record SummonParts(
     FigureView View,
     WebCamTextureExtension Camera,
@@ -264,7 +264,7 @@ public abstract class SummonPage : OverPage
         }
     }
 
-    /// <summary>What happens before the heron is there.</summary>
+    /// <summary>Runs before the heron appears.</summary>
     protected virtual IEnumerator Arrive()
     {
         yield break;
@@ -403,7 +403,7 @@ public abstract class SummonPage : OverPage
     }
 }
 
-/// <summary>The summoning to which the letter leads.</summary>
+/// <summary>The summon screen that the event's menu opens.</summary>
 public sealed class AlignFakeAR(PageFrame frame, SummonParts parts) : SummonPage(frame, parts)
 {
     [Screen("AlignFakeAR")]
@@ -411,8 +411,8 @@ public sealed class AlignFakeAR(PageFrame frame, SummonParts parts) : SummonPage
 }
 
 /// <summary>
-/// A rehearsal of the long summoning: a place is found, the letter laid down and its stamps touched one by one. No camera of a
-/// computer knows where it is in a room, so that the room is the quay.
+/// The summon screen for devices that know their place in a room: the player finds a spot, lays the letter down and taps its
+/// stamps. A computer can't do that, so the quay stands in for the room.
 /// </summary>
 public sealed class AlignYulmoraAR(PageFrame frame, SummonParts parts) : SummonPage(frame, parts)
 {

@@ -3,12 +3,12 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Wishes;
 
-/// <summary>What wishes are called and bring.</summary>
+/// <summary>Texts and contents of wishes.</summary>
 internal static class WishWords
 {
     public static string NameOf(World world, anniversary_wish_master.Data wish) => Words.Of(world, Kind.WO_WISH, wish.creative);
 
-    /// <summary>The heron shakes its head at it.</summary>
+    /// <summary>Wishes that can't be granted.</summary>
     public static bool IsRefused(anniversary_wish_master.Data wish) =>
         wish.dummy_flag == 1 || wish.item_ids[0] < 0 || wish.wish_item_categories[0] < 0;
 
@@ -21,14 +21,14 @@ internal static class WishWords
         ];
 }
 
-/// <summary>What the heron can fulfil.</summary>
+/// <summary>The list of wishes.</summary>
 public sealed class AlignRequestListDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int wish_group_id = -1;
 
     public required ThingList<anniversary_wish_master.Data> wishes { get; init; }
 
-    /// <summary>The heron shook its head at what the player wanted.</summary>
+    /// <summary>The player chose a wish that can't be granted.</summary>
     public bool isReject { get; private set; }
     public anniversary_wish_master.Data? selectedData { get; private set; }
 
@@ -77,7 +77,7 @@ public sealed class AlignRequestListDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>There is only one wish, so that it is shown once more before it is spoken.</summary>
+/// <summary>Asks for confirmation, because there is only one wish.</summary>
 public sealed class AlignRequestConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private anniversary_wish_master.Data? wishData;

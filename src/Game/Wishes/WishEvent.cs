@@ -4,7 +4,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Wishes;
 
-/// <summary>What all screens of the seven stamps ask and tell.</summary>
+/// <summary>State and requests of the event, shared by its screens.</summary>
 public static class WishEvent
 {
     public const int Stamps = 7;
@@ -19,7 +19,7 @@ public static class WishEvent
 
     private static ClientRequest Server => ClientRequest.Instance;
 
-    /// <summary>The event as it is now. Once it is over, the player hears so and goes home.</summary>
+    /// <summary>Loads the event. If it is over, the player is told and goes home.</summary>
     public static IEnumerator Load(SceneRoot root)
     {
         var isOver = false;
@@ -62,7 +62,7 @@ public static class WishEvent
             yield return root.Notice(Words.Of(root.World, words));
         if (gained == null)
             yield break;
-        // The stamp is the player's whatever comes of this request.
+        // The stamp is already credited, so a failure doesn't matter.
         yield return Server.GetCooperateEvent(static _ => false);
         onGained(gained);
     }

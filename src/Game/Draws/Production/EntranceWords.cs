@@ -13,7 +13,7 @@ public sealed class EntranceWords : Component
     public required Image sign { get; init; }
     public required Image ticks { get; init; }
 
-    /// <summary>What the ticks mean.</summary>
+    /// <summary>Names the rarity that the ticks show.</summary>
     public required Text rarityText { get; init; }
 
     /// <param name="size">Of the name; everything else stands around it.</param>

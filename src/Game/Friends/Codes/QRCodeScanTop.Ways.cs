@@ -122,7 +122,7 @@ public sealed partial class QRCodeScanTop
             yield return Root.AskToBeFriends(found);
     }
 
-    /// <summary>Both hold a letter; the stamp goes to who scans.</summary>
+    /// <summary>Swaps codes: the player who scans gets a stamp.</summary>
     private IEnumerator Swap(Code.QRAlignSearchInfo friend)
     {
         CooperateResponse? gained = null;

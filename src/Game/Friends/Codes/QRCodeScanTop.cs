@@ -52,7 +52,7 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>The camera is on as long as this page is seen, and not longer.</summary>
+    /// <summary>Switches the camera off.</summary>
     public override void Dispose()
     {
         codeCamera.Stop();
