@@ -3,6 +3,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
+using Vortan.Game.Growth;
 using Vortan.Game.Tutorial;
 using Vortan.Rules;
 using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
@@ -290,10 +291,25 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
 
     private static void Fill(Art art, RowCell row)
     {
-        var (name, detail) = art.Row is { } spec
-            ? (Words.Of(row.World, Kind.ARTS_NAME, spec.arts_name_id), Words.Of(row.World, Kind.ARTS_DETAIL, spec.arts_detail_id))
-            : (Words.Of(row.World, Texts.Com.OwnArts), "");
-        row.Show(art.Title == "" ? name : $"{art.Title}: {name}", detail).Action(Words.Of(row.World, Texts.Cus.TryIt));
+        if (art.Row is not { } spec)
+        {
+            row.Show(Words.Of(row.World, Texts.Com.OwnArts)).Action(Words.Of(row.World, Texts.Cus.TryIt));
+            return;
+        }
+        var name = Words.Of(row.World, Kind.ARTS_NAME, spec.arts_name_id);
+        row.Show(art.Title == "" ? name : $"{art.Title}: {name}", Words.Of(row.World, Kind.ARTS_DETAIL, spec.arts_detail_id))
+            .Picture(icon => icon.ShowPainted(SkillList.ReachOf(SkillList.ReachBits(spec), SkillList.ReachWidth)))
+            .Note(Words.Of(row.World, Texts.Cus.EnergyCost, CostOf(spec)))
+            .Action(Words.Of(row.World, Texts.Cus.TryIt));
+    }
+
+    /// <summary>At the level that the hero has.</summary>
+    private static int CostOf(character_arts_spec_master.Data spec)
+    {
+        var hero = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000);
+        var level = hero == null ? 1 : Rise.Fighter(hero).special_arts_level;
+        var levels = DataBaseRoot.Original.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
+        return levels.Find(row => row.arts_level == level)?.cost ?? levels.FirstOrDefault()?.cost ?? 0;
     }
 
     private void Preview(int form)

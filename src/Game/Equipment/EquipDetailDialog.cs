@@ -107,6 +107,9 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             slotTexts[slot].Content = SlotWords(kind, slot);
         foreach (var text in slotTexts)
             text.Owner.Active = text.Content != "";
+        // From the bench, the workshop and pages that only show equipment nothing leads to the bench.
+        takeOutButton.Owner.Active = powerUpButton.Owner.Active =
+            among != null && Root.activeScene is not (EquipPowerup or SyntheticEquipmentEdit or SyntheticEquipmentElementSelect);
         takeOutButton.Enable(EquipPowerup.RemovableSlots(new(piece)).Length > 0);
         powerUpButton.Enable(new EquipPiece(piece).NextSlot != EquipmentCosts.NoSlot);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
@@ -187,7 +190,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 Words.Of(World, Kind.CHARACTER_NAME, member.Fighter),
                 Words.Of(World, Kind.CHA, 6015)
             );
-        if (kind?.exchange_quib > 0)
+        if (Root.activeScene is EquipListAndSale && kind?.exchange_quib > 0)
             yield return Words.Of(World, Texts.Cha.SellsFor, Numbers.Grouped(kind.exchange_quib));
     }
 

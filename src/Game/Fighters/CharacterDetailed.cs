@@ -231,7 +231,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var (player, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
         Title = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         Count =
-            $"{Words.Of(World, Kind.CHARACTER_STATNAME, row?.character_status_name_id ?? characterId)}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
+            $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         foreach (var arrow in arrows)
@@ -277,6 +277,15 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.IncludingEquipment, Numbers.Grouped(gain)) : "";
         sheet.Show(stats, stage == Numbering.Now ? own : null);
         hand.Look();
+    }
+
+    /// <summary>The hero has another one in each form.</summary>
+    private int StateName(character_property_master.Data? row)
+    {
+        var form = UserDataRoot.Instance.UserData.unit.avatarInfo.FormId;
+        return characterId == CharacterID.Ondri_01_9000 && form > 0
+            ? characterId * 100 + form
+            : row?.character_status_name_id ?? characterId;
     }
 
     /// <summary>Shows other numbers, or the present ones again.</summary>

@@ -16,8 +16,8 @@ public sealed class SkillList : Component
         Ranges = 3,
         PointerMark = 8,
         Lanes = 3,
-        ReachWidth = 98,
         ReachHeight = 60;
+    internal const int ReachWidth = 98;
 
     /// <summary>By the categories of the tables.</summary>
     private static readonly string[] cardKinds = ["strike", "shot", "special", "extra", "ultimate"];
@@ -114,7 +114,7 @@ public sealed class SkillList : Component
             Words.Of(World, Kind.ARTS_DETAIL, spec.arts_detail_id),
             Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost)
                 + (isLent ? $" · {Words.Of(World, Texts.Cus.CanBeLent)}" : ""),
-            (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8
+            ReachBits(spec)
         );
     }
 
@@ -190,12 +190,15 @@ public sealed class SkillList : Component
         scroll.NormalizedPosition = default;
     }
 
+    internal static int ReachBits(character_arts_spec_master.Data spec) =>
+        (spec.attack_area_close & 15) | (spec.attack_area_middle & 15) << 4 | (spec.attack_area_far & 15) << 8;
+
     /// <summary>The fighter, and the places that the blow reaches: three distances with three lanes each.</summary>
-    private static Sprite ReachOf(int reach) =>
+    internal static Sprite ReachOf(int reach, int height = ReachHeight) =>
         Surfaces.Paint(
-            $"reach {reach}",
+            $"reach {reach} {height}",
             ReachWidth,
-            ReachHeight,
+            height,
             default,
             1,
             (p, box) =>

@@ -242,6 +242,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             Run(Root.Notice(Words.Of(World, Kind.SLB, 1035)));
             return;
         }
+        // A locked tab has nothing to buy.
+        if (payment.currentIndex != (int)wanted)
+            return;
         mode = wanted;
         Show();
         Fit();
@@ -250,6 +253,11 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     protected override void Show()
     {
         payment.Setup((int)mode);
+        payment.SetLockTab(
+            new[] { BoardTour.Mode.Soul_Crystal, BoardTour.Mode.Crystal }
+                .Where(other => TourUpTo(PlentyFunction.PLENTY_RANK_MAX, other).Boards.Count == 0)
+                .Select(static other => (int)other)
+        );
         tour = TourUpTo(PlentyFunction.PLENTY_RANK_MAX);
         last = tour.Boards.Select(static part => part.Board.Class).DefaultIfEmpty(fighter.boost.Count).Max();
         ShowTour();
@@ -270,7 +278,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         Fit();
     }
 
-    private BoardTour TourUpTo(int number) =>
+    private BoardTour TourUpTo(int number, BoardTour.Mode? with = null) =>
         BoardTour.Of(
             DataBaseRoot.Original,
             fighter.id,
@@ -278,7 +286,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             [.. fighter.boost.Select(static board => board.Released)],
             number,
             price => BoardCosts.IsPayable(price, fighter.id),
-            mode,
+            with ?? mode,
             UserDataRoot.Instance.UserData.Item.Stones / CrystalCost
         );
 

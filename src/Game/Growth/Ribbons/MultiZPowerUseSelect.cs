@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Vortan.Net;
@@ -33,6 +34,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public const int HasAllStars = 20;
 
     private const int Nothing = -1;
+    private const float UsedTime = .3f;
 
     private ListMode mode;
     private int selectMultiZPowerId = Nothing,
@@ -323,7 +325,12 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         if (!isTaken)
             yield break;
         using (General.UIRay.ActiveScope())
+        {
+            // The ribbon flashes and is counted down, then the gauge fills.
+            itemView.ShowThing(Category.MULTI_SHARD, ribbon, words: $"×{Numbers.Grouped(Items.GetItemNum(Category.MULTI_SHARD, ribbon))}");
+            yield return Tween.Between(itemView, 1.25f, 1, UsedTime, size => itemView.Transform.LocalScale = new(size, size, 1));
             yield return characterView.Play(this, before, unit.shardCount);
+        }
         yield return Root.ItemGetProc(ItemParameter.TAG_CONVERT_MULTISHARD_TO_SHARD, isShown: true);
         yield return Root.AwakeningTutorialProc();
         if (Root.isChange)
