@@ -15,6 +15,7 @@ public sealed class SkillList : Component
         DetailMargin = 12,
         Ranges = 3,
         PointerMark = 8,
+        Locked = 2005,
         Lanes = 3,
         ReachHeight = 60;
     internal const int ReachWidth = 98;
@@ -142,14 +143,27 @@ public sealed class SkillList : Component
             AbilityType.Plenty => ("crown", (Tint.GoldHigh, 0xD08A10), new TextId(Kind.CHA, 155)),
             _ => ("burst", (0xFF8A5C, 0xC8402A), Texts.Cha.OwnAbility),
         };
+        var (name, detail) = (
+            Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id),
+            SceneRoot.GetCustomeMessage(Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id))
+        );
+        if (ability.Condition is { } condition)
+        {
+            var words = ability.Value is TextId value
+                ? Words.Of(World, condition, Words.Of(World, value))
+                : Words.Of(World, condition, ability.Value ?? "");
+            // Own abilities say what opens them below the description, the others beside the name.
+            var isOwn = ability.Type == AbilityType.Uniqe;
+            name += $" <color=#80221D>{(isOwn ? Words.Of(World, Kind.CHA, Locked) : words)}</color>";
+            if (isOwn)
+                detail += $"\n<color=#871212>{words}</color>";
+        }
         return new(
             ability.IsOpen ? look.Icon : "lock",
             ability.IsOpen ? look.Color : (Tint.Mist, Tint.Soft),
-            Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id),
-            SceneRoot.GetCustomeMessage(Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id)),
-            ability.Condition is not { } condition ? Words.Of(World, look.Kind)
-                : ability.Value is TextId name ? Words.Of(World, condition, Words.Of(World, name))
-                : Words.Of(World, condition, ability.Value ?? ""),
+            name,
+            detail,
+            Words.Of(World, look.Kind),
             IsOpen: ability.IsOpen
         );
     }
@@ -182,7 +196,6 @@ public sealed class SkillList : Component
             UiKit.TopLeft(row.Detail, Indent, 46);
             row.Root.Rect.Height = RowHeight - DetailHeight + detail.Height;
             row.Name.Color = Style.Color(skill.IsOpen ? Tint.Text : Tint.Soft);
-            row.Note.Color = Style.Color(skill.IsOpen ? 0x0E7A78 : Tint.CoralDeep);
             row.Reach.Enabled = skill.Reach >= 0;
             if (row.Reach.Enabled)
                 row.Reach.Sprite = ReachOf(skill.Reach);
@@ -203,19 +216,20 @@ public sealed class SkillList : Component
             1,
             (p, box) =>
             {
+                var top = (height - ReachHeight) / 2;
                 p.Icon("fighter", 17, box.MidY, 34, Tint.Soft, Tint.Soft);
                 for (var range = 0; range < Ranges; range++)
                 for (var lane = 0; lane < Lanes; lane++)
                 {
                     p.Box(
                         39 + range * 21,
-                        lane * 21,
+                        top + lane * 21,
                         17,
                         17,
                         (reach >> (4 * range) >> (Lanes - 1 - lane) & 1) != 0 ? Tint.Coral : Tint.Paper3
                     );
                     if (lane == 1 && (reach >> (4 * range) & PointerMark) != 0)
-                        p.Box(39 + range * 21 + 5, lane * 21 + 5, 7, 7, Tint.Ink);
+                        p.Box(39 + range * 21 + 5, top + lane * 21 + 5, 7, 7, Tint.Ink);
                 }
             }
         );

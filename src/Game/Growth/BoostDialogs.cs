@@ -23,7 +23,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     {
         BoostConfirmationDialog dialog = null!;
         var (rises, skills, price) = (
-            StatRise.Make(ui, BoxDialogs.Inner, 14),
+            StatRise.Make(ui, BoxDialogs.Inner, Rise.Most),
             SkillColumn.Make(ui, BoxDialogs.Inner, 2),
             PriceRow.Make(ui)
         );
@@ -85,7 +85,8 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     internal const int PanelFanfare = 703,
         BoardFanfare = 704;
 
-    private const int BoardVoice = 206,
+    private const int MostAbilities = 3,
+        BoardVoice = 206,
         CoreOfAwakening = 1015,
         NextBoard = 1004;
 
@@ -99,7 +100,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     [Screen("BoostDoneDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var skills = SkillColumn.Make(ui, Inner, BoostBunchConfirmationDialog.MostAbilities);
+        var skills = SkillColumn.Make(ui, Inner, MostAbilities);
         var comment = ui.Paragraph("", Inner, color: Tint.Soft, align: Align.Center);
         return Build(
             ui,
@@ -152,9 +153,6 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
 /// <summary>Buys everything that the player can pay for, over several boards.</summary>
 public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    /// <summary>All boards of a fighter teach this many.</summary>
-    internal const int MostAbilities = 3;
-
     private Unit? named;
     private Action<BoardTour> decide = static _ => { };
     private BoardTour tour = null!;
@@ -166,8 +164,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     public required ButtonExpansion less { get; init; }
     public required ButtonExpansion more { get; init; }
     public required CombatUpWindow power { get; init; }
-    public required StatRise rises { get; init; }
-    public required SkillColumn skills { get; init; }
+    public required ButtonExpansion detail { get; init; }
     public required PriceRow price { get; init; }
     public required Text nothing { get; init; }
     public required ButtonExpansion yes { get; init; }
@@ -180,12 +177,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         payment.SetOnTabChangeEvent(tab => dialog.Pay((BoardTour.Mode)tab));
         var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
         var upTo = ui.Label("", Style.Cell, Tint.Text, 560, Align.Center);
-        var (power, rises, price) = (
-            ui.PowerUp(BoxDialogs.Inner),
-            StatRise.Make(ui, BoxDialogs.Inner, 16, rowHeight: 42),
-            PriceRow.Make(ui)
-        );
-        var skills = SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities);
+        var (power, price) = (ui.PowerUp(BoxDialogs.Inner), PriceRow.Make(ui));
+        var detail = ui.Button(Texts.Slb.WhatChanged, ButtonLook.Light, BoxDialogs.Inner, 92);
+        detail.onClick += () => dialog.OnDetail();
         var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         less.onClick += () => dialog.Choose(-1);
@@ -203,8 +197,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
                     less = less,
                     more = more,
                     power = power,
-                    rises = rises,
-                    skills = skills,
+                    detail = detail,
                     price = price,
                     nothing = nothing,
                     yes = yes,
@@ -214,8 +207,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             ui.Row(40, less, upTo, more),
             nothing,
             power,
-            rises,
-            skills,
+            detail,
             price,
             ui.Answers(no, yes)
         );
@@ -303,7 +295,19 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         nothing.Owner.Active = !isCoins;
         if (isCoins)
             price.Show(missing!, fighter.id);
-        nothing.Content = Words.Of(World, Kind.SLB, missing != null ? 1033 : 1036);
+        nothing.Content = Words.Of(World, Kind.SLB, 1033);
+    }
+
+    private CharacterMasterProxy Grown =>
+        Rise.Fighter(fighter, SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels))));
+
+    private void OnDetail()
+    {
+        // A core alone changes no values.
+        if (tour.Boards.All(static part => part.Panels is [BoardPlan.ClassUp]))
+            Run(Root.Notice(Words.Of(World, Kind.SLB, 1036)));
+        else
+            Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(Rise.Fighter(fighter), Grown));
     }
 
     private void ShowTour()
@@ -311,7 +315,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var hasSome = tour.Boards.Count > 0;
         upTo.Content = Words.Of(World, Texts.Slb.UpToBoard, last);
         nothing.Owner.Active = !hasSome;
-        power.Owner.Active = rises.Owner.Active = skills.Owner.Active = price.Owner.Active = hasSome;
+        power.Owner.Active = detail.Owner.Active = price.Owner.Active = hasSome;
         if (hasSome)
             yes.Active(isForce: true);
         else
@@ -321,17 +325,8 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             ShowWhyNothing();
             return;
         }
-        var (before, after) = (
-            Rise.Fighter(fighter),
-            Rise.Fighter(
-                fighter,
-                SoulBoostBoardScene.BoardsWith(fighter, tour.Boards.Select(static part => (part.Board.Class, part.Panels)))
-            )
-        );
-        power.Setup(before.combat_power, after.combat_power);
+        power.Setup(Rise.Fighter(fighter).combat_power, Grown.combat_power);
         power.addNumGroup.Alpha = 1;
-        rises.Show(Rise.Between(before, after));
-        skills.Show(SkillWords.Between(World, before, after));
         price.Show(tour.Price, fighter.id, tour.PanelsForPrisms * CrystalCost);
     }
 }

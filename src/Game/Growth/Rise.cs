@@ -5,6 +5,8 @@ namespace Vortan.Game.Growth;
 /// <summary>One value of a fighter before and after growing.</summary>
 public readonly record struct Rise(TextId Name, int Before, int After)
 {
+    /// <summary>As many values can differ.</summary>
+    public const int Most = 18;
     private const int FirstWind = 15000;
 
     /// <summary>In place of the numbers, for example the names of classes.</summary>

@@ -73,7 +73,7 @@ public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(f
     [Screen("SoulBoostPanelInfoDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (rises, gold) = (StatRise.Make(ui, BoxDialogs.Inner, 16), ui.Paragraph("", BoxDialogs.Inner, color: Tint.LimeText));
+        var (rises, gold) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), ui.Paragraph("", BoxDialogs.Inner, color: Tint.LimeText));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(
             Texts.Slb.WhatItGives,

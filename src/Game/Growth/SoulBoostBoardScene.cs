@@ -77,14 +77,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var (left, right) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
         left.onClick += () => screen.GoOn(-1);
         right.onClick += () => screen.GoOn(1);
-        foreach (
-            var part in new Element[]
-            {
-                UiKit.TopLeft(icon, 22, 22),
-                UiKit.TopLeft(left, 22, 870),
-                UiKit.TopLeft(right, 918, 870),
-            }
-        )
+        foreach (var part in new Element[] { UiKit.TopLeft(icon, 22, 22), UiKit.TopLeft(left, 22, 870), UiKit.TopLeft(right, 918, 870) })
             part.Object.SetParent(view.Owner, keepWorld: false);
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text })
@@ -205,9 +198,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         {
             var plan = PlanOf(fighter, i + 1);
             hasMore |= plan == null || plan.OpenCount < plan.PanelCount;
-            full.Enabled = plan != null && IsFull(fighter, plan);
+            var (isFull, isPlentyFull) = (plan != null && IsFull(fighter, plan), plan != null && IsPlentyFull(fighter, plan));
+            full.Enabled = isFull || isPlentyFull;
             share.Content = plan == null ? "" : $"{ProgressOf(fighter, i + 1)}%";
-            full.Color = share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
+            share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
+            full.Color = isFull && isPlentyFull ? Style.Color(Tint.Gold) : share.Color;
         }
         // What an awakening brings is chosen on one board at a time.
         bunchButton.Owner.Active = hasMore;
@@ -252,10 +247,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     internal static int ProgressOf(Unit fighter, int number) => PlanOf(fighter, number)?.Progress(number < fighter.boost.Count) ?? 0;
 
+    /// <summary>All panels but those of the awakening are open.</summary>
     private static bool IsFull(Unit fighter, BoardPlan plan) =>
-        plan.Panels.All(panel =>
-            panel.boost_id == BoardPlan.ClassUp ? plan.Next == null || plan.Class < fighter.boost.Count : plan.IsOpen(panel.boost_id)
-        );
+        plan.OpenCount == plan.PanelCount && (plan.Next == null || plan.Class < fighter.boost.Count);
+
+    private static bool IsPlentyFull(Unit fighter, BoardPlan plan) =>
+        IsAwakened(fighter) && plan.Panels.All(panel => panel.boost_id < BoardPlan.AwakeningCore || plan.IsOpen(panel.boost_id));
 
     internal static bool IsAwakened(Unit fighter) =>
         PlentyFunction.IsPlentySettingChara(fighter.id) && PlentyFunction.IsAvailablePlentyRank(fighter);

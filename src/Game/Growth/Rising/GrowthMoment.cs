@@ -29,7 +29,6 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
 
     /// <summary>At home it is evening until the light breaks out.</summary>
     internal const uint Dim = 0x7E6CC4;
-    private const int MostRises = 16;
     protected const float Inner = 900;
     private const float PanelWidth = 1000,
         Border = 44,
@@ -70,7 +69,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         name.Overflow = Overflow.Fit;
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
-        var (power, rises) = (ui.PowerUp(Inner), StatRise.Make(ui, Inner, MostRises, rowHeight: 42));
+        var (power, rises) = (ui.PowerUp(Inner), StatRise.Make(ui, Inner, Rise.Most, rowHeight: 42));
         var panel = ui.Surface(Surfaces.Paper(), PanelWidth, 400, [power, .. news, rises]);
         panel.Owner.Add(new CanvasGroup { Alpha = 0 });
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 1000, Align.Center);

@@ -5,8 +5,7 @@ namespace Vortan.Game.Growth;
 /// <summary>Everything that differs between a fighter before and after he has grown: values, arts and abilities.</summary>
 public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MostRises = 16,
-        MostAbilities = 4;
+    private const int MostAbilities = 4;
 
     private CharacterMasterProxy? before,
         after;
@@ -17,7 +16,7 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
     [Screen("RankUpStatusUpDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, MostRises), SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities));
+        var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(
             Texts.Slb.WhatChanged,
