@@ -7,13 +7,14 @@ public class ItemConfirmationDialog : BoxDialog
 {
     private const int MostCosts = 6;
 
-    /// <summary>What the question is made of, under whatever name it is asked.</summary>
-    protected sealed record PayParts(Text Words, RowCell[] Rows, Text PayWords, ButtonExpansion[] Buttons);
+    protected sealed record PayParts(Text Words, RowCell[] Rows, RowCell Gain, Text Rest, Text PayWords, ButtonExpansion[] Buttons);
 
     private readonly PayParts parts;
     private string question = "";
     private IReadOnlyList<ItemParamData> costs = [],
         shown = [];
+    private ItemParamData? gain;
+    private string rest = "";
 
     protected ItemConfirmationDialog(BoxFrame frame, PayParts parts)
         : base(frame)
@@ -40,19 +41,25 @@ public class ItemConfirmationDialog : BoxDialog
             .Range(0, MostCosts)
             .Select(_ => ui.RowCell(BoxDialogs.Inner, 128, (i, row) => dialog.Fill(dialog.shown[i], row)))
             .ToArray();
+        var gain = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillGain(row));
+        var rest = ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center);
         var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
         pay.isPaying = true;
         return ui.Box(
             title,
-            frame => dialog = create(frame, new(words, rows, payWords, [no, pay])),
-            [words, .. rows.Select(static row => (Element)row), ui.Answers(no, pay)]
+            frame => dialog = create(frame, new(words, rows, gain, rest, payWords, [no, pay])),
+            [words, .. rows.Select(static row => (Element)row), gain, rest, ui.Answers(no, pay)]
         );
     }
 
-    public void Setting(string question, IReadOnlyList<ItemParamData> costs)
+    /// <param name="gain">What the player gets for it.</param>
+    /// <param name="rest">For example how often it can still be done today.</param>
+    public void Setting(string question, IReadOnlyList<ItemParamData> costs, ItemParamData? gain = null, string rest = "")
     {
         this.question = question;
         this.costs = costs;
+        this.gain = gain;
+        this.rest = rest;
         IsYes = false;
     }
 
@@ -66,6 +73,11 @@ public class ItemConfirmationDialog : BoxDialog
             if (i < shown.Count)
                 row.UpdateItem(i);
         }
+        parts.Gain.Owner.Active = gain != null;
+        if (gain != null)
+            parts.Gain.UpdateItem(0);
+        parts.Rest.Content = rest;
+        parts.Rest.Owner.Active = rest != "";
         parts.PayWords.Content = Words.Of(
             World,
             costs.FirstOrDefault(Purse.IsShort) switch
@@ -75,6 +87,19 @@ public class ItemConfirmationDialog : BoxDialog
                 _ => Texts.Com.FindMore,
             }
         );
+    }
+
+    private void FillGain(RowCell row)
+    {
+        if (gain == null)
+            return;
+        var have = Purse.Holds(gain);
+        row.Show(
+                UserDataRoot.Instance.ItemParameter.GetItemName(gain.ItemType, gain.ItemId),
+                Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have + gain.Count))
+            )
+            .Picture(icon => icon.ShowItem(gain.ItemType, gain.ItemId))
+            .Count($"+{Numbers.Grouped(gain.Count)}", Tint.LimeText);
     }
 
     private void Fill(ItemParamData cost, RowCell row)

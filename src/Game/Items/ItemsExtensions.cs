@@ -43,6 +43,14 @@ public static class ItemsExtensions
         public Spend Spend(string question, params IReadOnlyList<ItemParamData> costs) =>
             root.Spend<ItemConfirmationDialog>(question, costs);
 
+        /// <summary>The same, with what the player gets and a remark below it.</summary>
+        public Spend SpendFor(ItemParamData gain, string question, string rest, params IReadOnlyList<ItemParamData> costs)
+        {
+            var spend = new Spend { Gain = gain, Rest = rest };
+            spend.Begin(root, spend.Ask<ItemConfirmationDialog>(root, question, costs), costs);
+            return spend;
+        }
+
         /// <summary>The same with a dialog of a feature's own.</summary>
         public Spend Spend<T>(string question, params IReadOnlyList<ItemParamData> costs)
             where T : ItemConfirmationDialog

@@ -15,6 +15,10 @@ public sealed class Spend : IWait
     /// <summary>What commands want to know that take prisms for missing coins.</summary>
     public int PrismFlag { get; private set; }
 
+    /// <summary>Shown with the question: what the player gets, and for example how often it can still be done.</summary>
+    internal ItemParamData? Gain { get; init; }
+    internal string Rest { get; init; } = "";
+
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
     /// <summary>Coins and prisms are asked for by a flow of their own, which lies over the screen until the player has answered.</summary>
@@ -56,7 +60,7 @@ public sealed class Spend : IWait
                 words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Held.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;
             }
-            yield return root.Ask<T>(dialog => dialog.Setting(words, costs), dialog => isWilling = dialog.IsYes);
+            yield return root.Ask<T>(dialog => dialog.Setting(words, costs, Gain, Rest), dialog => isWilling = dialog.IsYes);
             if (!isWilling)
                 break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)

@@ -8,6 +8,8 @@ namespace Vortan.Game.Items;
 /// <summary>Refills stamina from the spare stamina, for prisms or with buns, after a confirmation.</summary>
 public sealed class StaminaRecoveryFlow : FlowScene
 {
+    /// <summary>Points that a refill with prisms brings.</summary>
+    private const int Refill = 10;
     private const int IsFull = 2007,
         FromTank = 2009,
         LeftToday = 2019,
@@ -76,9 +78,13 @@ public sealed class StaminaRecoveryFlow : FlowScene
         [
             Words.Of(World, Texts.Com.FillStaminaQuestion, price),
             .. tickets > 0 ? [Word(WithTickets, tickets)] : Array.Empty<string>(),
-            Word(LeftToday, MostRecoveries - done),
         ];
-        var payment = Root.Spend(string.Join('\n', question), new ItemParamData(Category.STONE, 0, price));
+        var payment = Root.SpendFor(
+            new ItemParamData(Category.ENERGY_TANK, 0, Refill),
+            string.Join('\n', question),
+            Word(LeftToday, MostRecoveries - done),
+            new ItemParamData(Category.STONE, 0, price)
+        );
         yield return payment;
         if (payment.IsYes)
             yield return Send(isUseStone: 1, new UserItemWT((byte)Category.STONE, -1, 0));
