@@ -161,7 +161,7 @@ public sealed partial class BattleManager
     /// <summary>The player acts before his opponent in this phase, or before his partner.</summary>
     public bool IsPlayerFirst => CheckInitiative(playerInitiative, sequenceManager?.phaseCounter ?? 0);
 
-    /// <summary>Of two players side by side the one who acts first in this phase. Both machines name the same team.</summary>
+    /// <summary>The one of two partners who acts first in this phase; the same team on both machines.</summary>
     internal TeamManager FirstPlayer => IsPlayerFirst ? playerTeam : playerSubTeam ?? playerTeam;
 
     /// <summary>It changes hands with every phase.</summary>

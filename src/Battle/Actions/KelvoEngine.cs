@@ -5,12 +5,11 @@ using Vortan.Engine;
 namespace Vortan.Battle.Actions;
 
 /// <summary>
-/// Plays the actions of one body: counts frames, follows labels, hands keys to their kinds, and takes the branches that
-/// they ask for.
+/// Plays the actions of one body: counts frames, follows labels, runs keys and takes the branches that keys request.
 /// </summary>
 public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver shown, IActionBody? owner = null) : IActionEngine
 {
-    /// <summary>A label of the current action. Bodies share their documents, so what changes stands here.</summary>
+    /// <summary>State of a label of the current action. Bodies share their documents, so it can't be stored there.</summary>
     private struct TimelineLabelHandler(TimelineLabel label)
     {
         public readonly TimelineLabel label = label;
@@ -33,7 +32,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         Stop,
     }
 
-    /// <summary>Play stands this little before an end that it must not pass.</summary>
+    /// <summary>Distance in frames at which play stops before an end.</summary>
     private const float BeforeEnd = 0.0001f;
 
     private readonly List<TimelineKey> sorted = new(MostKeys(document));
@@ -46,19 +45,19 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     public DocumentRoot documentRoot => document;
 
-    /// <summary>Who plays the actions; null for a model outside battles.</summary>
+    /// <summary>The fighter that plays the actions; null for a model outside battles.</summary>
     public IActionBody? body { get; } = owner;
     public CharacterBase? chara { get; } = owner as CharacterBase;
     public TeamManager? team => body?.teamManager;
 
-    /// <summary>A battle that runs up to where it was saved shows nothing.</summary>
+    /// <summary>Nothing is shown while a saved battle is restored.</summary>
     public IKelvoDriver driver => team is { battle.isRestoring: true } ? NoDriver.Instance : shown;
 
-    /// <summary>The bits of the present form, which keys may ask for.</summary>
+    /// <summary>The bits of the current form, tested by keys.</summary>
     public int customConditionFlag { get; set; }
     public bool enabled { get; private set; } = true;
 
-    /// <summary>Another body has moved this one on in the present tick.</summary>
+    /// <summary>Another body has already updated this one in the current tick.</summary>
     public bool oneFrameUpdateSkip { get; set; }
 
     public float currentFrame { get; private set; }
@@ -72,7 +71,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
     public ActionTerminateProcess actionTerminalProcess { get; set; }
     public float currentTime => currentFrame / FramesPerSecond;
 
-    /// <summary>Shows a moment of an action without playing it.</summary>
+    /// <summary>Shows one frame of an action without playing it.</summary>
     public bool isPreview { get; set; }
     public bool isPlaying => playbackState == PlaybackState.Playing;
 
@@ -108,7 +107,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
             Log.Error($"[KelvoEngine] Action {action.name} Label {labelName} is not found.");
     }
 
-    /// <summary>An empty name means the action that is playing.</summary>
+    /// <summary>An empty name means the current action.</summary>
     public void ReserveAction(string actionName, string labelName) => ReserveAction(Named(actionName), labelName == "" ? 0 : -1, labelName);
 
     public void ReserveAction(string actionName, float frame) => ReserveAction(Named(actionName), frame);
@@ -126,14 +125,14 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     public void JumpToLabel(string labelName) => SetAction(currentAction, labelName);
 
-    /// <summary>Where the action loops or waits right now, it goes on.</summary>
+    /// <summary>Leaves the label in which the action loops or waits.</summary>
     public void BreakCurrentLabel()
     {
         if (currentLabelIndex >= 0 && currentLabelIndex < labelCount)
             labels[currentLabelIndex].broken = true;
     }
 
-    /// <summary>For the current action, until another one begins or it starts over.</summary>
+    /// <summary>Applies to the current action until it ends or starts over.</summary>
     public void SetLabelMethod(string labelName, TimelineLabel.Method method)
     {
         foreach (ref var label in labels.AsSpan(0, labelCount))
@@ -171,7 +170,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         return null;
     }
 
-    /// <summary>A body that is held by another one stands still; what it showed goes on when it is let go.</summary>
+    /// <summary>A body that is held by another one doesn't play; its effects continue when it is released.</summary>
     public void SetEnabled(bool enable)
     {
         if (enabled == enable)
@@ -214,7 +213,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         setActionGuard = true;
         for (var i = 0; i < keyCount; i++)
             keyHandlers[i].TerminateOnTail(currentFrame, next);
-        // Whose time stands still begins nothing.
+        // No action starts while the team's time is stopped.
         if (team is not { deltaTimeMultiplier: 0 })
             for (var i = 0; i < keyCount; i++)
                 keyHandlers[i].Update(currentFrame, next);
@@ -277,7 +276,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
             return;
         if (setActionGuard)
         {
-            // Keys are running: the jump is made when they are done.
+            // Keys are running: jump after they have run.
             var branch = new Keys.Branch { actionFrame = (int)frame };
             branch.action.actionName = action.name!;
             ReserveBranch(branch, currentFrame);
@@ -321,7 +320,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
         return action;
     }
 
-    /// <summary>So many keys can run at once, with those of an imported action.</summary>
+    /// <summary>The most keys that can run at once, including those of an imported action.</summary>
     private static int MostKeys(DocumentRoot document)
     {
         var (most, mostImported) = (0, 0);
@@ -373,7 +372,7 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
                 sorted.Add(key);
     }
 
-    /// <summary>By start, then by slot; equal ones keep their order.</summary>
+    /// <summary>Sorts by start, then by slot. The sort is stable.</summary>
     private static void Order(List<TimelineKey> keys)
     {
         for (var i = 1; i < keys.Count; i++)

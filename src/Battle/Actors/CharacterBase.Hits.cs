@@ -3,7 +3,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Actors;
 
-// What a landed hit does to both bodies. Whether it lands was decided before the phase was played.
+// Effects of a hit on both bodies. Whether it hits was decided before the phase was played.
 public sealed partial class CharacterBase
 {
     private const int GuardHit = 10358,
@@ -11,7 +11,7 @@ public sealed partial class CharacterBase
         ArmorSound = 10520,
         ArmorBreakSound = 10521;
 
-    /// <summary>Reactions of a fighter who breaks away, by the beginning of the reaction that the hit asks for.</summary>
+    /// <summary>Reactions of a fighter who breaks away, by the start of the requested reaction's name.</summary>
     private static readonly (string Reaction, string Instead)[] separateReactions =
     [
         ("DamageHF", "DogHF1"),
@@ -34,7 +34,7 @@ public sealed partial class CharacterBase
 
     public bool IsFakeDead() => Status.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
 
-    /// <summary>For shots that come to nothing, too: the phase waits for it.</summary>
+    /// <summary>Also called for shots that miss, because the phase waits for it.</summary>
     public void OnProcessedHit(bool isLastHitInAction, float damageCoef)
     {
         if (isLastHitInAction)
@@ -116,7 +116,7 @@ public sealed partial class CharacterBase
 
     private void SendDamage(CharacterBase target, in HitReaction reaction, bool isLast, bool isFirst)
     {
-        // Only the last hit of an action may knock out, and in a rising rush only its finish.
+        // Only the last hit of an action can knock out; in a rising rush only the finish.
         var isImmortal =
             !isLast
             || reaction.isImmortal
@@ -149,7 +149,7 @@ public sealed partial class CharacterBase
     )
     {
         var (name, label) = ReactionOf(type, reaction.action, isLast, attackerTeam);
-        // Behind its heat a giant only flinches, and makes no sound.
+        // A heated giant only flinches, without a voice.
         var isShielded =
             type != DamageReactionType.Separate
             && !teamStatus.revisedTeamStatus.reservedForceChange
@@ -174,9 +174,9 @@ public sealed partial class CharacterBase
             if (isLast && isShielded)
                 action = "DamageHF";
             armorAction = null;
-            // A fighter's own attack has ended with this, so the phase must not wait for its last hit.
+            // The hit has interrupted the fighter's own attack, so the phase must not wait for that attack's last hit.
             isProcessedLastHit = true;
-            // The label belongs to the reaction that asked for it.
+            // Another reaction may lack the requested label.
             PlayAction(action, HasLabel(action, label) ? label : "", isForce: true);
         }
         Sound(type, isShielded ? reaction with { voiceCueId = -1 } : reaction, isFirst, attackerTeam);
@@ -246,7 +246,7 @@ public sealed partial class CharacterBase
             sounds.PlayVoice(this, reaction.voiceCueId);
     }
 
-    /// <summary>For a knock-out without a hit, as by a self-destruct attack.</summary>
+    /// <summary>For a knock-out without a hit, such as a self-destruct attack.</summary>
     private void FallWithoutBlow()
     {
         if (hasFallen == IsDead())
@@ -258,7 +258,7 @@ public sealed partial class CharacterBase
 
     // Armour
 
-    /// <summary>Its glow is shown from phase to phase.</summary>
+    /// <summary>Whether the glow is shown; updated in each phase.</summary>
     public bool HasArmorEffect { get; private set; }
 
     internal void OnBeginPhase() => HasArmorEffect = Condition.Has(Btl.Condition.Armor) && !Condition.Has(Btl.Condition.ArmorHiddenEffect);

@@ -6,10 +6,10 @@ using Vortan.Engine;
 
 namespace Vortan.Battle.Actors;
 
-/// <summary>A body in a battle: where it stands, what it plays, and who holds it. It is no scene object, so that battles run without one.</summary>
+/// <summary>A body in a battle: its place, its action and its locks. It is no scene object, so that battles run without a scene.</summary>
 public sealed partial class CharacterBase : IBattleCharacter, IActionBody
 {
-    /// <summary>Metres in a tick.</summary>
+    /// <summary>Metres per tick.</summary>
     public const float maxSpeed = .15f;
     private const float GiantSize = 2.4f;
     private const float acceleration = .1f,
@@ -62,13 +62,13 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     public Vector3 position { get; set; }
     public Quaternion rotation { get; set; } = Quaternion.Identity;
 
-    /// <summary>This tick's way in the body's own directions; pictures choose the walk by it.</summary>
+    /// <summary>Movement of this tick in local directions; the view chooses the walk by it.</summary>
     public Vector3 currentMovement { get; private set; }
 
-    /// <summary>As the distance keeping has left it.</summary>
+    /// <summary>Distance to the opponent after the last correction.</summary>
     public float targetDistance { get; internal set; } = 1;
 
-    /// <summary>Who takes on two is a giant.</summary>
+    /// <summary>The opponent of two players is a giant.</summary>
     public float size => teamManager is { side: TeamSide.Enemy, battle.IsDopMode: true } ? GiantSize : 1;
     public Vector3 chest => position + new Vector3(0, battleCharaData.chestHeight * size, 0);
 
@@ -85,7 +85,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     public bool visible { get; set; } = true;
     public bool isActiveChara => teamManager.activeChara == this;
 
-    /// <summary>Who meets himself wears other colours.</summary>
+    /// <summary>False if the opponent has the same fighter: this one wears other colours.</summary>
     public bool is1pColor => !charaMaster.clothes.IsOpposite;
 
     public bool isSucceedAction { get; set; }
@@ -99,7 +99,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     public bool isBlockTransitionPhase { get; internal set; }
     public bool isActionInProgress => kelvoEngine.currentAction is { id: not 0 };
 
-    /// <summary>Once after the last one who held the body has let go.</summary>
+    /// <summary>Raised once, when the last lock is released.</summary>
     public event Action<CharacterBase>? onHandleLock;
 
     /// <summary>The action has reached the frame from which the battle may end.</summary>
@@ -109,7 +109,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
 
     public CharacterBase? GetTargetChara() => teamManager.OpponentTeam?.activeChara as CharacterBase;
 
-    /// <returns>The partners that this has shown or hidden, so that a caller can take it back.</returns>
+    /// <returns>The partners whose visibility has changed, so that the caller can restore it.</returns>
     public int[] PartnerVisible(bool visible, IEnumerable<int>? changeTarget = null)
     {
         int[] changed =
@@ -165,7 +165,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
             currentMovement = default;
             request = default;
         }
-        // The picture's right hand side is the body's -x.
+        // The right side of the screen is the body's -x.
         var way = new Vector3(-request.X, 0, request.Y);
         if (way != default)
         {
@@ -183,7 +183,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
         UpdateMoveSound(way != default, isForce: false);
     }
 
-    /// <summary>Who comes to a stop is heard, unless an action has cut his way short: that one has sounds of its own.</summary>
+    /// <summary>Plays a sound when the fighter stops, unless an action has ended the movement: actions have their own sounds.</summary>
     private void UpdateMoveSound(bool isMoving, bool isForce)
     {
         if (isMoving == isMoveHeard)
@@ -211,7 +211,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
 
     public bool IsDisableRotate() => disableRotateCount > 0;
 
-    /// <summary>Once somebody holds the body, it is shown or hidden when he lets go.</summary>
+    /// <summary>While the body is locked, the change waits until it is released.</summary>
     public void SetVisible_LockAfter(bool visible)
     {
         if (!IsLock())
@@ -252,7 +252,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     {
         if (action.id == 0 && before is { id: not 0 })
             ResetLock();
-        // A leap that was broken off ends on the ground.
+        // An interrupted leap ends on the ground.
         if ((changed || kelvoEngine.currentFrame == 0) && !IsLock())
             position = position with { Y = 0 };
     }
@@ -270,7 +270,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     }
 }
 
-/// <summary>Where a fighter looks and aims: his opponent's chest, or beside it when he is meant to miss.</summary>
+/// <summary>The point at which a fighter looks and aims: the opponent's chest, or beside it for an attack that misses.</summary>
 public sealed class TargetPoint : IEventListener
 {
     private readonly CharacterBase chara;
@@ -286,7 +286,7 @@ public sealed class TargetPoint : IEventListener
         chara.field.battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 
-    /// <summary>It follows the opponent from the battle's beginning to its end.</summary>
+    /// <summary>Follows the opponent from the beginning of the battle to its end.</summary>
     public void OnReceiveEvent(in EventParam param)
     {
         if (param.flow is FlowRole.Init or FlowRole.Finish)
@@ -297,7 +297,7 @@ public sealed class TargetPoint : IEventListener
 
     public bool IsEnableUpdate() => isUpdatePosition;
 
-    /// <summary>The point stays where it is for so many seconds of the team's time, whatever else is set.</summary>
+    /// <summary>Keeps the point in place for some seconds of the team's time, whatever else is set.</summary>
     public void DisableHoming(float duration) => frozen = duration;
 
     internal void Step()

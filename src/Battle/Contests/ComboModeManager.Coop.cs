@@ -4,13 +4,13 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Contests;
 
-// Two players attack together, or defend together. Only one of them is seen; the other one's card counts, too.
+// Rules for two players on one side. Only one of them is visible at a time, but both cards count.
 public sealed partial class ComboModeManager
 {
     private List<ArtsType>? offenseDeclares2;
     private ArtsType? defenseDeclare2;
 
-    /// <summary>The local player is down. His partner's choice is the only one.</summary>
+    /// <summary>The local player's fighter is knocked out, so only the partner chooses.</summary>
     private bool IsLeftToPartner => battle.playerTeam is { SubTeam: not null, IsActiveCharaOut: true };
     private TeamManager? Bystander => launchTeam?.SubTeam ?? launchTeam?.OpponentTeam.SubTeam;
 
@@ -22,13 +22,13 @@ public sealed partial class ComboModeManager
         if (bystander.IsActiveCharaOut)
             return;
         bystander.activeChara.PlayAction(0, 0, isForce: true);
-        // What he was about to do would begin in its middle afterwards, and its blow would never land.
+        // Cancel the pending action: resumed after the rush, it would start in the middle and never hit.
         bystander.control.phaseAction.Clear();
         bystander.activeChara.isProcessedLastHit = true;
         bystander.activeChara.visible = false;
     }
 
-    /// <summary>Two players who begin it together run up to the opponent first.</summary>
+    /// <summary>In a double rush both players first run to the opponent.</summary>
     private bool IsBeginningTogether()
     {
         foreach (var team in battle.Players())
@@ -37,7 +37,7 @@ public sealed partial class ComboModeManager
         return false;
     }
 
-    /// <summary>One of them strikes while the other one is hidden.</summary>
+    /// <summary>Shows the player who attacks and hides the other one.</summary>
     private void LaunchInTurn(TeamManager striker, TeamManager other)
     {
         launchTeam!.OpponentTeam.OpponentTeam = striker;
@@ -55,7 +55,7 @@ public sealed partial class ComboModeManager
             bystander.activeChara.visible = true;
     }
 
-    /// <summary>Two equal cards are worth most, but can be seen through. One of two different ones always comes as a surprise.</summary>
+    /// <summary>Two equal cards do the most damage, but the opponent can guess them. Two different cards can't both be guessed.</summary>
     private BonusResult JudgeTogether()
     {
         ArtsType card = FinishingCard,

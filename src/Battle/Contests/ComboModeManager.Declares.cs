@@ -4,7 +4,7 @@ using Vortan.Peer.Messages;
 
 namespace Vortan.Battle.Contests;
 
-// The cards that both sides choose. Each machine knows its own player's, and tells the other one.
+// The cards that both sides choose. Each machine sends its own player's choice to the other one.
 public sealed partial class ComboModeManager
 {
     private readonly List<ArtsType> inputDeclares = [];
@@ -14,7 +14,7 @@ public sealed partial class ComboModeManager
     private Repeats repeats;
     private ComboModeMessage? told;
 
-    /// <summary>The attacker's last card, which the defender must name.</summary>
+    /// <summary>The attacker's last card, which the defender must guess.</summary>
     private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
 
     private int DeclaresOf(TeamManager team) => team == launchTeam ? comboMaxCount : 1;
@@ -30,7 +30,7 @@ public sealed partial class ComboModeManager
         }
     }
 
-    /// <summary>The card that decides for a team; none when its fighter is knocked out.</summary>
+    /// <summary>The team's deciding card; none when its fighter is knocked out.</summary>
     public ArtsType CardOf(TeamManager team) =>
         (
             team == launchTeam ? FinishingCard
@@ -46,17 +46,17 @@ public sealed partial class ComboModeManager
         : defenseDeclare2 != null;
 
     /// <summary>
-    /// What the local player may choose from: the four cards of his hand when he attacks, otherwise the four kinds.
+    /// The local player's choices: the four cards of the hand when attacking, otherwise the four types.
     /// </summary>
     public ArtsType CardAt(int index) => launchTeam == battle.playerTeam ? HandCard(battle.playerTeam, index) : (ArtsType)index;
 
-    /// <summary>The local player's choice, -1 as long as he has none.</summary>
+    /// <summary>The local player's choice, -1 before it is made.</summary>
     public int selectCardNumber { get; private set; } = -1;
 
     /// <summary>False while a lesson explains the choice.</summary>
     public bool canSelectCard { get; set; } = true;
 
-    /// <summary>The player's own choice. AUTO makes it for him.</summary>
+    /// <summary>The player's choice. Ignored under AUTO, which chooses by itself.</summary>
     public void SelectCard(int index)
     {
         if (battle.playerTeam.inputSource == null && canSelectCard && !battle.IsPausedBy(PauseOwner.Menu))
@@ -71,7 +71,7 @@ public sealed partial class ComboModeManager
         inputDeclares.AddRange(DeclaresWith(index));
     }
 
-    /// <summary>Who attacks plays his other cards first, alone in any order. What he declares travels, so its luck is nobody else's.</summary>
+    /// <summary>The attacker's other cards come first; without a partner in random order. The declaration is sent, so its random numbers are local.</summary>
     public IEnumerable<ArtsType> DeclaresWith(int index)
     {
         if (launchTeam != battle.playerTeam)
@@ -82,10 +82,10 @@ public sealed partial class ComboModeManager
         return order.OrderBy(i => i == index).Select(CardAt);
     }
 
-    /// <summary>Of the local player, in this rush.</summary>
+    /// <summary>Random numbers of the local player in this rush.</summary>
     private Random OwnLuck => new(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
 
-    /// <summary>Nobody waits for a player who doesn't choose: the first card does it for him.</summary>
+    /// <summary>When the time is up, the first card is chosen.</summary>
     private void ChooseInTime(float delta)
     {
         if (battle.isRestoring || battle.replayMode == ReplayMode.Play || inputDeclares.Count > 0)
@@ -122,7 +122,7 @@ public sealed partial class ComboModeManager
             defenseDeclare2 = declares[0];
     }
 
-    /// <summary>It chooses when all people have, for whoever is not a person.</summary>
+    /// <summary>Chooses for computer players, after all human players have chosen.</summary>
     private void DeclareForComputer()
     {
         foreach (var team in battle.Sides())
@@ -139,7 +139,7 @@ public sealed partial class ComboModeManager
     private static ArtsType HandCard(TeamManager team, int slot) =>
         team.status.GetArtsCardHand(slot).type is >= ArtsType.Strike and <= ArtsType.Extra and var type ? type : ArtsType.Strike;
 
-    /// <summary>The computer's choice for a team, by that team's own luck.</summary>
+    /// <summary>The computer's choice for a team, with that team's own random numbers.</summary>
     private List<ArtsType> GetRandomDeclare(TeamManager team)
     {
         if (team.IsActiveCharaOut && team.SubTeam != null)
@@ -167,7 +167,7 @@ public sealed partial class ComboModeManager
         return declares;
     }
 
-    /// <summary>Names the player's deciding card, or another one, as often as the opponent's plan says.</summary>
+    /// <summary>Guesses the player's deciding card with the chance that the opponent's plan gives.</summary>
     private void Bend(List<ArtsType> declares)
     {
         var players = isPlayerOffenseGroup ? FinishingCard : defenseDeclare1!.Value;
@@ -190,7 +190,7 @@ public sealed partial class ComboModeManager
         battle.recorder?.AddComboModeDeclares(phaseCount, [defenseDeclare1!.Value], !isPlayerOffenseGroup);
     }
 
-    /// <summary>The computer draws again as it did then, so that everybody's later luck is the same.</summary>
+    /// <summary>Repeats the computer's random draws, so that later random numbers are the same.</summary>
     private void ApplyRecordedDeclares()
     {
         List<ArtsType>? Recorded(bool isPlayer) => battle.recorder?.GetComboModeDeclares(phaseCount, isPlayer);
@@ -209,7 +209,7 @@ public sealed partial class ComboModeManager
         TellAgain();
     }
 
-    /// <summary>The other machine may still wait for the choice when this one has played it to the end.</summary>
+    /// <summary>Kept after the end of the rush: the other machine may still wait for this choice.</summary>
     internal void TellAgain()
     {
         if (told is { } message && battle.link is { IsConnected: true } link)
@@ -218,7 +218,7 @@ public sealed partial class ComboModeManager
 
     internal void ReceiveDeclares(in ComboModeMessage message)
     {
-        // What cannot be a choice comes from nobody who plays this game.
+        // Ignore invalid choices from the network.
         var team = battle.sequenceManager.PeerInfo.team;
         if (
             !isActive

@@ -7,7 +7,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Contests;
 
-// What follows from the cards: a list of parts, each played by one fighter, each with damage of its own.
+// The outcome as a list of parts, each performed by one fighter with its own damage.
 public sealed partial class ComboModeManager
 {
     private readonly record struct ResultInfo(ResultType type, IBattleCharacter actionChara);
@@ -40,7 +40,7 @@ public sealed partial class ComboModeManager
         LargeSize = 2,
         Female = 1;
 
-    /// <summary>Where the last strike sent the defender, and where the next one has to hit.</summary>
+    /// <summary>Where the last strike sent the defender, and where the next one must hit.</summary>
     private enum BlowDir
     {
         Side,
@@ -48,7 +48,7 @@ public sealed partial class ComboModeManager
         Down,
     }
 
-    /// <summary>Metres to the left and right of the one in the middle, and behind him.</summary>
+    /// <summary>Metres beside and behind the fighter in the middle.</summary>
     private static readonly Vector3 teammateOffsetPos = new(.74f, 0, -.6f),
         otherTeammateOffsetPos = teammateOffsetPos with { X = -teammateOffsetPos.X };
 
@@ -63,13 +63,13 @@ public sealed partial class ComboModeManager
     private bool isBonus,
         isRequestPlayNext;
 
-    /// <summary>Who is performing now.</summary>
+    /// <summary>The fighter who performs the current part.</summary>
     public IBattleCharacter? actionChara { get; private set; }
 
-    /// <summary>For actions: the next part need not wait for the end of this one.</summary>
+    /// <summary>Called by actions: the next part may begin before this one ends.</summary>
     public void RequestPlayNext() => isRequestPlayNext = isActive;
 
-    /// <summary>For actions: now everybody sees which cards decided it.</summary>
+    /// <summary>Called by actions: show the deciding cards.</summary>
     public void RequestViewBonusResult()
     {
         if (!isActive || !IsDeclareComplete)
@@ -77,7 +77,7 @@ public sealed partial class ComboModeManager
         onBonusResult?.Invoke(bonusResult, CardOf(battle.playerTeam), CardOf(battle.enemyTeam));
     }
 
-    /// <summary>For actions: the whole team stands there and strikes together.</summary>
+    /// <summary>Called by actions: show the whole team for a common strike.</summary>
     public void PlayFinishAction()
     {
         if (!isActive || finishCharacters.Count == 0)
@@ -89,7 +89,7 @@ public sealed partial class ComboModeManager
             if (member != anchor)
             {
                 member.TakePlaceOf(anchor, i == 0 ? teammateOffsetPos : otherTeammateOffsetPos);
-                // What the leader's team adds goes with his blow. A partner brings his own.
+                // The leader's part includes the team's bonus. A partner has a separate one.
                 Prepare(member, member.teamManager == anchor.teamManager ? HitResult.Type.None : HitResult.Type.Hit);
             }
             member.active = member.visible = true;
@@ -103,7 +103,7 @@ public sealed partial class ComboModeManager
     private void MakeResult(TeamManager launcher)
     {
         var leader = launcher.activeChara;
-        // Two partners strike by turns.
+        // Partners attack in turns.
         var mate = launcher.SubTeam is { IsActiveCharaOut: false } partner ? partner.activeChara : null;
         for (var i = 0; i < comboMaxCount - 1; i++)
             if (offenseDeclares1![i] is >= ArtsType.Strike and <= ArtsType.Extra and var type)
@@ -156,7 +156,7 @@ public sealed partial class ComboModeManager
             finishCharacters.Add(fighter);
     }
 
-    /// <summary>What actions ask about the part that they play.</summary>
+    /// <summary>Read by actions while they play a part.</summary>
     private bool Answer(KelvoEngine engine, Actions.Keys.Evaluator question) =>
         question.stringValue switch
         {
@@ -185,7 +185,7 @@ public sealed partial class ComboModeManager
         var isInAction = actionChara!.isActionInProgress && !isRequestPlayNext;
         if (!IsAttackResult(currentResult.type))
             return !isInAction;
-        // The last one is seen until the defender has got up, or lies there.
+        // The last part stays visible until the defender has got up or stays down.
         if (IsBlow(currentResult.type))
             return actionChara.isProcessedLastHit && !defenseChara!.isActionInProgress;
         return actionChara.isProcessedLastHit && (results.TryPeek(out var next) && IsBlow(next.type) || !isInAction);
@@ -263,7 +263,7 @@ public sealed partial class ComboModeManager
         isRequestPlayNext = false;
     }
 
-    /// <summary>What the part before has left in the air is gone.</summary>
+    /// <summary>Removes effects that the previous part has left.</summary>
     private void HideCharaEffects()
     {
         foreach (var team in battle.Sides())
@@ -287,7 +287,7 @@ public sealed partial class ComboModeManager
             _ => ConditionFlag.Bit(Condition.ArtsSpecial),
         };
 
-    /// <summary>Another member of the team, or the partner, takes the leader's place, or gives it back.</summary>
+    /// <summary>Puts another fighter of the same side in the place of the current one.</summary>
     private void Enter(IBattleCharacter next)
     {
         if (actionChara is not { } before || before == next)
@@ -340,7 +340,7 @@ public sealed partial class ComboModeManager
         }
     }
 
-    /// <summary>Up, down or away, from where the strike before has sent him, in one of several ways.</summary>
+    /// <summary>A strike that sends the defender up, down or away, depending on where the previous strike sent that fighter.</summary>
     private ResultActions ComposeStrike(Formulas.BattleRandom random)
     {
         strikeSeed = comboCount == comboMaxCount - 1 ? 2 : strikeSeed % 3;

@@ -5,9 +5,8 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Contests;
 
 /// <summary>
-/// The rising rush: a duel of cards that takes the battle over when its launch attack has hit. The attacker's cards become
-/// a chain of attacks, the last of them is to finish it. The defender names one kind of card: if it is that one, he gets away.
-/// Meanwhile the phase waits.
+/// The rising rush: a duel of cards that starts when its launch attack has hit. The attacker's cards become a chain of
+/// attacks, and the last one decides. If the defender guesses that card's type, the attack fails. The phase waits meanwhile.
 /// </summary>
 public sealed partial class ComboModeManager(BattleManager battle) : IEventListener
 {
@@ -44,18 +43,18 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         WaitEnd,
     }
 
-    /// <summary>While cards are chosen, time is slower than this and comes to rest.</summary>
+    /// <summary>Animation speed at the start of the card choice. It falls to 0.</summary>
     private const float slowInitRate = .5f,
         slowRate = 1;
     public const float inputTime = 5;
 
-    /// <summary>When the rush has ended the battle, nothing else would make good a lost message.</summary>
+    /// <summary>How often choices are sent after the rush: if it has ended the battle, a lost message would not be replaced.</summary>
     private const int Farewells = 20;
 
     /// <summary>Seconds until AUTO chooses.</summary>
     private const float AutoDelay = 1;
 
-    /// <summary>Whatever an attack may wait for, the rush goes on. Seconds.</summary>
+    /// <summary>Most seconds for one part, in case its action never ends.</summary>
     private const float LongestResult = 10;
 
     /// <summary>Seconds until the display comes back after a failed finish.</summary>
@@ -69,53 +68,53 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     public int comboMaxCount => 4;
     public bool isActive => step != Step.None;
 
-    /// <summary>Who attacks.</summary>
+    /// <summary>The attacking team.</summary>
     public TeamManager? launchTeam { get; private set; }
     public IBattleCharacter? defenseChara { get; private set; }
     public BonusResult bonusResult { get; private set; }
 
-    /// <summary>What is left to choose.</summary>
+    /// <summary>Seconds left to choose.</summary>
     public float inputTimer { get; private set; }
 
     public int phaseCount { get; private set; }
 
-    /// <summary>Cards chosen in this phase are gone before they could be played.</summary>
+    /// <summary>Cards reserved in this phase are removed before they are played.</summary>
     public int thrownHandPhase { get; private set; }
     private int farewells;
     public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
 
     public bool isInput => step is Step.PartnerLaunch or Step.Launch or Step.Input;
 
-    /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's luck.</summary>
+    /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's guess.</summary>
     public bool isResultControl { get; set; }
 
     /// <summary>How often the attack succeeds, by the card that the player chooses. Percent.</summary>
     public int[] successPercentage { get; set; } = [75, 75, 75, 75];
 
-    /// <summary>Who attacks. Whoever hears it may still change how it is decided.</summary>
+    /// <summary>The attacking team. Handlers may still change how the outcome is decided.</summary>
     public event Action<TeamManager>? onActivateComboMode;
     public event Action? onStartInputTimer;
 
-    /// <summary>Both have chosen.</summary>
+    /// <summary>Both sides have chosen.</summary>
     public event Action? onSelectCard;
 
-    /// <summary>The outcome, the local player's card and his opponent's.</summary>
+    /// <summary>The outcome, the local player's card and the opponent's card.</summary>
     public event Action<BonusResult, ArtsType, ArtsType>? onBonusResult;
 
-    /// <summary>The last part before the deciding cards are turned over.</summary>
+    /// <summary>The last part before the deciding cards are shown.</summary>
     public event Action? onStartChaseAction;
 
-    /// <summary>The finish has succeeded: what follows until the last blow comes on top.</summary>
+    /// <summary>The finish has succeeded, and its extra parts begin.</summary>
     public event Action? onStartBonusAction;
     public event Action? onStartRisingKO;
 
     /// <summary>The display may come back.</summary>
     public event Action? onRevertHud;
 
-    /// <summary>Who attacked, and whether his finish has succeeded.</summary>
+    /// <summary>The attacking team, and whether its finish has succeeded.</summary>
     public event Action<TeamManager, bool>? onDeactivateComboMode;
 
-    /// <summary>Two players have begun it together.</summary>
+    /// <summary>Both players have begun the rush together.</summary>
     public bool isDoubleMode { get; private set; }
 
     public void Activate(TeamManager launchTeam, bool isDoubleMode = false)
@@ -219,7 +218,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 launcher.arts.CancelReservation();
                 thrownHandPhase = battle.sequenceManager.phaseCounter;
                 resultTimer = 0;
-                // They have hung there long enough.
+                // Begin the first part at once.
                 isRequestPlayNext = true;
                 step = Step.WaitEnd;
                 goto case Step.WaitEnd;

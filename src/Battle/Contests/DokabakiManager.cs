@@ -9,8 +9,8 @@ using Vortan.Peer.Messages;
 namespace Vortan.Battle.Contests;
 
 /// <summary>
-/// Two equal attacks meet, and neither gives way: both players stop a gauge that fills again and again. The higher value
-/// wins, and if both are the same, the faster one. Meanwhile the phase waits.
+/// A clash of two equal attacks: each player stops a gauge that fills repeatedly. The higher value wins, then the shorter
+/// time. The phase waits meanwhile.
 /// </summary>
 public sealed class DokabakiManager(BattleManager battle) : IEventListener
 {
@@ -53,14 +53,14 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private const float cpuTime = 1,
         cpuTimeVariability = .25f;
 
-    /// <summary>Seconds between the player's value and that of the computer's opponent.</summary>
+    /// <summary>Seconds between the player's value and the computer's value.</summary>
     private const float cpuDelay = 1;
 
     /// <summary>From this value on a stop is perfect. The gauge is there after this share of its way.</summary>
     public const float Perfect = .9f,
         PerfectFrom = .72f;
 
-    /// <summary>Whatever the last blow may wait for, the fight goes on. Seconds.</summary>
+    /// <summary>Most seconds for the last attack, in case its action never ends.</summary>
     private const float LongestAction = 10;
 
     private static readonly TimeSettings strikeTimeSettings = new(.3f, 1.1f, .25f, 5, .55f, 1.6f, .25f),
@@ -74,33 +74,33 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private BattleRecordData.DokabakiDeclare.Declare playerDeclare,
         enemyDeclare;
 
-    /// <summary>Only declares travel, so this luck need not be the same for both players. It is for the same battle.</summary>
+    /// <summary>Only declared values are sent, so both machines may draw different numbers. A repeated battle draws the same.</summary>
     private Random luck = null!;
 
-    /// <summary>Of its own, so that the opponent reaches the same however long the player hesitates.</summary>
+    /// <summary>Separate random numbers, so that the computer's value doesn't depend on the player's time.</summary>
     private Random opponentsLuck = null!;
     private Repeats repeats;
 
-    /// <summary>What the computer's opponent reaches on average, and how far he may be off.</summary>
+    /// <summary>The computer's average value, and its largest deviation.</summary>
     public float cpuScoreRate { get; set; } = .5f;
     public float cpuScoreVariabilityRate { get; set; } = .05f;
 
-    /// <summary>Bends what the computer's opponent reaches, never what the player does.</summary>
+    /// <summary>Changes the computer's value, never the player's.</summary>
     public ForceResult forceResult { get; set; }
 
     public bool isActive => step != Step.None;
     public bool isChallenge => step == Step.Challenge;
 
-    /// <summary>The clash has the picture for itself until its result has been read.</summary>
+    /// <summary>The regular display is hidden until the result has been shown.</summary>
     public bool isHudHidden => step is > Step.None and < Step.ResultAction;
     public bool isGaugeShown => step is Step.GaugeIn or Step.Challenge or Step.Sync;
     public DokabakiType dokabakiType { get; private set; }
     public int phaseCount { get; private set; }
 
-    /// <summary>What a tap is worth now, 0 to 1.</summary>
+    /// <summary>The value of a tap now, 0 to 1.</summary>
     public float currentGauge { get; private set; }
 
-    /// <summary>How far it has run along the bar, 0 to 1.</summary>
+    /// <summary>The filled part of the gauge, 0 to 1.</summary>
     public float way => Math.Min(1, currentGaugeTimer);
 
     public bool isPlayerWin { get; private set; }
@@ -114,10 +114,10 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     public event Action? onShowCutIn;
     public event Action? onGaugeIn;
 
-    /// <summary>Value, seconds, whether it is the local player's, and whether nobody could have done better.</summary>
+    /// <summary>Value, seconds, whether it is the local player's, and whether it is perfect.</summary>
     public event Action<int, float, bool, bool>? onDeclareScore;
 
-    /// <summary>The player's value and seconds, those of the opponent, and whether the player has won.</summary>
+    /// <summary>The player's value and seconds, the opponent's value and seconds, and whether the player has won.</summary>
     public event Action<int, float, int, float, bool>? onDisplayResult;
     public event Action<DokabakiType, TeamManager>? onEndDokabaki;
 
@@ -139,7 +139,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         PlayResultAction();
     }
 
-    /// <summary>The player's tap. AUTO stops the gauge by itself, and while the fight rests a tap means something else.</summary>
+    /// <summary>The player's tap. Ignored under AUTO, which stops the gauge by itself, and while the battle is paused.</summary>
     public void StopGauge()
     {
         if (battle.playerTeam.inputSource == null && !battle.IsPaused(PauseFlag.Logic))
@@ -162,7 +162,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     internal void Update()
     {
-        // Also afterwards: whoever has not heard the value by then would wait for it, and both for him.
+        // Sent again after the end, too: if the value got lost, both machines would wait.
         Send();
         if (!isActive)
             return;
@@ -228,7 +228,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     private float AnySpeed() => Between(speedRandomRateMin, speedRandomRateMax);
 
-    /// <summary>Each time it fills at another pace, so that nobody can count.</summary>
+    /// <summary>Each round fills at another speed, so that players can't count along.</summary>
     private void Sweep()
     {
         if (currentGaugeTimer >= 1)
@@ -241,7 +241,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             StopGaugeLocal(autoRate);
     }
 
-    /// <summary>It hurries towards the perfect part and then stays there for a while.</summary>
+    /// <summary>The gauge fills fast up to the perfect part and stays there for a while.</summary>
     private static float GaugeAt(float way) =>
         way < PerfectFrom
             ? Perfect * way * way / (PerfectFrom * PerfectFrom)
@@ -276,7 +276,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         var rate = cpuScoreRate + Between(-cpuScoreVariabilityRate, cpuScoreVariabilityRate, opponentsLuck);
         var score = (int)(tapScoreMax * Math.Clamp(rate, 0, 1));
         var time = cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck);
-        // At either end of the scale it is the time that decides.
+        // At both ends of the scale the time decides.
         if (forceResult == ForceResult.WIN && score >= playerDeclare.score)
             (score, time) = ((int)(playerDeclare.score * Between(.4f, .8f, opponentsLuck)), playerDeclare.time + .1f);
         else if (forceResult == ForceResult.LOSE && score <= playerDeclare.score)
@@ -291,7 +291,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             isPlayerWin = playerDeclare.score > enemyDeclare.score;
             return;
         }
-        // Within a hundredth of a second it is the initiative that counts, which both machines know.
+        // Within a hundredth of a second the initiative decides, which both machines know.
         static int Hundredths(float time) => (int)MathF.Ceiling(time * 100);
         isPlayerWin =
             Hundredths(playerDeclare.time) == Hundredths(enemyDeclare.time)

@@ -8,8 +8,8 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Coop;
 
 /// <summary>
-/// As long as their opponent is heated, the attacks of two players add to one chain, by turns more than alone. It lapses when no attack
-/// follows in time. When he cools down, both are stronger for it until he is heated again.
+/// While the opponent is heated, attacks of both players add to one chain; attacking in turns adds more. The chain is lost when no attack
+/// follows in time. When the opponent cools down, both players get a bonus for the chain until the opponent is heated again.
 /// </summary>
 public sealed class ChainPoints(BattleManager battle)
 {
@@ -26,6 +26,11 @@ public sealed class ChainPoints(BattleManager battle)
 
     private TeamManager? prevAttackedTeam;
 
+    public event Action? onAddDopChainPoint;
+
+    /// <summary>The argument is the energy bonus for the chain, 0 if there is none.</summary>
+    public event Action<int>? onResetDopChainPoint;
+
     public int dopChainPoint { get; private set; }
 
     /// <summary>Phases until the chain lapses.</summary>
@@ -37,7 +42,12 @@ public sealed class ChainPoints(BattleManager battle)
 
     private bool IsChainable => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated);
 
-    public void AddDopChainPoint(int addend) => dopChainPoint = Math.Clamp(dopChainPoint + addend, 0, MostPoints);
+    public void AddDopChainPoint(int addend)
+    {
+        dopChainPoint = Math.Clamp(dopChainPoint + addend, 0, MostPoints);
+        if (addend > 0)
+            onAddDopChainPoint?.Invoke();
+    }
 
     public void ResetDopChainablePhaseTimer() => dopChainablePhaseTimer = battle.param.dopChainTimeLimitPhase;
 
@@ -89,9 +99,10 @@ public sealed class ChainPoints(BattleManager battle)
                     AbilityEffectGroup.DopChainBonusBuff,
                     ForceExpireCause.User
                 );
+        var energy = 0;
         if (cause == ResetDopChainPointCause.EnemyCooledDown)
         {
-            var energy = battle.param.GetDopChainBonusEnergyRecoveryRisePermyriad(dopChainPoint);
+            energy = battle.param.GetDopChainBonusEnergyRecoveryRisePermyriad(dopChainPoint);
             var draw = battle.param.GetDopChainBonusArtsDrawLevelAddend(dopChainPoint);
             foreach (var team in battle.Players())
             {
@@ -112,6 +123,7 @@ public sealed class ChainPoints(BattleManager battle)
             }
         }
         dopChainablePhaseTimer = dopChainPoint = 0;
+        onResetDopChainPoint?.Invoke(energy);
     }
 
     private void Extend(int addend)
@@ -122,7 +134,7 @@ public sealed class ChainPoints(BattleManager battle)
         ResetDopChainablePhaseTimer();
     }
 
-    /// <summary>It has no time of its own, and belongs to no ability.</summary>
+    /// <summary>The effect has no time limit and belongs to no ability.</summary>
     private void Give(TeamManager team, CharaStatusPack.SStatus status, StatusIconType icon, Localization.Id text)
     {
         var element = new VariationElement

@@ -11,7 +11,7 @@ public sealed partial class SequenceManager
 {
     private IBattleCharacter? placedAfter;
 
-    /// <summary>Who has won a clash, or whose rising rush has failed, hits back with these.</summary>
+    /// <summary>Actions after a clash or a failed rising rush.</summary>
     public void OnEndDokabaki(DokabakiType type, TeamManager winner)
     {
         sequencePlayer.ResetResult();
@@ -27,7 +27,7 @@ public sealed partial class SequenceManager
             placedAfter = winner.activeChara;
     }
 
-    /// <summary>Bodies go to their places as soon as nothing holds the winner any more.</summary>
+    /// <summary>Moves the bodies to their places when the winner is no longer locked.</summary>
     private void PlaceAfterClash()
     {
         if (placedAfter is not { } winner || winner.IsLock())
@@ -168,7 +168,7 @@ public sealed partial class SequenceManager
             info.OnAddSequence(phaseCounter, isCover: true);
             info.isCoverChanged = true;
             OnSequenceAdd(info, sequence);
-            // The one who steps in may react to what is coming at him.
+            // The fighter who steps in may react to the attack.
             var coming = info.opponent;
             if (coming.action != null)
                 coming.phaseAction.Insert(0, coming.action);

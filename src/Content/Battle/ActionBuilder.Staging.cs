@@ -8,7 +8,7 @@ using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Content.Battle;
 
-// What makes a moment great: who stands where, how fast time runs, and which colours the world has.
+// Staging of great attacks: places of the fighters, speed and colours.
 public sealed partial class ActionBuilder
 {
     private const int HasHit = 1,
@@ -16,7 +16,7 @@ public sealed partial class ActionBuilder
         HasWon = 10,
         IsCharged = 11;
 
-    /// <summary>Only an attack that reaches its target is worth the show.</summary>
+    /// <summary>Keys that run only if the attack hits.</summary>
     public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) =>
         When(
             new()
@@ -46,7 +46,7 @@ public sealed partial class ActionBuilder
             }
         );
 
-    /// <summary>After the last blow of a battle the one who falls has the picture.</summary>
+    /// <summary>Keys that don't run after the last hit of a battle, when the loser's fall is shown.</summary>
     public ActionBuilder UnlessWon(int at, int until, Action<ActionBuilder> show) =>
         When(
             new()
@@ -61,7 +61,7 @@ public sealed partial class ActionBuilder
             show
         );
 
-    /// <summary>The last film goes on until whoever has fallen for good has one of his own: the usual view would jump in between.</summary>
+    /// <summary>Prolongs the last film until the film of the loser's fall begins, so that the usual view doesn't appear in between.</summary>
     public ActionBuilder HoldFilm(int until)
     {
         var from = (int)action.timeline.keys.Last(static key => key.data is Keys.Camera).frameRange.end;
@@ -80,7 +80,7 @@ public sealed partial class ActionBuilder
         );
     }
 
-    /// <summary>The film that was asked for last, and where it stops: whoever goes on with it goes on from there.</summary>
+    /// <summary>The last film and the second at which it stops, so that a later one can continue there.</summary>
     public (string Clip, float Seconds) LastFilm
     {
         get
@@ -123,7 +123,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The opponent stands so many metres before the fighter, whatever their distance was: films need to know where he is.</summary>
+    /// <summary>Puts the opponent at a fixed distance before the fighter, as films expect it.</summary>
     public ActionBuilder Face(int at, int until, float metres, float above = 0)
     {
         var key = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
@@ -133,7 +133,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The opponent hangs in the fighter's grip.</summary>
+    /// <summary>The fighter holds the opponent with one hand.</summary>
     /// <param name="turn">Degrees against the fighter.</param>
     public ActionBuilder Hold(int at, int until, CharacterNode.Id hand, CharacterNode.Id held, Vector3 turn)
     {
@@ -143,7 +143,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The fighter stands so many metres before the opponent, with his back to him.</summary>
+    /// <summary>Puts the fighter before the opponent, facing away.</summary>
     public ActionBuilder TurnBack(int at, int until, float metres)
     {
         var key = Add<Keys.Lock>(TimelineKey.Type.Lock, at, until);
@@ -151,14 +151,14 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The fighter stands so many metres behind the opponent and looks at his back.</summary>
+    /// <summary>Puts the fighter behind the opponent, facing the opponent's back.</summary>
     public ActionBuilder Behind(int at, int until, float metres) => TurnBack(at, until, -metres);
 
-    /// <summary>The picture needs no words: the display leaves, or only tells how both are.</summary>
+    /// <summary>Hides the display, or all of it but the health.</summary>
     public ActionBuilder Undisturbed(int at, int until, bool withHealth = false) =>
         Script(at, until, new HideHud { range = withHealth ? HideHud.Range.ExceptForHealthGauge : HideHud.Range.All });
 
-    /// <summary>Whatever was to be there up to a frame is there for longer.</summary>
+    /// <summary>Prolongs all keys that end at a frame.</summary>
     public ActionBuilder Prolong(int end, int until)
     {
         foreach (var key in action.timeline.keys.Where(key => key.frameRange.end == end))
@@ -166,10 +166,10 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>Frames are longer for everybody.</summary>
+    /// <summary>Slows both fighters down.</summary>
     public ActionBuilder Slow(int at, int until, float speed) => Script(at, until, new ChangePlaybackSpeed { speedMultiplier = speed });
 
-    /// <summary>Flames lick out of the body's outline.</summary>
+    /// <summary>Flames around the body.</summary>
     public ActionBuilder Flames(int at, int until, Color color)
     {
         var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
@@ -195,7 +195,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>A storm rises before him: hair and scarf fly from the face that the camera sees.</summary>
+    /// <summary>Wind from the front that blows hair and scarf back.</summary>
     /// <param name="degree">0 blows straight backwards, more to his right.</param>
     public ActionBuilder Storm(int at, int until, int degree)
     {
@@ -204,7 +204,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The picture's corners take on a colour, so that its middle shines.</summary>
+    /// <summary>Tints the corners of the picture.</summary>
     public ActionBuilder Frame(int at, int until, Color color, float strength = .8f)
     {
         var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
@@ -222,7 +222,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>Something happens at the opponent's place, or at one of his joints.</summary>
+    /// <summary>An effect at the opponent's place, or at one of the opponent's joints.</summary>
     public ActionBuilder EffectOnOpponent(
         int at,
         int until,

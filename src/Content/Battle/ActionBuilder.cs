@@ -9,8 +9,8 @@ using Keys = Vortan.Battle.Actions.Keys;
 namespace Vortan.Content.Battle;
 
 /// <summary>
-/// Writes one action as a chain of what happens when. All times are frames of 1/60 s from its beginning, so that a line
-/// reads like a director's note: <c>Action(11, "StrikeArts").Motion("StrikeArts").Blow(25, "DamageHF")</c>.
+/// Builds one action with chained calls. All times are frames of 1/60 s from the start of the action:
+/// <c>Action(11, "StrikeArts").Motion("StrikeArts").Blow(25, "DamageHF")</c>.
 /// </summary>
 public sealed partial class ActionBuilder
 {
@@ -41,14 +41,14 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>Another action's lines play along, and it lasts as long.</summary>
+    /// <summary>Also plays the keys of another action, and lasts as long as that one.</summary>
     public ActionBuilder Imports(ActionBuilder other)
     {
         action.importActionName = other.action.name!;
         return Lasts(other.Length);
     }
 
-    /// <summary>Nothing follows: the last moment stays.</summary>
+    /// <summary>The action stays at its last frame.</summary>
     public ActionBuilder Stays()
     {
         action.loop = 2;
@@ -68,10 +68,10 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The attack announces itself up to here, and holds its breath until the phase of its hit begins.</summary>
+    /// <summary>The frame at which the attack waits until the phase of its hit begins.</summary>
     public ActionBuilder HitsFrom(int frame) => Label("Ready", 0, frame, TimelineLabel.Method.Stop).Label("Hit", frame, frame + 1);
 
-    /// <summary>A stretch of a clip in its own time, or in as many frames as are told. The action lasts at least as long.</summary>
+    /// <summary>Plays a part of a clip, at its own speed or within the given frames. The action lasts at least as long.</summary>
     public ActionBuilder Motion(
         string clip,
         int at = 0,
@@ -97,7 +97,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>A clip from the start, and its last pose until the action ends: who is down doesn't stand up for it.</summary>
+    /// <summary>Plays a clip and keeps its last pose until the action ends, for fighters who stay down.</summary>
     public ActionBuilder Down(string clip, int until)
     {
         var played = (int)MathF.Round(motions[clip].Length * 60);
@@ -105,7 +105,7 @@ public sealed partial class ActionBuilder
             .Motion(clip, at: played, fromSeconds: motions[clip].Length - .01f, frames: Math.Max(until - played, 1), head: 0, tail: 0);
     }
 
-    /// <summary>A blow lands; the last one of an action lets the phase end.</summary>
+    /// <summary>A hit. The last hit of an action lets the phase end.</summary>
     public ActionBuilder Blow(
         int at,
         string reaction,
@@ -131,7 +131,7 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>
-    /// The last blow moves whom it strikes as it is meant to, also where he guards, and brings nobody down: what comes next needs him there.
+    /// The last hit moves the target even if it guards, and knocks nobody out, because the next action needs the target in place.
     /// </summary>
     public ActionBuilder LeadsOn()
     {
@@ -204,7 +204,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <param name="isHeld">It ends with the action.</param>
+    /// <param name="isHeld">The sound stops with the action.</param>
     public ActionBuilder Sound(int at, int cue, Keys.Sound.CueSheetType sheet = Keys.Sound.CueSheetType.UniqueSound, bool isHeld = false)
     {
         var key = Add<Keys.Sound>(TimelineKey.Type.Sound, at, at + 1);
@@ -213,13 +213,13 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>What a body sounds like that strikes the ground or a wall, and a guard that holds: the same for everybody.</summary>
+    /// <summary>A sound that all fighters share: a fall to the ground, a hit against a wall, a guard.</summary>
     public ActionBuilder Thud(int at, int cue) => Sound(at, cue, Keys.Sound.CueSheetType.Common);
 
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
-    /// <param name="alone">Without the opponent: a camera that looks from the front has him before it.</param>
-    /// <param name="cuts">Ends at once instead of leading back to the player's view: from the fighter's other side the way back would go through him.</param>
+    /// <param name="alone">Hides the opponent, who would stand before a camera that looks from the front.</param>
+    /// <param name="cuts">Cuts back to the player's view: from the fighter's other side a moving camera would pass through the fighter.</param>
     public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool cuts = false, bool alone = false)
     {
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
@@ -231,14 +231,14 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The opponent is left out of the fighter's film.</summary>
+    /// <summary>Hides the opponent.</summary>
     public ActionBuilder Alone(int at, int until)
     {
         Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until).method = Keys.Opponent.Method.Hide;
         return this;
     }
 
-    /// <summary>Lifts the opponent with one hand and sets him down before both. Whom this attack fells anyway falls by himself.</summary>
+    /// <summary>Lifts the opponent with one hand and sets the opponent down. A knocked out opponent falls instead.</summary>
     public ActionBuilder Grab(int at, int until, string held)
     {
         const int isFall = 2,
@@ -258,8 +258,8 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>
-    /// An evaluator that is forgotten after its last frame, and when the action starts over: a throw that has caught the opponent may miss
-    /// the next time.
+    /// An evaluator whose result is cleared after its last frame and when the action starts over, because a repeated throw
+    /// may miss.
     /// </summary>
     private Keys.Evaluator Test(int at, int until)
     {
@@ -268,7 +268,7 @@ public sealed partial class ActionBuilder
         return test;
     }
 
-    /// <summary>The last line counts only while an evaluator has held, or only while it has not.</summary>
+    /// <summary>The last key runs only if the evaluator held, or only if it didn't.</summary>
     private ActionBuilder OnlyIf(int evaluator, EvaluationMethod method = EvaluationMethod.Include)
     {
         (action.timeline.keys[^1].evaluationMethod, action.timeline.keys[^1].evaluatorId) = (method, evaluator);
@@ -302,7 +302,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The place darkens, so that energy shines.</summary>
+    /// <summary>Darkens the stage.</summary>
     public ActionBuilder Darken(int at, int until, float strength, uint color = 0x6B5CB8)
     {
         var key = Add<Keys.Filter>(TimelineKey.Type.Filter, at, until);
@@ -311,7 +311,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The body takes on a colour, with one bright line around it instead of all its own.</summary>
+    /// <summary>Tints the body and replaces its outlines by one bright line around it.</summary>
     public ActionBuilder Flash(int at, int until, uint color, float alpha = .45f)
     {
         var key = Add<Keys.Material>(TimelineKey.Type.Material, at, until);
@@ -326,7 +326,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>Moves the body: metres to its front and upwards, at shares of the stretch.</summary>
+    /// <summary>Moves the body: metres forwards and upwards at shares of the time.</summary>
     public ActionBuilder Go(int at, int until, (float Share, float Front, float Up)[] way)
     {
         var key = Add<Keys.Position>(TimelineKey.Type.Position, at, until);
@@ -335,7 +335,7 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>Moves the body to its left, or with negative metres to its right: at once, then slower.</summary>
+    /// <summary>Moves the body to its left, or with negative metres to its right, fast at first.</summary>
     public ActionBuilder Aside(int at, int until, float metres)
     {
         Add<Keys.Position>(TimelineKey.Type.Position, at, until).xCurve.reference = new(
@@ -350,21 +350,21 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>The last line counts only for fighters of this side.</summary>
+    /// <summary>The last key runs only for fighters of this side.</summary>
     public ActionBuilder OnlyFor(OperatableSide side)
     {
         action.timeline.keys[^1].operatableSide = side;
         return this;
     }
 
-    /// <summary>The last line counts only in one form of the body.</summary>
+    /// <summary>The last key runs only in one form of the body.</summary>
     public ActionBuilder InForm(int condition)
     {
         action.timeline.keys[^1].customConditionFlag = 1 << condition;
         return this;
     }
 
-    /// <summary>So fast that the eye sees him several times.</summary>
+    /// <summary>Shows after-images of a fast movement.</summary>
     public ActionBuilder AfterImages(int at, int until) =>
         Script(
             at,
@@ -377,7 +377,7 @@ public sealed partial class ActionBuilder
             }
         );
 
-    /// <summary>When play comes here, another action goes on.</summary>
+    /// <summary>Continues with another action at this frame.</summary>
     public ActionBuilder Then(int at, string next)
     {
         Add<Keys.Branch>(TimelineKey.Type.Branch, at, at + 1).action.actionName = next;
@@ -392,7 +392,7 @@ public sealed partial class ActionBuilder
         return (T)key.data!;
     }
 
-    /// <summary>A key's last frame comes before its end: there the whole way has to be made, or somebody would hang in the air.</summary>
+    /// <summary>A key's last frame comes before its end, so the curve must reach its last value there.</summary>
     private static Curve Straight(int frames, IEnumerable<(float Share, float Value)> points)
     {
         var p = points.Select(point => (Time: point.Share * (frames - 1) / frames, point.Value)).ToArray();

@@ -5,13 +5,14 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// One place of the hand. It tells without words why a card cannot go yet: the dark part of the card is the energy that is
-/// still missing, and an empty place fills until its next card comes.
+/// One slot of the hand. The dark part of a card shows how much energy is missing, and an empty slot fills until its next
+/// card comes.
 /// </summary>
 public sealed class ArtsCard : Component, IPressHandler
 {
     public const int Width = 250,
         Height = 308;
+    private const int MostShownCost = 99;
     private const float Beat = .03f;
 
     private readonly TeamManager team;
@@ -124,7 +125,7 @@ public sealed class ArtsCard : Component, IPressHandler
     public SceneObject Place => card.Parent!;
     public int Slot { get; }
 
-    /// <summary>What the player has chosen for his cards, as soon as it is there.</summary>
+    /// <summary>The card design that the player has chosen, when it is loaded.</summary>
     public Sprite? Ground
     {
         get;
@@ -140,7 +141,7 @@ public sealed class ArtsCard : Component, IPressHandler
     /// <summary>The card has brought a pennant.</summary>
     public void Flash() => spark.Play("flash");
 
-    /// <summary>A card that is played goes up to the fighters; one that is lost falls.</summary>
+    /// <summary>A played card flies up; a lost one falls.</summary>
     public void Leave(bool isPlayed)
     {
         if (!card.Active)
@@ -159,7 +160,7 @@ public sealed class ArtsCard : Component, IPressHandler
 
     public bool CanBePlayed => card.Active && !shade.Enabled && !shut.Owner.Active;
 
-    /// <param name="arts">What the fighter on the field calls his arts.</param>
+    /// <param name="arts">Names of the active fighter's arts.</param>
     public void Show(IReadOnlyList<string> arts, float delta)
     {
         var held = team.status.GetArtsCardHand(Slot);
@@ -175,7 +176,7 @@ public sealed class ArtsCard : Component, IPressHandler
             return;
         }
         card.Active = true;
-        // A card may also turn into one of another kind.
+        // A card may also change its type.
         if (drawn != (held.indexInDeck, held.type, held.isOpened))
         {
             drawn = (held.indexInDeck, held.type, held.isOpened);
@@ -200,25 +201,25 @@ public sealed class ArtsCard : Component, IPressHandler
             attached.Sprite = BattleLooks.ArtsAbility((ArtsAbilityIconType)held.subcategory);
         seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
         var price = team.status.GetArtsCost(held.type);
-        Write(cost, Counts.Of(price));
+        Write(cost, Counts.Of(Math.Min(price, MostShownCost)));
 
         var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == Slot);
         edge.Enabled = order.Active = chosen >= 0;
         if (chosen >= 0)
             Write(place, Counts.Of(chosen + 1));
-        // What the energy does not reach stays dark. A sealed card clears up until it is free.
+        // The share of missing energy is dark, or of a sealed card's remaining time.
         var missing =
             chosen >= 0 || shut.Owner.Active || team.arts.CanReserveSlot(Slot) ? 0
             : seal.Enabled && held.timeCount > 0 ? 1 - (float)held.elapsedTimeCount / (held.timeCount + 1)
             : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
             : 1;
-        // Whoever is down plays nothing. Who is next is asked elsewhere.
+        // A knocked out fighter can't play cards.
         if (team.status.activeCharaVarStatusRef.isDead)
             missing = 1;
         (shade.Enabled, shade.FillAmount) = (missing > 0, Math.Max(missing, .12f));
         cost.Color = Color.Hex(missing > 0 ? Tint.Mist : Tint.White);
 
-        // It can be lost: until it is chosen it does not keep still.
+        // These cards can be lost, so they pulse until they are chosen.
         var isBeating = chosen < 0 && held.isOpened && held.type is (ArtsType._Ultimate or ArtsType._Arousal);
         Place.Transform.LocalScale = new(1 + (isBeating ? Beat * MathF.Sin((float)(World.Clock.Time % 100) * 6) : 0));
         // A new card comes up from below; a chosen one stands out.
@@ -226,7 +227,7 @@ public sealed class ArtsCard : Component, IPressHandler
         card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
     }
 
-    /// <summary>It lies over whatever card is in the slot, and empties until the slot is free.</summary>
+    /// <summary>The seal covers the slot's card, and empties until the slot is free.</summary>
     private void ShowSlotSeal()
     {
         var seal = team.status.SealOfSlot(Slot);

@@ -10,13 +10,13 @@ using Vortan.Game.Battle.Together;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>All that a player reads and touches while a fight is on.</summary>
+/// <summary>The display of a battle.</summary>
 public sealed class BattleHud : Component
 {
     private const float WidestCall = 960,
         DefaultPlaybackTime = 3;
 
-    /// <summary>Where announcements stand, as shares of the picture's height. Results leave the winner free, a Finisher its cards.</summary>
+    /// <summary>Where announcements stand, as shares of the picture's height. Results don't cover the winner, nor announcements of a Finisher its cards.</summary>
     private const float BelowFaces = .36f,
         AboveHeads = .78f;
 
@@ -27,7 +27,7 @@ public sealed class BattleHud : Component
     private (Text Word, Animator Pop) lowCall,
         highCall;
 
-    /// <summary>Which gauge a Finisher leaves, from the choice of cards on.</summary>
+    /// <summary>Which gauge stays visible in a Finisher after the choice of cards.</summary>
     private VisibleKind rushKind;
 
     private BattleHud(BattleRing ring, HudFrame frame) => (this.ring, this.frame) = (ring, frame);
@@ -38,14 +38,14 @@ public sealed class BattleHud : Component
     public event Action? PauseAsked;
     public ButtonExpansion Pause { get; private set; } = null!;
 
-    /// <summary>What a lesson can point at.</summary>
+    /// <summary>Elements that lessons can highlight.</summary>
     public Dictionary<HighlightFlag, SceneObject> Parts { get; } = [];
 
-    /// <summary>What this battle does without.</summary>
+    /// <summary>Parts that this battle doesn't have.</summary>
     public HudGroup Disabled { get; set; }
     public required Func<ArtsType, SceneObject?> PlaceOf { get; init; }
 
-    /// <summary>The whole display, so that an introduction or a close-up can be without it.</summary>
+    /// <summary>False hides the whole display, for introductions and close-ups.</summary>
     public bool IsShown { get; set; }
 
     public static BattleHud Build(UiKit ui, SceneObject parent, BattleRing ring, Func<FighterSheet, BattleCast> castOf)
@@ -170,7 +170,7 @@ public sealed class BattleHud : Component
             .Play("show");
     }
 
-    /// <param name="isBad">The same words may be about either side.</param>
+    /// <param name="isBad">The news is bad for the player.</param>
     public void Announce(BattleAnnounce.Type type, float seconds = 0, bool isBad = false)
     {
         if (ring.Battle.isRestoring || !type.IsPlayable(ring.Setting.mode))
@@ -220,7 +220,7 @@ public sealed class BattleHud : Component
             plate.AreMarksVisible = shown == HudGroup.All;
     }
 
-    /// <summary>Contests and great attacks have the picture for themselves, except for what tells how they go.</summary>
+    /// <summary>Contests and great attacks hide all but the parts that show their progress.</summary>
     private VisibleKind Wanted()
     {
         var battle = ring.Battle;

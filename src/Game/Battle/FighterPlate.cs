@@ -6,7 +6,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>One side at the top of the picture: the fighter in the ring, and below it those who wait.</summary>
+/// <summary>One team at the top of the screen: the active fighter, and below it the waiting ones.</summary>
 public sealed class FighterPlate : Component
 {
     private const int Face = 132,
@@ -23,9 +23,10 @@ public sealed class FighterPlate : Component
     private readonly List<WaitingFighter> waiting = [];
     private readonly List<Image> stocks = [];
     private float shownHealth = -1;
-    private int shownForm = -1;
+    private int shownForm = -1,
+        shownStocks;
 
-    /// <param name="change">Calls the first or second of those who wait; none for the opponent.</param>
+    /// <param name="change">Changes to the first or second waiting fighter; none for the opponent.</param>
     private FighterPlate(
         UiKit ui,
         SceneObject root,
@@ -58,6 +59,7 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < (team.isLocalTeam ? 0 : MostStocks); i++)
         {
             var stock = ui.Surface(Surfaces.Slat("stock", 20, (0xFFF0A8, Tint.Gold), edge: .6f), 40, 20);
+            stock.Owner.Add(new Animator()).AddState("break", Move.Scale(2.2f, 1, .4f, Eases.OutCubic));
             Put(stock, isRight ? gauge + 8 + i * 38 : gauge + width - 48 - i * 38, 86);
             stocks.Add(stock);
         }
@@ -84,19 +86,19 @@ public sealed class FighterPlate : Component
         return root.Add(new FighterPlate(ui, root, team, castOf, isRight, change));
     }
 
-    // What lessons point at.
+    // Elements that lessons highlight.
     public SceneObject Bar => bar.Owner;
     public SceneObject Icons { get; }
     public IEnumerable<SceneObject> Faces => waiting.Select(static fighter => fighter.Owner);
 
-    /// <summary>An effect has touched one of those who wait.</summary>
+    /// <summary>Marks a waiting fighter touched by an effect.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)
     {
         foreach (var fighter in waiting)
             fighter.Mark(charaIndex, kind);
     }
 
-    /// <summary>Marks on those who wait are only there with the whole display.</summary>
+    /// <summary>Marks on waiting fighters are only visible with the whole display.</summary>
     public bool AreMarksVisible
     {
         set
@@ -125,6 +127,9 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < stocks.Count; i++)
             if (stocks[i].Enabled = i < status.healthStockTotal)
                 stocks[i].Color = i < status.healthStockLeft ? Color.White : Color.Hex(0x4A4468);
+        if (status.healthStockLeft < shownStocks && status.healthStockLeft < stocks.Count)
+            stocks[status.healthStockLeft].Owner.Get<Animator>()!.Play("break");
+        shownStocks = status.healthStockLeft;
         wind.ShowWind(team.isLocalTeam ? status.effectivenessRisePer : 0);
     }
 }

@@ -18,7 +18,7 @@ public enum HudGroup
     All = Health | Clock | Counts | Hand | Finisher,
 }
 
-/// <summary>What a moment of the fight leaves of the display. When several want something, the last one of these counts.</summary>
+/// <summary>Which parts of the display stay visible. If several apply, the last one of this list counts.</summary>
 public enum VisibleKind
 {
     Show,
@@ -34,7 +34,7 @@ public enum VisibleKind
 }
 
 /// <summary>
-/// Holds the display at the edges of the picture, however high the window is. What a moment does not need slides out over the nearer edge.
+/// Holds the display at the edges of the picture, however high the window is. Hidden parts slide out over the nearer edge.
 /// </summary>
 public sealed class HudFrame(UiKit ui, SceneObject root) : Component
 {
@@ -42,7 +42,7 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
         Way = 90,
         Arrived = .004f;
 
-    /// <summary>Between two parts of a great attack nothing flickers up. Seconds.</summary>
+    /// <summary>Seconds before a part comes back, so that it doesn't flicker between two parts of an attack.</summary>
     private const float ComesBackAfter = .2f;
 
     private sealed record Part(HudGroup Groups, SceneObject Root, SceneObject Head, CanvasGroup Look, bool IsAbove)
@@ -69,21 +69,21 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
             _ => HudGroup.None,
         };
 
-    /// <summary>Below the upper edge. Units from the left one and from the top.</summary>
+    /// <summary>Adds an element below the upper edge, in units from the left and from the top.</summary>
     public void Head(HudGroup group, Element element, float x, float y)
     {
         UiKit.TopLeft(element, x, y);
         element.Object.SetParent(PartOf(group, isAbove: true).Head, keepWorld: false);
     }
 
-    /// <summary>Above the lower edge. Units from the middle and from below.</summary>
+    /// <summary>Adds an element above the lower edge, in units from the middle and from below.</summary>
     public void Foot(HudGroup group, Element element, float x, float fromBelow)
     {
         element.Object.SetParent(PartOf(group, isAbove: false).Root, keepWorld: false);
         UiKit.At(element.Object, .5f, 0, x, fromBelow);
     }
 
-    /// <summary>A dark ground for whatever stands at an edge, and is there as long as any of it.</summary>
+    /// <summary>A dark background for elements at an edge, visible while one of them is.</summary>
     public void Band(HudGroup groups, Func<bool, Sprite> look, bool isAbove, float height)
     {
         var picture = ui.Picture(look(isWide));

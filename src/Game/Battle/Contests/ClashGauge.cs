@@ -10,7 +10,7 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Contests;
 
-/// <summary>A clash on the screen: a gauge that fills again and again, the tap that stops it, and then both scores and times.</summary>
+/// <summary>Display of a clash: the gauge, the tap that stops it, and both scores and times.</summary>
 public sealed class ClashGauge : Component
 {
     private const int Width = 860,
@@ -30,7 +30,8 @@ public sealed class ClashGauge : Component
     private SceneObject gauge = null!,
         result = null!;
     private Image fill = null!;
-    private Text verdict = null!;
+    private Text call = null!,
+        verdict = null!;
     private Animator stopping = null!,
         showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
@@ -56,8 +57,8 @@ public sealed class ClashGauge : Component
         Text Label(int size, SceneObject into, float x, float y, float width) =>
             Put(ui.Label("", new TextStyle(size, 900) { Lean = .16f, Outline = 8 }, Tint.White, width, Align.Center), into, x, y);
 
-        var call = Label(60, shown.gauge, 0, 110, Width);
-        (call.Content, call.Overflow) = (Words.Of(ring.World, Texts.Btl.TapWhenFull), Overflow.Fit);
+        shown.call = Label(60, shown.gauge, 0, 110, Width);
+        shown.call.Overflow = Overflow.Fit;
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         shown.fill = fill;
@@ -98,6 +99,7 @@ public sealed class ClashGauge : Component
         clash.onBeginDokabaki += _ =>
         {
             shown.isTouchFlag = false;
+            shown.call.Content = Words.Of(ring.World, Texts.Btl.TapWhenFull);
             sounds.PlayCommonHudSound(CommonHudCue.DokabakiStart);
         };
         clash.onShowCutIn += () => shown.Run(CutIns());
@@ -122,7 +124,7 @@ public sealed class ClashGauge : Component
         }
     }
 
-    /// <summary>The first touch counts, whatever the gauge shows.</summary>
+    /// <summary>Only the first touch counts.</summary>
     private void Stop()
     {
         if (!clash.isChallenge || isTouchFlag || ring.Battle.IsPaused(PauseFlag.Logic))
@@ -138,7 +140,10 @@ public sealed class ClashGauge : Component
         if (!isPlayer)
             return;
         stopping.Play(isPerfect ? "perfect" : "stop");
+        call.Content = $"{score.ToString(CultureInfo.InvariantCulture)}  {TimeText(time)}";
     }
+
+    private string TimeText(float seconds) => Words.Of(World, Kind.BTL, 1502, seconds.ToString("f2", CultureInfo.CurrentCulture));
 
     private void ShowResult(int ownScore, float ownSeconds, int otherScore, float otherSeconds, bool isWin)
     {
@@ -150,12 +155,7 @@ public sealed class ClashGauge : Component
             faces[i].Color = isBetter ? Color.White : Color.Hex(0x6A6488);
             scores[i].Content = (i == 0 ? ownScore : otherScore).ToString(CultureInfo.InvariantCulture);
             scores[i].Color = Color.Hex(isBetter ? Tint.LimeHigh : Tint.Mist);
-            times[i].Content = Words.Of(
-                World,
-                Kind.BTL,
-                1502,
-                (i == 0 ? ownSeconds : otherSeconds).ToString("f2", CultureInfo.CurrentCulture)
-            );
+            times[i].Content = TimeText(i == 0 ? ownSeconds : otherSeconds);
         }
         verdict.Content = Words.Of(World, isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost);
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);

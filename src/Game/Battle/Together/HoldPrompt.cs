@@ -6,7 +6,7 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>One holds the opponent's attack and must step where the arrow points; the other one reads that it is his moment.</summary>
+/// <summary>Shown while one player holds the opponent: an arrow to step for that player, a call to attack for the partner.</summary>
 public sealed class HoldPrompt : Component
 {
     private static readonly Dictionary<Trigger.Type, float> turns = new()
@@ -45,7 +45,7 @@ public sealed class HoldPrompt : Component
         root.SetParent(parent, keepWorld: false);
         UiKit.At(root, .5f, 0, 0, 780);
         var prompt = new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0 }), title, hint, arrow, pop);
-        // Tapping the arrow is as good as a flick.
+        // A tap on the arrow counts like a flick in its direction.
         ui.Pressable(arrow)
             .AddOnClickEvent(() =>
             {

@@ -6,12 +6,13 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>What two players have built up while they strike by turns. It lapses when nobody goes on.</summary>
+/// <summary>Points of the chain that both players build, and the time left to continue it.</summary>
 public sealed class LinkCount : Component
 {
-    private const int RunsOut = 5;
+    private const int RunsOut = 5,
+        Full = 100;
 
-    /// <summary>From so many on, it is worth another colour.</summary>
+    /// <summary>Points from which the count has the next colour.</summary>
     private static readonly int[] ranks = [40, 70];
     private static readonly uint[] colors = [Tint.GoldHigh, Tint.Aqua, Tint.LimeHigh];
 
@@ -23,8 +24,20 @@ public sealed class LinkCount : Component
     private readonly Animator pop;
     private int shown;
 
-    private LinkCount(BattleManager battle, BattleHudSoundPlayer sounds, CanvasGroup group, Text count, Image time, Animator pop) =>
+    private LinkCount(BattleManager battle, BattleHudSoundPlayer sounds, CanvasGroup group, Text count, Image time, Animator pop)
+    {
         (this.battle, this.sounds, this.group, this.count, this.time, this.pop) = (battle, sounds, group, count, time, pop);
+        battle.chainPoints.onAddDopChainPoint += () =>
+        {
+            if (shown == Full)
+                pop.Play("more");
+        };
+        battle.chainPoints.onResetDopChainPoint += bonus =>
+        {
+            if (bonus > 0)
+                pop.Play("complete");
+        };
+    }
 
     public static SceneObject Build(UiKit ui, BattleManager battle, BattleHudSoundPlayer sounds)
     {
@@ -49,7 +62,6 @@ public sealed class LinkCount : Component
         UiKit.TopLeft(bar, 80, 146).SetParent(root, keepWorld: false);
         var pop = root.Add(new Animator());
         pop.AddState("more", Move.Scale(1.3f, 1, .16f, Eases.OutCubic));
-        // The opponent has cooled down, and the chain pays.
         pop.AddState("complete", Move.Scale(1, 1.7f, .4f, Eases.OutCubic));
         return root.Add(new LinkCount(battle, sounds, root.Add(new CanvasGroup { Alpha = 0 }), count, time, pop)).Owner;
     }
@@ -72,8 +84,6 @@ public sealed class LinkCount : Component
             else if (RankOf(points) > RankOf(shown))
                 sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + RankOf(points));
         }
-        else if (points == 0 && battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Cooleddown))
-            pop.Play("complete");
         shown = points;
         if (points > 0)
             count.Content = points.ToString();

@@ -2,10 +2,10 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>The painted parts that only partners see.</summary>
+/// <summary>Pictures of the display in Tandem.</summary>
 internal static class TogetherLooks
 {
-    /// <summary>On the one whom the opponent faces.</summary>
+    /// <summary>Marks the player at whom the opponent aims.</summary>
     public static Sprite Mark =>
         Surfaces.Paint(
             "together mark",
@@ -22,7 +22,7 @@ internal static class TogetherLooks
             }
         );
 
-    /// <summary>Lies behind a partner who needs somebody.</summary>
+    /// <summary>Behind the plate of a partner who is being struck.</summary>
     public static Sprite Alert =>
         Surfaces.Paint(
             "together alert",
@@ -59,7 +59,7 @@ internal static class TogetherLooks
             }
         );
 
-    /// <summary>What is left of the time until it can be used again.</summary>
+    /// <summary>The remaining time until a button can be used again.</summary>
     public static Sprite Rest =>
         Surfaces.Paint(
             "together rest",
