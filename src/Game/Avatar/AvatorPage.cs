@@ -196,11 +196,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         if (!UserDataRoot.IsExist)
             return;
         ShowPreview(false);
-        // Accessories are worn on the head.
-        if (Shelf == ItemCategory.Type.AVATAR_ACCESSORY)
-            figure.Look(new(0, 1.4f, 3.2f), new(0, 1.35f, 0), 20);
-        else
-            LookAt(figure);
         choices.Show(
             UserDataRoot
                 .Instance.ItemParameter.ItemsOf(Shelf)
