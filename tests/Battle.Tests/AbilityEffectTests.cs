@@ -76,7 +76,7 @@ public class AbilityEffectTests
         );
         var (own, other) = (battle.playerTeam, battle.enemyTeam.status);
         for (var slot = 0; slot < 4; slot++)
-            own.status.DisguiseArtsCardHand(slot, slot < 3 ? ArtsType.Special : ArtsType.Strike);
+            own.status.hand.DisguiseArtsCardHand(slot, slot < 3 ? ArtsType.Special : ArtsType.Strike);
         other.AddEnergy(1000);
 
         Emit(own, AbilityTrigger.MainAbilityButton);

@@ -115,13 +115,13 @@ public class AbilityTests
         var battle = Start(sheet => sheet with { extraArts = sheet.extraArts with { abilityId = 10 }, main_ability_id = 11 });
         var team = battle.playerTeam.status;
         team.AddEnergy(-1000);
-        team.ConsumeArtsCardHand(2);
+        team.hand.ConsumeArtsCardHand(2);
         battle.abilityMediator.SetTriggerable(false);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.ArtsEnd_Extra, -1, battle.playerTeam, battle.playerTeam.activeChara);
         // Between two phases abilities wait for the next one.
-        Assert.Equal((3, 0f), (team.GetArtsCardHandCount(), team.varTeamStatus.energy));
+        Assert.Equal((3, 0f), (team.hand.GetArtsCardHandCount(), team.varTeamStatus.energy));
         battle.abilityMediator.SetTriggerable(true);
-        Assert.Equal((4, 15f), (team.GetArtsCardHandCount(), team.varTeamStatus.energy));
+        Assert.Equal((4, 15f), (team.hand.GetArtsCardHandCount(), team.varTeamStatus.energy));
     }
 
     /// <summary>Each line: the effect, its target, its parameter, and what one press changes. Both teams start alike.</summary>
@@ -171,8 +171,8 @@ public class AbilityTests
                 ("energy", concerned.varTeamStatus.energy),
                 ("dodge", concerned.varTeamStatus.vanish),
                 ("health", concerned.varCharaStatus[0].health),
-                ("balls", concerned.CountRisingRushBall()),
-                ("cards", concerned.GetArtsCardHandCount()),
+                ("balls", concerned.hand.CountRisingRushBall()),
+                ("cards", concerned.hand.GetArtsCardHandCount()),
                 ("wait", concerned.varCharaStatus[1].changeCoolTime),
                 ("endures", concerned.condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, 0) ? 1 : 0),
             ];

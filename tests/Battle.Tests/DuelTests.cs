@@ -202,7 +202,7 @@ public class DuelTests
                 if (!battle.dokabakiManager.isActive && !own.activeChara.isActionInProgress && !own.arts.HasReservedArts())
                 {
                     own.status.AddEnergy(float.MaxValue);
-                    own.status.DisguiseArtsCardHand(tick % 4, ArtsType.Strike);
+                    own.status.hand.DisguiseArtsCardHand(tick % 4, ArtsType.Strike);
                     own.arts.ReserveArtsSlot(tick % 4);
                 }
                 battle.dokabakiManager.StopGauge();

@@ -128,15 +128,15 @@ public class PhaseTests
         const int slot = 0;
         var session = InRound();
         var team = session.Manager.playerTeam;
-        team.status.DisguiseArtsCardHand(slot, ArtsType.Special);
-        var (card, energy) = (team.status.GetArtsCardHand(slot).indexInDeck, team.status.varTeamStatus.energy);
+        team.status.hand.DisguiseArtsCardHand(slot, ArtsType.Special);
+        var (card, energy) = (team.status.hand.GetArtsCardHand(slot).indexInDeck, team.status.varTeamStatus.energy);
         Assert.True(team.arts.ReserveArtsSlot(slot));
         if (isStruck)
             team.OpponentTeam.RequestActionTrigger(Trigger.Type.Attack);
         while (!team.status.currentConditionFlag.Has(isStruck ? Condition.Damage : Condition.AttackHit))
             session.Step(BattleManager.TickTime);
         Assert.True(team.status.varTeamStatus.energy < energy);
-        Assert.Equal(-1, team.status.FindArtsCardInHand(card));
+        Assert.Equal(-1, team.status.hand.FindArtsCardInHand(card));
     }
 
     private static void Play(SequenceManager sequencer, PhaseAction own, PhaseAction other)

@@ -135,11 +135,11 @@ public class TeamTests
         Assert.DoesNotContain(-1, hand);
         for (var i = 0; i < 100; i++)
         {
-            status.ConsumeArtsCardHand(1);
-            status.ConsumeArtsCardHand(3);
-            status.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+            status.hand.ConsumeArtsCardHand(1);
+            status.hand.ConsumeArtsCardHand(3);
+            status.hand.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
             Assert.True(hand is [_, -1, _, >= 0]);
-            status.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
+            status.hand.DrawArtsCard(ArtsCardDrawSituationFlag.OnInitialDraw);
             Assert.Equal(5, hand.Concat(status.varTeamStatus.nextArtsCardIndexQueue).Distinct().Count());
         }
     }
@@ -147,9 +147,9 @@ public class TeamTests
     [Fact]
     public void AChangeThrowsAnUltimateCardAway()
     {
-        Player.status.DisguiseArtsCardHand(0, ArtsType._Ultimate);
+        Player.status.hand.DisguiseArtsCardHand(0, ArtsType._Ultimate);
         Player.StartCharaChange(1, ChangeType.Normal, playsActions: false);
-        Assert.Equal((-1, 3), (Player.status.varTeamStatus.artsCardHandIndexes[0], Player.status.GetArtsCardHandCount()));
+        Assert.Equal((-1, 3), (Player.status.varTeamStatus.artsCardHandIndexes[0], Player.status.hand.GetArtsCardHandCount()));
     }
 
     [Fact]

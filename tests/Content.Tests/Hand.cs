@@ -65,10 +65,10 @@ internal sealed class Hand(TeamManager team, int seed, Skill skill)
             team.OnClickMainAbilityButton();
         ReadOnlySpan<ArtsType> best = [ArtsType._Ultimate, ArtsType.Special, ArtsType.Strike, ArtsType.Shot];
         foreach (var type in best)
-            if (team.status.FindArtsCardInHand(type, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot))
+            if (team.status.hand.FindArtsCardInHand(type, onlyAvailable: true) is >= 0 and var slot && team.arts.ReserveArtsSlot(slot))
                 return;
-        if (team.status.GetArtsCardHandCount(ArtsType.Extra) > 1)
-            team.arts.ReserveArtsSlot(team.status.FindArtsCardInHand(ArtsType.Extra, onlyAvailable: true));
+        if (team.status.hand.GetArtsCardHandCount(ArtsType.Extra) > 1)
+            team.arts.ReserveArtsSlot(team.status.hand.FindArtsCardInHand(ArtsType.Extra, onlyAvailable: true));
         else
             team.RequestActionTrigger(Trigger.Type.Attack);
     }

@@ -100,7 +100,7 @@ public sealed class BlowTests : GameTests
                     }
                     if (!battle.comboModeManager.isInput)
                         return;
-                    team.status.DisguiseArtsCardHand(1, ArtsType.Strike);
+                    team.status.hand.DisguiseArtsCardHand(1, ArtsType.Strike);
                     battle.comboModeManager.SelectCard(0);
                 }
             );

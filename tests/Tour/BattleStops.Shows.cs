@@ -55,11 +55,14 @@ public static partial class BattleStops
             {
                 var team = Ring.Battle.playerTeam;
                 foreach (var slot in new[] { 1, 2 })
-                    team.status.DisposeArtsCardHand(slot);
+                    team.status.hand.DisposeArtsCardHand(slot);
                 team.status.ProgressMainAbilityGauge(0, 999);
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
                 Scene.Hud.Hands.UseAbility();
-                Until(v, b => Enumerable.Range(0, 4).Any(slot => b.playerTeam.status.GetArtsCardHand(slot).type == ArtsType._Ultimate));
+                Until(
+                    v,
+                    b => Enumerable.Range(0, 4).Any(slot => b.playerTeam.status.hand.GetArtsCardHand(slot).type == ArtsType._Ultimate)
+                );
                 v.Frames(30);
             }
         ),

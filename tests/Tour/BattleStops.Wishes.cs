@@ -56,7 +56,7 @@ public static partial class BattleStops
                 v =>
                 {
                     BeginRound(v, 9000, 3, 2);
-                    Ring.Battle.playerTeam.status.DisguiseArtsCardHand(1, ArtsType._Ultimate);
+                    Ring.Battle.playerTeam.status.hand.DisguiseArtsCardHand(1, ArtsType._Ultimate);
                     v.Frames(30);
                 }
             ),
@@ -73,7 +73,7 @@ public static partial class BattleStops
                 v =>
                 {
                     Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
-                    Ring.Battle.playerTeam.status.DisposeArtsCardHandAtRandom(2);
+                    Ring.Battle.playerTeam.status.hand.DisposeArtsCardHandAtRandom(2);
                     v.Frames(2);
                 }
             ),
@@ -83,7 +83,7 @@ public static partial class BattleStops
                 {
                     BeginRound(v, 9000, 3, 2);
                     v.Frames(30);
-                    Ring.Battle.playerTeam.status.GainRisingRushBallAtRandom(VarTeamStatus.RisingRushBallNum);
+                    Ring.Battle.playerTeam.status.hand.GainRisingRushBallAtRandom(VarTeamStatus.RisingRushBallNum);
                     v.Frames(2);
                 }
             ),

@@ -20,7 +20,7 @@ public sealed class InvokeVanish : KelvoScriptBase
     {
         if (engine is not { chara: { } chara, team: { } team })
             return;
-        chara.teamStatus.ResetArtsCardHand();
+        chara.teamStatus.hand.ResetArtsCardHand();
         var opponent = chara.GetTargetChara();
         opponent?.nearMissMode = NearMissMode.Back;
         team.distanceState = postDistance;

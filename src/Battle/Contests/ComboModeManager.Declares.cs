@@ -137,7 +137,7 @@ public sealed partial class ComboModeManager
         team != battle.playerTeam && (!battle.isNetwork || battle.isNetworkDisconnected || battle.IsDopMode && team.side == TeamSide.Enemy);
 
     private static ArtsType HandCard(TeamManager team, int slot) =>
-        team.status.GetArtsCardHand(slot).type is >= ArtsType.Strike and <= ArtsType.Extra and var type ? type : ArtsType.Strike;
+        team.status.hand.GetArtsCardHand(slot).type is >= ArtsType.Strike and <= ArtsType.Extra and var type ? type : ArtsType.Strike;
 
     /// <summary>The computer's choice for a team, with that team's own random numbers.</summary>
     private List<ArtsType> GetRandomDeclare(TeamManager team)

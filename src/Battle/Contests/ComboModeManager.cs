@@ -132,7 +132,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         results.Clear();
         ForgetDeclares();
         step = Step.PreLaunch;
-        launchTeam.status.DisposeUltimate();
+        launchTeam.status.hand.DisposeUltimate();
         LeaveRoom();
         onActivateComboMode?.Invoke(launchTeam);
     }
@@ -172,7 +172,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
         switch (step)
         {
             case Step.PreLaunch when delta > 0 && !IsBeginningTogether():
-                launcher.status.DrawArtsCardCount(comboMaxCount, ArtsCardDrawSituationFlag.OnInitialDraw);
+                launcher.status.hand.DrawArtsCardCount(comboMaxCount, ArtsCardDrawSituationFlag.OnInitialDraw);
                 step = Step.Launch;
                 onStartInputTimer?.Invoke();
                 if (isDoubleMode)
@@ -214,7 +214,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
                 onSelectCard?.Invoke();
                 battle.SetSpeed(1);
                 MakeResult(launcher);
-                launcher.status.ResetArtsCardHand();
+                launcher.status.hand.ResetArtsCardHand();
                 launcher.arts.CancelReservation();
                 thrownHandPhase = battle.sequenceManager.phaseCounter;
                 resultTimer = 0;

@@ -74,9 +74,9 @@ public static class Reading
             case Measure.AliveCharaCount:
                 return status.GetAliveCharacterNum();
             case Measure.RisingRushBallCount:
-                return status.CountRisingRushBall();
+                return status.hand.CountRisingRushBall();
             case Measure.HandCount:
-                return status.GetArtsCardHandCount();
+                return status.hand.GetArtsCardHandCount();
             case Measure.ElapsedTimeCount:
                 return team.battle.elapsedBattleTime;
             case Measure.DistanceState:

@@ -32,7 +32,7 @@ internal static class CoopRounds
             if (team.hasLeft || team.status.GetAliveCharacterNum() > 0 || team.SubTeam is not { } partner)
                 continue;
             battle.enemyTeam.OpponentTeam = battle.worldOrgTeam = partner;
-            team.status.DisposeArtsCardHandAll();
+            team.status.hand.DisposeArtsCardHandAll();
             team.status.varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
             team.hasLeft = true;
         }

@@ -79,7 +79,7 @@ public sealed record UseArtsAttack(ArtsType type) : Node
         var starts = team.statsMgr.GetCount(StartCounter);
         if (starts > attackCountOnStart || type == ArtsType.Extra && now.Has(Condition.ArtsExtra))
             return Follow(now, starts);
-        if (status.IsSealedArtsCardType(type) || Choose() is not { } card)
+        if (status.hand.IsSealedArtsCardType(type) || Choose() is not { } card)
             return Progress.Failure;
         ai.GenerateCurrentInput(card);
         return Progress.Running;
@@ -108,14 +108,14 @@ public sealed record UseArtsAttack(ArtsType type) : Node
         var slot = -1;
         if (ai.data.enablePrioritizingBallAndAbility)
         {
-            slot = status.FindArtsCardInHand(type, onlyAvailable: true, withBallOnly: true, withAbilityOnly: true);
+            slot = status.hand.FindArtsCardInHand(type, onlyAvailable: true, withBallOnly: true, withAbilityOnly: true);
             if (slot < 0)
-                slot = status.FindArtsCardInHand(type, onlyAvailable: true, withBallOnly: true);
+                slot = status.hand.FindArtsCardInHand(type, onlyAvailable: true, withBallOnly: true);
             if (slot < 0)
-                slot = status.FindArtsCardInHand(type, onlyAvailable: true, withAbilityOnly: true);
+                slot = status.hand.FindArtsCardInHand(type, onlyAvailable: true, withAbilityOnly: true);
         }
         if (slot < 0)
-            slot = status.FindArtsCardInHand(type, onlyAvailable: true);
+            slot = status.hand.FindArtsCardInHand(type, onlyAvailable: true);
         var hand = status.varTeamStatus;
         if (slot >= 0)
             return new ReservedInfo(

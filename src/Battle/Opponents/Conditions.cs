@@ -26,7 +26,7 @@ public abstract record Measurement(Method evaluationMethod) : Check
 public sealed record CanUseArts(ArtsType type) : Check
 {
     protected override bool Holds() =>
-        status.varTeamStatus.energy >= status.GetArtsCost(type) && status.FindArtsCardInHand(type, onlyAvailable: true) >= 0;
+        status.varTeamStatus.energy >= status.GetArtsCost(type) && status.hand.FindArtsCardInHand(type, onlyAvailable: true) >= 0;
 }
 
 public sealed record CanUseRisingRush : Check
@@ -193,12 +193,12 @@ public sealed record CheckPlayerVanishSuccess : Check
 
 public sealed record HasAnyArtsCardHand(int count, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(status.GetArtsCardHandCount(), count);
+    protected override bool Holds() => Fits(status.hand.GetArtsCardHandCount(), count);
 }
 
 public sealed record HasArtsCardHand(ArtsType type) : Check
 {
-    protected override bool Holds() => status.GetArtsCardHandCount(type) > 0;
+    protected override bool Holds() => status.hand.GetArtsCardHandCount(type) > 0;
 }
 
 public sealed record HasEnergy(float rate, Method evaluationMethod) : Measurement(evaluationMethod)

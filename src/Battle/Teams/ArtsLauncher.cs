@@ -34,16 +34,16 @@ public sealed class ArtsLauncher(TeamManager team)
     public bool CanReserveSlot(int slot) =>
         ((int)reservationMaskFlag >> slot & 1) != 0
         && FindSlot(slot) < 0
-        && !Status.IsSealedArtsCardSlot(slot)
-        && (Status.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0
-        && Status.CanReserveArtsCard(slot);
+        && !Status.hand.IsSealedArtsCardSlot(slot)
+        && (Status.hand.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0
+        && Status.hand.CanReserveArtsCard(slot);
 
     /// <summary>A tap on a card. It counts only while the fight is on, so that no choice waits for an opponent whom nobody has seen yet.</summary>
     public bool ReserveArtsSlot(int slot)
     {
         if (team.battle.currentFlowRole != FlowRole.Round || !CanReserveSlot(slot))
             return false;
-        var card = Status.GetArtsCardHand(slot);
+        var card = Status.hand.GetArtsCardHand(slot);
         onReserveArts?.Invoke(card.indexInDeck, slot);
         reservedInfo.Add(new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, Status.GetArtsCost(card.type)));
         return true;
@@ -94,14 +94,14 @@ public sealed class ArtsLauncher(TeamManager team)
                 reservedInfo.RemoveAt(i);
                 break;
             }
-        if (Status.FindArtsCardInHand(cardInDeck) is >= 0 and var slot)
+        if (Status.hand.FindArtsCardInHand(cardInDeck) is >= 0 and var slot)
         {
-            artsType = Status.GetArtsCardHand(slot).type;
-            Status.ConsumeArtsCardHand(slot);
+            artsType = Status.hand.GetArtsCardHand(slot).type;
+            Status.hand.ConsumeArtsCardHand(slot);
             return true;
         }
         artsType = Status.varTeamStatus.GetCardDeckArtsType(cardInDeck, useOverride: true);
-        Status.ConsumeArtsCardHandForNpc(artsType);
+        Status.hand.ConsumeArtsCardHandForNpc(artsType);
         return false;
     }
 }

@@ -40,17 +40,6 @@ public readonly record struct SChangeStatusEvent(SChangeStatusEvent.Type type, i
 // What screens listen to. Nobody who listens may change the battle.
 public sealed partial class TeamStatus
 {
-    /// <summary>The slot of a card whose ball has gone elsewhere.</summary>
-    public event Action<int>? onLoseRisingRushBall;
-
-    /// <summary>Shown type, slot, without sound, the next card was face up.</summary>
-    public event Action<ArtsType, int, bool, bool>? onDrawArtsCard;
-    public event Action<int>? onConsumeArtsCard;
-    public event Action<int>? onDisposeArtsCard;
-
-    /// <summary>Ball and hand slot, -1 when it did not come from a card.</summary>
-    public event Action<int, int>? onGetRisingRushBall;
-    public event Action<int>? onDisposeRisingRushBall;
     public event Action<SChangeStatusEvent>? onChangeStatus;
     public event Action? onEndVariation;
     public event Action? onReserveDamage;

@@ -13,7 +13,7 @@ public sealed partial class TeamStatus
         LongestCoolTime = 99;
 
     /// <summary>While the opponent is caught in a combo and keeps cancelling, this team recovers less.</summary>
-    private NegativeCancelRevise RecoveryRevise =>
+    internal NegativeCancelRevise RecoveryRevise =>
         Opponent.comboRevise.comboAction < 1
             ? new NegativeCancelRevise(1, 1, 1, 1, 1)
             : Param.GetNegativeCancelReviseMultiplier(Opponent.comboRevise.negativeCancelCount);
@@ -196,5 +196,39 @@ public sealed partial class TeamStatus
             return;
         SetFormReturnTime(active, varCharaStatus[active].formReturnTime - activeCharaStatusRef.status.formElapsedTimeInPhase);
         Emit(AbilityTrigger.FormReturnTimeCount, varCharaStatus[active].formReturnTime);
+    }
+
+    public bool isActiveCharaMainAbilityReserved => FormOf(teamManager.activeCharaIndex).mainAbilityButtonStatus.isReserved;
+
+    public bool CanUseMainAbility() =>
+        !condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, teamManager.activeCharaIndex)
+        && !activeCharaVarStatusRef.isDead
+        && FormOf(teamManager.activeCharaIndex).mainAbilityButtonStatus.isAvailable;
+
+    public bool ReserveActiveCharaMainAbility()
+    {
+        if (!CanUseMainAbility())
+            return false;
+        FormOf(teamManager.activeCharaIndex).mainAbilityButtonStatus.isReserved = true;
+        return true;
+    }
+
+    public void CancelActiveCharaMainAbility() => CancelMainAbility(teamManager.activeCharaIndex);
+
+    public void CancelMainAbility(int charaIndex) => FormOf(charaIndex).mainAbilityButtonStatus.isReserved = false;
+
+    public void UseMainAbility(int charaIndex)
+    {
+        ref var button = ref FormOf(charaIndex).mainAbilityButtonStatus;
+        button.isReserved = false;
+        button.isUsed = true;
+    }
+
+    public void ProgressMainAbilityGauge(int charaIndex, float value)
+    {
+        ref var button = ref FormOf(charaIndex).mainAbilityButtonStatus;
+        var before = button.gauge;
+        button.Progress(value);
+        BroadcastChangeStatusEvent(Changed.MainAbilityGauge, charaIndex, before, button.gauge);
     }
 }

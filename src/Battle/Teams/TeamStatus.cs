@@ -27,6 +27,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public VarCharaStatus[] varCharaStatus { get; private set; } = [];
     public VarCharaFormStatus[] varCharaFormStatus { get; private set; } = [];
     public VarTeamStatus varTeamStatus { get; private set; } = new([]);
+    public ArtsHand hand => field ??= new(this);
     public ConditionVariationManager condVariationMgr { get; private set; } = null!;
     public StatusVariationManager variationMgr { get; private set; } = null!;
 
@@ -119,7 +120,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         ReserveEnergyRecovery();
         ReserveVanishRecovery();
         ReserveCoolTimesAndForms();
-        UpdateArtsCard();
+        hand.UpdateArtsCard();
         ReserveDopRecoveries();
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
@@ -200,12 +201,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             vanish = varTeamStatus.vanish,
         };
 
-    public void DrawInitialHand()
-    {
-        ChooseNextCard(Param.nextArtsCardStockCount);
-        DrawArtsCardCount(baseTeamStatus.initialArtsCardHandCount, ArtsCardDrawSituationFlag.OnInitialDraw);
-    }
-
     /// <summary>What set-up abilities add for the whole battle.</summary>
     internal void AddBoost(int formIndex, in CharaStatusPack.SStatus addend) => boostStatusAddend[formIndex] += addend;
 
@@ -219,7 +214,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
     public void OnChangeActiveChara(int beforeIndex, int afterIndex, ChangeType type)
     {
-        DisposeUltimate();
+        hand.DisposeUltimate();
         if (type == ChangeType.ExtraCover)
             varCharaStatus[afterIndex].UseExtraCoverChange();
         if (beforeIndex == afterIndex)
@@ -325,12 +320,12 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         }
         AddEnergy(Param.initialEnergy);
         SpendVanish(-revisedTeamStatus.vanishMax);
-        DrawInitialHand();
+        hand.DrawInitialHand();
         if (
             Param.useForcedInitialHandBall
             && Battle.battleSetting is { isNetwork: true, mode: Mode.Online or Mode.Test } or { mode: Mode.Online }
         )
-            ForceInitialBalls();
+            hand.ForceInitialBalls();
         for (var i = 0; i < varCharaStatus.Length; i++)
             if (teamManager.teamInfo.battleCharaForms[teamManager.GetCharacterFormIndex(i)].main_ability_id < 0)
                 FormOf(i).mainAbilityButtonStatus.isUsed = true;
@@ -364,6 +359,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     }
 
     /// <summary>An ability trigger of this team and its active character.</summary>
-    private void Emit(AbilityTrigger trigger, float param = -1) =>
+    internal void Emit(AbilityTrigger trigger, float param = -1) =>
         Battle.abilityMediator.EmitActivateTrigger(trigger, param, teamManager, teamManager.activeChara);
 }

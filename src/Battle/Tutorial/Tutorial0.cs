@@ -182,7 +182,7 @@ internal sealed class Tutorial0 : TutorialScript
     private IEnumerator UseSpecialArtsAndHit()
     {
         Allow(cards: ReservationMaskFlag.Slot_3);
-        player.status.DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDraw);
+        player.status.hand.DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDraw);
         Show(Arrow_Card3 | Info_Center, 300);
         OnReserveArts(_ => ClearDisplay());
         yield return Until(() => Count(player, Counter.SpecialArtsStart) >= 1);

@@ -153,7 +153,7 @@ internal sealed class Tutorial1 : TutorialScript
     private IEnumerator Dokabaki()
     {
         // Abilities may have filled the hand. The first place is filled last.
-        player.status.DisposeArtsCardHandAll();
+        player.status.hand.DisposeArtsCardHandAll();
         player.status.varTeamStatus.nextArtsCardFakeType = ArtsType.Strike;
         DrawArtsCard(1);
         player.distanceState = Distance.State.Far;

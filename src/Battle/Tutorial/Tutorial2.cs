@@ -157,7 +157,7 @@ internal sealed class Tutorial2 : TutorialScript
     {
         yield return UseMainAbility(1004);
         // The hero's own ability may have filled the place.
-        player.status.DisposeArtsCardHand(0);
+        player.status.hand.DisposeArtsCardHand(0);
         DrawArtsCard(1);
     }
 
@@ -240,13 +240,13 @@ internal sealed class Tutorial2 : TutorialScript
         cards.disableAutoDraw = true;
         cards.nextArtsCardSelectingMethod = VarTeamStatus.NextArtsCardSelectingMethod.Sequentially;
         cards.forceRisingRushBallDraw = VarTeamStatus.ForceRisingRushBallDraw.ForceDraw;
-        player.status.DisposeArtsCardHandAll();
+        player.status.hand.DisposeArtsCardHandAll();
         yield return .5f;
         DrawArtsCard(1, isSilent: true);
         cards.nextArtsCardFakeType = ArtsType.Strike;
-        player.status.DisposeArtsCardHand(Slot);
+        player.status.hand.DisposeArtsCardHand(Slot);
         DrawArtsCard(1);
-        var onCard = player.status.GetArtsCardHand(Slot).risingRushBall;
+        var onCard = player.status.hand.GetArtsCardHand(Slot).risingRushBall;
         yield return Page(1200, Center, HighlightFlag.Card3, Arrow_Card3);
         yield return Page(1201, Higher, HighlightFlag.RisingRushGauge, Arrow_RisingRushGauge);
         yield return Page(1202, Higher, HighlightFlag.RisingRushGauge, Arrow_RisingRushGauge);

@@ -208,7 +208,7 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
     }
 
     protected void DrawArtsCard(int count, bool isSilent = false) =>
-        player.status.DrawArtsCardCount(
+        player.status.hand.DrawArtsCardCount(
             count,
             isSilent ? ArtsCardDrawSituationFlag.OnTutorialSilent : ArtsCardDrawSituationFlag.OnTutorial
         );
@@ -292,7 +292,7 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
         {
             if (ball == onCard)
                 continue;
-            player.status.GainRisingRushBall(ball, -1);
+            player.status.hand.GainRisingRushBall(ball, -1);
             yield return Interval;
         }
     }

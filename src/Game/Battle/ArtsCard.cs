@@ -163,10 +163,10 @@ public sealed class ArtsCard : Component, IPressHandler
     /// <param name="arts">Names of the active fighter's arts.</param>
     public void Show(IReadOnlyList<string> arts, float delta)
     {
-        var held = team.status.GetArtsCardHand(Slot);
+        var held = team.status.hand.GetArtsCardHand(Slot);
         var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
-        var share = !isThere && team.status.nextArtsCardSlot == Slot ? team.status.artsDrawRate : 0;
+        var share = !isThere && team.status.hand.nextArtsCardSlot == Slot ? team.status.hand.artsDrawRate : 0;
         ShowSlotSeal();
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
@@ -230,7 +230,7 @@ public sealed class ArtsCard : Component, IPressHandler
     /// <summary>The seal covers the slot's card, and empties until the slot is free.</summary>
     private void ShowSlotSeal()
     {
-        var seal = team.status.SealOfSlot(Slot);
+        var seal = team.status.hand.SealOfSlot(Slot);
         shut.Owner.Active = seal != null;
         if (seal != null)
             shut.FillAmount = seal.timeCount > 0 ? 1 - Math.Min(1, (seal.elapsedTimeCount + 1) / seal.timeCount) : 1;

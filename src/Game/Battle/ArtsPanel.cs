@@ -34,7 +34,7 @@ public sealed class ArtsPanel : Component
     public SceneObject? PlaceOf(ArtsType type) =>
         Enumerable
             .Range(0, Hand)
-            .Where(slot => team.status.GetArtsCardHand(slot).type == type)
+            .Where(slot => team.status.hand.GetArtsCardHand(slot).type == type)
             .Select(slot => cards[slot].Owner)
             .FirstOrDefault();
 
@@ -74,19 +74,19 @@ public sealed class ArtsPanel : Component
             panel.cards[slot] = ArtsCard.Build(ui, team, slot, play);
             Put(panel.cards[slot].Place, 30 + slot * 256, slot == 0 ? 140 : 166);
         }
-        team.status.onGetRisingRushBall += (_, slot) =>
+        team.status.hand.onGetRisingRushBall += (_, slot) =>
         {
             if (slot >= 0 && !team.battle.isRestoring)
                 panel.cards[slot].Flash();
         };
         // A pennant that an ability gives may lie on a card already. Then it comes from there.
-        team.status.onLoseRisingRushBall += slot =>
+        team.status.hand.onLoseRisingRushBall += slot =>
         {
             if (!team.battle.isRestoring)
                 panel.cards[slot].Flash();
         };
-        team.status.onConsumeArtsCard += slot => panel.Leave(slot, isPlayed: true);
-        team.status.onDisposeArtsCard += slot => panel.Leave(slot, isPlayed: false);
+        team.status.hand.onConsumeArtsCard += slot => panel.Leave(slot, isPlayed: true);
+        team.status.hand.onDisposeArtsCard += slot => panel.Leave(slot, isPlayed: false);
         return root.Add(panel);
     }
 

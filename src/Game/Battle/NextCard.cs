@@ -33,7 +33,7 @@ public sealed class NextCard : Component
 
     protected override void OnUpdate()
     {
-        var next = team.status.IsNextArtsCardOpened ? team.status.GetNextArtsCard().type : ArtsType._Invalid;
+        var next = team.status.hand.IsNextArtsCardOpened ? team.status.hand.GetNextArtsCard().type : ArtsType._Invalid;
         if (next == type)
             return;
         type = next;

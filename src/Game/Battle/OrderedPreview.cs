@@ -59,7 +59,7 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
             team.status.SetArtsCardDeck(sheet.useCustomDeck ? sheet.customDeck : defaultDeck);
             if (sheet.useCustomDeck)
                 team.status.varTeamStatus.nextArtsCardSelectingMethod = VarTeamStatus.NextArtsCardSelectingMethod.Sequentially;
-            team.status.DrawInitialHand();
+            team.status.hand.DrawInitialHand();
         }
         yield return Wait.Until(() => IsOver || IsRound);
         for (var index = 0; !IsOver; index++)
@@ -227,10 +227,10 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
             team.LaunchArts(type);
         else if (sheet.hudVisible && team == battle.playerTeam)
         {
-            if (team.status.FindArtsCardInHand(type, onlyAvailable: true) is not (>= 0 and var slot))
+            if (team.status.hand.FindArtsCardInHand(type, onlyAvailable: true) is not (>= 0 and var slot))
                 return;
             if (type == ArtsType.Shot)
-                team.status.ConsumeArtsCardHand(slot);
+                team.status.hand.ConsumeArtsCardHand(slot);
             else
                 team.arts.ReserveArtsSlot(slot);
         }

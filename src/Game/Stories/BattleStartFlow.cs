@@ -194,7 +194,12 @@ public sealed class BattleStartFlow : FlowScene
             || Math.Max(tale.pre_clear_count_max_day, tale.pre_clear_count_max_total) <= 0
         )
             yield break;
-        yield return AskOrCancel(codes.GetStoryGroupCountText(data.StoryId));
+        result = Result.CANCEL;
+        yield return Root.Ask<CommonDialog>(dialog =>
+        {
+            dialog.SetWarining();
+            dialog.SetupYesNo(codes.GetStoryGroupCountText(data.StoryId), () => result = Result.INVALID);
+        });
     }
 
     /// <summary>New pieces would have no room. The stage can wait until some are sold.</summary>
@@ -339,13 +344,5 @@ public sealed class BattleStartFlow : FlowScene
     {
         result = Result.CANCEL;
         return Root.Notice(reason);
-    }
-
-    private IEnumerator AskOrCancel(string words)
-    {
-        var question = Root.Confirm(words);
-        yield return question;
-        if (!question.IsYes)
-            result = Result.CANCEL;
     }
 }

@@ -71,7 +71,7 @@ public sealed class PlainAbilities : IAbilityMediator
                 break;
             case AbilityTrigger.ElapsedTimeCount when random.Next(0, 10) == 0:
                 other.condVariationMgr.AddAilment((TeamAilment)random.Next(0, 8), new ConditionElement(random.Next(0, 3), 4));
-                own.GainRisingRushBallAtRandom(1);
+                own.hand.GainRisingRushBallAtRandom(1);
                 break;
             case AbilityTrigger.MainAbilityButton:
                 own.ReceiveRateRestoration(0.2f, int.MaxValue, team.activeCharaIndex);
@@ -80,7 +80,7 @@ public sealed class PlainAbilities : IAbilityMediator
                     new ConditionElement(1, 10),
                     team.activeCharaIndex
                 );
-                other.DisposeArtsCardHandAtRandom(1);
+                other.hand.DisposeArtsCardHandAtRandom(1);
                 break;
         }
     }

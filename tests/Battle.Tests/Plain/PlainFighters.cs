@@ -392,8 +392,8 @@ public sealed class PlainBot(int seed) : IPhaseInputSource
         else if (choice < 45)
         {
             var slot = random.Next(4);
-            var card = status.GetArtsCardHand(slot);
-            if (status.CanReserveArtsCard(slot))
+            var card = status.hand.GetArtsCardHand(slot);
+            if (status.hand.CanReserveArtsCard(slot))
                 (input.reserves.reserve0, input.reserves.count) = (new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, 0), 1);
         }
         else if (choice < 52)
@@ -424,8 +424,8 @@ public sealed class PlainDuelist : IPhaseInputSource
         input = PhaseInput.CreateEmpty();
         for (var slot = 0; slot < 4; slot++)
         {
-            var card = team.status.GetArtsCardHand(slot);
-            if (phase % Beat != 0 || card.type != ArtsType.Special || !team.status.CanReserveArtsCard(slot))
+            var card = team.status.hand.GetArtsCardHand(slot);
+            if (phase % Beat != 0 || card.type != ArtsType.Special || !team.status.hand.CanReserveArtsCard(slot))
                 continue;
             (input.reserves.reserve0, input.reserves.count) = (new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, 0), 1);
         }

@@ -35,7 +35,7 @@ public sealed class AbilityEffect_DisguiseHandType : SideTargetableAbilityEffect
         var (status, done) = (targetTeam.status, 0);
         for (var slot = 0; slot < Constants.ArtsCardHandCount; slot++)
         {
-            if (status.GetArtsCardHand(slot).type != fromType || !status.DisguiseArtsCardHand(slot, toType))
+            if (status.hand.GetArtsCardHand(slot).type != fromType || !status.hand.DisguiseArtsCardHand(slot, toType))
                 continue;
             done++;
             if (done >= call.param)
@@ -53,7 +53,7 @@ public sealed class AbilityEffect_DisguiseNextArtsCard : AbilityEffectBase
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         targetTeam.status.varTeamStatus.nextArtsCardFakeType = fakeType;
-        targetTeam.status.DrawArtsCardCount(1, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+        targetTeam.status.hand.DrawArtsCardCount(1, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
         return EffectResult.Success_NoPopup;
     }
 }
@@ -67,12 +67,12 @@ public sealed class AbilityEffect_DisposeHand : SideTargetableAbilityEffect
     {
         if (call.ownerTeam.battleRandomObj.Next(0, 10000) >= probPer * 100)
             return EffectResult.Miss;
-        targetTeam.status.DisposeArtsCardHandAtRandom(call.param);
+        targetTeam.status.hand.DisposeArtsCardHandAtRandom(call.param);
         return EffectResult.Success_Popup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        targetTeam.status.GetArtsCardHandCount() * 0.25f;
+        targetTeam.status.hand.GetArtsCardHandCount() * 0.25f;
 }
 
 /// <summary>Begins to look at any slot.</summary>
@@ -92,49 +92,49 @@ public sealed class AbilityEffect_DisposeHandByType : SideTargetableAbilityEffec
         for (var i = 0; i < Constants.ArtsCardHandCount && gone < count; i++)
         {
             var slot = (start + i) % Constants.ArtsCardHandCount;
-            if (targetTeam.status.GetArtsCardHand(slot).type is var type && (type == ArtsType._Invalid || !types.Contains(type)))
+            if (targetTeam.status.hand.GetArtsCardHand(slot).type is var type && (type == ArtsType._Invalid || !types.Contains(type)))
                 continue;
-            targetTeam.status.DisposeArtsCardHand(slot);
+            targetTeam.status.hand.DisposeArtsCardHand(slot);
             gone++;
         }
         return gone;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        types.Sum(type => targetTeam.status.GetArtsCardHandCount(type)) * 0.25f;
+        types.Sum(type => targetTeam.status.hand.GetArtsCardHandCount(type)) * 0.25f;
 }
 
 public sealed class AbilityEffect_DrawHand : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        if (targetTeam.status.GetArtsCardHandCount() >= Constants.ArtsCardHandCount)
+        if (targetTeam.status.hand.GetArtsCardHandCount() >= Constants.ArtsCardHandCount)
             return EffectResult.NoEffect;
-        targetTeam.status.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
+        targetTeam.status.hand.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.OnNormalDrawByAbility);
         return EffectResult.Success_NoPopup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        param == 0 ? 0 : Math.Clamp((float)(Constants.ArtsCardHandCount - targetTeam.status.GetArtsCardHandCount()) / param, 0, 1);
+        param == 0 ? 0 : Math.Clamp((float)(Constants.ArtsCardHandCount - targetTeam.status.hand.GetArtsCardHandCount()) / param, 0, 1);
 }
 
 public sealed class AbilityEffect_ReloadHand : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.DisposeArtsCardHandAtRandom(call.param);
-        targetTeam.status.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.SilentSound);
+        targetTeam.status.hand.DisposeArtsCardHandAtRandom(call.param);
+        targetTeam.status.hand.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.SilentSound);
         return EffectResult.Success_Popup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        1 - 0.25f * targetTeam.status.GetArtsCardHandCount();
+        1 - 0.25f * targetTeam.status.hand.GetArtsCardHandCount();
 }
 
 public sealed class AbilityEffect_AddRisingRushBallAtRandom : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
-        targetTeam.status.GainRisingRushBallAtRandom(call.param) ? EffectResult.Success_Popup : EffectResult.NoEffect;
+        targetTeam.status.hand.GainRisingRushBallAtRandom(call.param) ? EffectResult.Success_Popup : EffectResult.NoEffect;
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1;
 }
@@ -143,7 +143,7 @@ public sealed class AbilityEffect_DisposeRisingRushBall : SideTargetableAbilityE
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.DisposeRisingRushBallByCount(call.param);
+        targetTeam.status.hand.DisposeRisingRushBallByCount(call.param);
         return EffectResult.Success_Popup;
     }
 
@@ -156,20 +156,20 @@ public sealed class AbilityEffect_RobRisingRushBall : SideTargetableAbilityEffec
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var victim = targetTeam.OpponentTeam.status;
-        var count = Math.Clamp(call.param, 0, victim.CountRisingRushBall());
+        var count = Math.Clamp(call.param, 0, victim.hand.CountRisingRushBall());
         if (count < 1)
             return EffectResult.NoEffect;
-        victim.DisposeRisingRushBallByCount(count);
-        targetTeam.status.GainRisingRushBallAtRandom(count);
+        victim.hand.DisposeRisingRushBallByCount(count);
+        targetTeam.status.hand.GainRisingRushBallAtRandom(count);
         return EffectResult.Success_Popup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        param == 0 ? 0 : Math.Clamp((float)targetTeam.OpponentTeam.status.CountRisingRushBall() / param, 0, 1);
+        param == 0 ? 0 : Math.Clamp((float)targetTeam.OpponentTeam.status.hand.CountRisingRushBall() / param, 0, 1);
 }
 
 /// <summary>Before the battle: the ball with this number.</summary>
 public sealed class AbilityEffect_SetInitialRisingRushBall : AbilityEffectBase
 {
-    protected override void OnApply(in AbilityCall call, int formIndex) => call.ownerTeam.status.GainRisingRushBall(call.param, -1);
+    protected override void OnApply(in AbilityCall call, int formIndex) => call.ownerTeam.status.hand.GainRisingRushBall(call.param, -1);
 }

@@ -26,7 +26,7 @@ public sealed class AbilityEffect_PoolValue_HandCount : OwnerEffect
 
     protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
     {
-        var count = artsType == ArtsType._Invalid ? status.GetArtsCardHandCount() : status.GetArtsCardHandCount(artsType);
+        var count = artsType == ArtsType._Invalid ? status.hand.GetArtsCardHandCount() : status.hand.GetArtsCardHandCount(artsType);
         status.varCharaStatus[slot].valuePool = count;
         return count > 0 ? EffectResult.Success_NoPopup : EffectResult.NoEffect;
     }
@@ -40,7 +40,7 @@ public sealed class AbilityEffect_PoolValue_DisposingHandCount : OwnerEffect
 
     protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
     {
-        var count = status.DisposeArtsCardHandByType(artsType, Constants.ArtsCardHandCount);
+        var count = status.hand.DisposeArtsCardHandByType(artsType, Constants.ArtsCardHandCount);
         var owner = status.varCharaStatus[slot];
         owner.valuePool = isOverwriting ? count : owner.valuePool + count;
         return count > 0 ? EffectResult.Success_NoPopup : EffectResult.NoEffect;

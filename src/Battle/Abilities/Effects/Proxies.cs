@@ -57,7 +57,7 @@ public sealed class AbilityEffect_ConditionalRepetition_HandCount : AbilityEffec
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var count = Math.Clamp(call.ownerTeam.status.GetArtsCardHandCount(targetArtsType), 0, repetitionCountMax);
+        var count = Math.Clamp(call.ownerTeam.status.hand.GetArtsCardHandCount(targetArtsType), 0, repetitionCountMax);
         return Repeat(call, effects, count) < 1 && useNoEffectPopup ? EffectResult.NoEffect : EffectResult.Success_NoPopup;
     }
 }
@@ -150,7 +150,7 @@ public sealed class AbilityEffect_ConditionalRepetition_RisingRushBallCount : Ab
             TargetSide.Buddy => call.ownerTeam.SubTeam,
             _ => null,
         };
-        var count = team?.status.CountRisingRushBall() ?? 0;
+        var count = team?.status.hand.CountRisingRushBall() ?? 0;
         Repeat(call, effects, count);
         return count == 0 && useNoEffectPopup ? EffectResult.NoEffect : EffectResult.Success_NoPopup;
     }

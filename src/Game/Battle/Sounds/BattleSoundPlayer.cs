@@ -48,12 +48,12 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
     {
         var team = battle.playerTeam;
         team.arts.onReserveArts += (_, _) => PlayCommonHudSound(CommonHudCue.ArtsReserve);
-        team.status.onDrawArtsCard += (_, _, isSilent, _) =>
+        team.status.hand.onDrawArtsCard += (_, _, isSilent, _) =>
         {
             if (!isSilent)
                 PlayCommonHudSound(CommonHudCue.ArtsDraw);
         };
-        team.status.onGetRisingRushBall += (_, _) => PlayCommonHudSound(CommonHudCue.GetRisingRushBall);
+        team.status.hand.onGetRisingRushBall += (_, _) => PlayCommonHudSound(CommonHudCue.GetRisingRushBall);
         team.onChangeActiveChara += (_, _, type) => Change(type, CommonHudCue.CharaChangePlayer);
         battle.enemyTeam.onChangeActiveChara += (_, _, type) => Change(type, CommonHudCue.CharaChangeOpponent);
 

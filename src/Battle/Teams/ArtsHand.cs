@@ -1,12 +1,31 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
+using Vortan.Battle.Formulas;
+using Vortan.Battle.Tuning;
 
 namespace Vortan.Battle.Teams;
 
-// The deck, the four cards in hand and the one that comes next. Every choice is the team's own draw.
-public sealed partial class TeamStatus
+/// <summary>
+/// A team's deck, the four cards in hand, the one that comes next, and the seven balls of a rising rush, which ride on cards. Every choice
+/// is the team's own draw. The numbers lie in <see cref="VarTeamStatus"/>.
+/// </summary>
+public sealed class ArtsHand(TeamStatus status)
 {
+    private const int BallNum = VarTeamStatus.RisingRushBallNum;
+
+    /// <summary>The slot of a card whose ball has gone elsewhere.</summary>
+    public event Action<int>? onLoseRisingRushBall;
+
+    /// <summary>Shown type, slot, without sound, the next card was face up.</summary>
+    public event Action<ArtsType, int, bool, bool>? onDrawArtsCard;
+    public event Action<int>? onConsumeArtsCard;
+    public event Action<int>? onDisposeArtsCard;
+
+    /// <summary>Ball and hand slot, -1 when it did not come from a card.</summary>
+    public event Action<int, int>? onGetRisingRushBall;
+    public event Action<int>? onDisposeRisingRushBall;
+
     private static readonly TeamAilment[] convertSealedArtsLsit =
     [
         TeamAilment.SealedArts_Strike,
@@ -16,6 +35,11 @@ public sealed partial class TeamStatus
     ];
 
     private int[] Hand => varTeamStatus.artsCardHandIndexes;
+    private VarTeamStatus varTeamStatus => status.varTeamStatus;
+    private ConditionVariationManager condVariationMgr => status.condVariationMgr;
+    private TeamManager teamManager => status.teamManager;
+    private BattleSystemParam Param => teamManager.battle.param;
+    private BattleRandom Random => teamManager.battleRandomObj;
 
     public bool IsNextArtsCardOpened =>
         varTeamStatus.nextArtsCardFakeType != ArtsType._Invalid || condVariationMgr.HasEnhancement(TeamEnhancement.OpenDeck);
@@ -25,7 +49,7 @@ public sealed partial class TeamStatus
 
     /// <summary>How far the time until the next card has gone, 0 to 1.</summary>
     public float artsDrawRate =>
-        Math.Clamp(varTeamStatus.drawCounter / Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel), 0, 1);
+        Math.Clamp(varTeamStatus.drawCounter / Param.GetDrawInterval(status.activeCharaStatusRef.status.artsDrawIntervalLevel), 0, 1);
 
     /// <summary>Fills the queue of the next cards; the one at its head may win a ball.</summary>
     public void ChooseNextCard(int count)
@@ -57,6 +81,12 @@ public sealed partial class TeamStatus
     {
         for (var i = 0; i < count; i++)
             DrawArtsCard(situation);
+    }
+
+    public void DrawInitialHand()
+    {
+        ChooseNextCard(Param.nextArtsCardStockCount);
+        DrawArtsCardCount(status.baseTeamStatus.initialArtsCardHandCount, ArtsCardDrawSituationFlag.OnInitialDraw);
     }
 
     /// <summary>Gives up the card in a slot. A card that showed another type may come again at once.</summary>
@@ -168,7 +198,7 @@ public sealed partial class TeamStatus
     }
 
     public bool CanReserveArtsCard(int slot) =>
-        GetArtsCardHand(slot).type is var type && type != ArtsType._Invalid && CanReserveEnergy(GetArtsCost(type));
+        GetArtsCardHand(slot).type is var type && type != ArtsType._Invalid && status.CanReserveEnergy(status.GetArtsCost(type));
 
     public SArtsCardHand GetArtsCardHand(int slot)
     {
@@ -234,17 +264,17 @@ public sealed partial class TeamStatus
     public int GetArtsCardHandCount() => Hand.Length - Hand.Count(index => index < 0);
 
     /// <summary>Cards come by themselves while the team neither attacks nor runs.</summary>
-    private void UpdateArtsCard()
+    internal void UpdateArtsCard()
     {
-        var c = currentConditionFlag;
+        var c = status.currentConditionFlag;
         if (c.HasAny(Condition.Arts, Condition.FrontStep) || c.HasAny(Condition.NormalAttack, Condition.RisingRushLaunchAttack))
             return;
         if (varTeamStatus.disableAutoDraw || Array.IndexOf(Hand, -1) < 0)
             varTeamStatus.drawCounter = 0;
         if (Array.IndexOf(Hand, -1) < 0)
             return;
-        varTeamStatus.drawCounter += RecoveryRevise.cardDrawTime;
-        if (varTeamStatus.drawCounter < Param.GetDrawInterval(activeCharaStatusRef.status.artsDrawIntervalLevel))
+        varTeamStatus.drawCounter += status.RecoveryRevise.cardDrawTime;
+        if (varTeamStatus.drawCounter < Param.GetDrawInterval(status.activeCharaStatusRef.status.artsDrawIntervalLevel))
             return;
         varTeamStatus.drawCounter = 0;
         DrawArtsCard(ArtsCardDrawSituationFlag.OnNormalDraw);
@@ -310,7 +340,7 @@ public sealed partial class TeamStatus
             varTeamStatus.nextArtsCardFakeType = ArtsType._Invalid;
         }
         if ((situation & ArtsCardDrawSituationFlag.IgnoreAbilityTrigger) == 0)
-            Emit(AbilityTrigger.DrawArtsCard, (int)shown);
+            status.Emit(AbilityTrigger.DrawArtsCard, (int)shown);
         onDrawArtsCard?.Invoke(shown, slot, (situation & ArtsCardDrawSituationFlag.SilentSound) != 0, wasOpened);
     }
 
@@ -335,4 +365,117 @@ public sealed partial class TeamStatus
 
     private ConditionElement? SealOf(ArtsType type) =>
         type is >= ArtsType.Strike and <= ArtsType.Extra ? condVariationMgr.GetAilment(convertSealedArtsLsit[(int)type]) : null;
+
+    /// <summary>One draw whether the card gets a ball, and a second one for which.</summary>
+    public int LotRandomRisingRushBall()
+    {
+        var force = varTeamStatus.forceRisingRushBallDraw;
+        if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceUndraw)
+            return -1;
+        var down = status.varCharaStatus.Length - status.GetAliveCharacterNum();
+        var opponentDown = teamManager.OpponentTeam.status.varCharaStatus.Length - teamManager.OpponentTeam.status.GetAliveCharacterNum();
+        var chance = Param.GetRisingRushBallDrawProbPer(varTeamStatus.risingRushActivatedCount, down - opponentDown, 0);
+        var p = Math.Clamp(
+            (1 + status.revisedTeamStatus.risingRushBallDrawProbRise.rate)
+                * chance
+                * (teamManager.battle.IsDopMode ? 1 : status.RecoveryRevise.rrBallDrawProb),
+            0,
+            100
+        );
+        if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceDraw)
+            p = float.MaxValue;
+        if (p <= Random.Next(0, 100))
+            return -1;
+
+        var taken = varTeamStatus.risingRushBallFlag;
+        for (var slot = 0; slot < Hand.Length; slot++)
+            if (GetArtsCardHand(slot).risingRushBall is >= 0 and var onCard)
+                taken |= 1 << onCard;
+        var free = BallNum - System.Numerics.BitOperations.PopCount((uint)taken);
+        if (free == 0)
+            return -1;
+        var chosen = Random.Next(0, free);
+        for (var ball = 0; ; ball++)
+            if ((taken & (1 << ball)) == 0 && chosen-- == 0)
+                return ball;
+    }
+
+    /// <param name="slot">The hand slot whose card is being used; otherwise the ball vanishes from the card that carries it.</param>
+    public bool GainRisingRushBall(int ball, int slot)
+    {
+        if (ball is < 0 or >= BallNum || (varTeamStatus.risingRushBallFlag & (1 << ball)) != 0)
+            return false;
+        varTeamStatus.risingRushBallFlag |= 1 << ball;
+        if (slot < 0)
+            TakeFromCards(ball);
+        onGetRisingRushBall?.Invoke(ball, slot);
+        return true;
+    }
+
+    public bool GainRisingRushBallAtRandom(int count)
+    {
+        var left = Math.Min(count, BallNum - CountRisingRushBall());
+        if (left <= 0)
+            return false;
+        while (left > 0)
+            if (GainRisingRushBall(Random.Next(0, BallNum), -1))
+                left--;
+        return true;
+    }
+
+    public bool DisposeRisingRushBallByCount(int count)
+    {
+        var left = Math.Min(count, CountRisingRushBall());
+        if (left < 1)
+            return false;
+        for (var ball = 0; left > 0; ball++)
+        {
+            if ((varTeamStatus.risingRushBallFlag & (1 << ball)) == 0)
+                continue;
+            DisposeRisingRushBall(ball);
+            left--;
+        }
+        varTeamStatus.isRisingRushReserved = false;
+        return true;
+    }
+
+    public void DisposeRisingRushBall(int ball)
+    {
+        if (ball < 0)
+            return;
+        varTeamStatus.risingRushBallFlag &= ~(1 << ball);
+        onDisposeRisingRushBall?.Invoke(ball);
+    }
+
+    public int CountRisingRushBall() => System.Numerics.BitOperations.PopCount((uint)varTeamStatus.risingRushBallFlag);
+
+    private void TakeFromCards(int ball)
+    {
+        for (var slot = 0; slot < Hand.Length; slot++)
+        {
+            if (Hand[slot] < 0 || varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall != ball)
+                continue;
+            varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall = -1;
+            onLoseRisingRushBall?.Invoke(slot);
+            break;
+        }
+        if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var next) || varTeamStatus.artsCardDeck[next].risingRushBall != ball)
+            return;
+        varTeamStatus.artsCardDeck[next].risingRushBall = -1;
+    }
+
+    internal void ForceInitialBalls()
+    {
+        if (varTeamStatus.forceRisingRushBallDraw == VarTeamStatus.ForceRisingRushBallDraw.ForceUndraw)
+            return;
+        var before = varTeamStatus.forceRisingRushBallDraw;
+        varTeamStatus.forceRisingRushBallDraw = VarTeamStatus.ForceRisingRushBallDraw.ForceDraw;
+        for (var slot = 0; slot < Hand.Length; slot++)
+            if (Hand[slot] >= 0)
+                varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall =
+                    slot < Param.forcedInitialHandBallCount ? LotRandomRisingRushBall() : -1;
+        varTeamStatus.forceRisingRushBallDraw = before;
+        foreach (var next in varTeamStatus.nextArtsCardIndexQueue)
+            varTeamStatus.artsCardDeck[next].risingRushBall = LotRandomRisingRushBall();
+    }
 }
