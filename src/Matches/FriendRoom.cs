@@ -34,7 +34,7 @@ public sealed class FriendRoom : Component
     }
 
     private const float MeetingTime = 30,
-        PauseBeforeBattle = 1;
+        MATCHING_WAIT_TIME = 1;
 
     /// <summary>Seconds that a resident thinks about an invitation, and takes to get ready.</summary>
     private static readonly (int From, int To) decision = (2, 6),
@@ -254,6 +254,7 @@ public sealed class FriendRoom : Component
             Friend = introduction.ReceivedMessage with { name = Names.OfOther(introduction.ReceivedMessage.name) };
             if (!IsHost)
                 IsTournamentSync = introduction.isTournamentSync;
+            yield return Pause(MATCHING_WAIT_TIME);
             yield return Agree();
         }
     }
@@ -291,7 +292,7 @@ public sealed class FriendRoom : Component
         OnChanged?.Invoke();
         while (!IsReady)
             yield return null;
-        yield return Pause(PauseBeforeBattle);
+        yield return Pause(MATCHING_WAIT_TIME);
         Change(RoomState.Going);
     }
 
@@ -319,7 +320,7 @@ public sealed class FriendRoom : Component
         OnChanged?.Invoke();
         while (!IsReady || !ready.isSyncEnd)
             yield return null;
-        yield return Pause(PauseBeforeBattle);
+        yield return Pause(MATCHING_WAIT_TIME);
         Change(RoomState.Going);
     }
 

@@ -16,7 +16,19 @@ internal static class VersusStops
 {
     public static IEnumerable<Stop> All =>
         [
-            new("versus-top", v => OpenStops.Change(v, "OnlineBattleTop")),
+            new(
+                "versus-top",
+                v =>
+                {
+                    OpenStops.Change(v, "OnlineBattleTop");
+                    // A new cup and its entries are told one after the other.
+                    for (var told = 0; told < 4; told++)
+                    {
+                        v.Wait(2);
+                        v.CloseAll();
+                    }
+                }
+            ),
             new("versus-choosing", v => Search(v, "Ranked battle")),
             new(
                 "versus-loading",

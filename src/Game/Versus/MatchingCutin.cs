@@ -237,9 +237,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.Opponent is { } other)
         {
             opponentName.Content = other.Name;
-            opponentRank.Content = match.HasOpponentChosen
-                ? Words.Of(World, Texts.Onl.OpponentReady)
-                : PlaceOf(other);
+            opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : PlaceOf(other);
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
             opponentPower.Content = AboutOf(other);
             ShowCrew(opponentCrew, other);

@@ -246,7 +246,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
             return;
         row.ShowMessage(battle.BattleMessageId, PvPMessageFunction.CategoryOf(World, battle.PraiseCategoryId));
         if (PraiseVoice.Has(battle.BattleMessageId))
-            row.Action(Words.Of(World, Texts.Onl.Listen));
+            row.Note("").Action(Words.Of(World, Texts.Onl.Listen));
     }
 
     private IEnumerator Praise()

@@ -69,6 +69,8 @@ public sealed class PvpMessageNotice : UIPanel
         {
             while (World.FindService<MissionNotice>() is { isPlaying: true })
                 yield return null;
+            // Its pictures load only while it is switched on.
+            display = true;
             Show(message);
             PlayFadeIn();
             while (panelState != PanelState.Wait)
