@@ -6,6 +6,7 @@ using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Stories;
 using Vortan.Tests.Player;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
@@ -69,6 +70,21 @@ public sealed class BalanceTests
             select Ring.Tandem(level, seed)
         ).ToArray();
         Assert.InRange(battles.AsParallel().Average(static setting => ShareOf(setting, Skill.Auto)), .5f, .95f);
+    }
+
+    [Fact]
+    public void APartnerOfTheStageHelpsEnough()
+    {
+        const int Each = 12;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var battles = (
+            from stage in Ring.Stages.Where(static stage =>
+                StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopAI
+            )
+            from seed in Enumerable.Range(1, Each)
+            select Ring.BesidePartner(stage, seed)
+        ).ToArray();
+        Assert.InRange(battles.Average(static setting => ShareOf(setting, Skill.Auto)), .5f, .95f);
     }
 
     /// <summary>Whatever a fighter's page promises happens in real battles, and not only in words.</summary>

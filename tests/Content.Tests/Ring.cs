@@ -57,6 +57,25 @@ internal static class Ring
         };
     }
 
+    /// <summary>One fighter and the stage's partner against a single opponent.</summary>
+    public static BattleSetting BesidePartner(story_master.Data stage, int seed)
+    {
+        const int FullRing = 3;
+        var (setting, ally) = (Story(stage, seed), Content.Master.story_party.GetData(stage.ally_story_party_id)!);
+        setting.playerTeam.battleCharacters.Clear();
+        setting.playerTeam.battleCharacters.AddRange(Party(stage.display_difficulty_type / FullRing, seed, size: 1));
+        setting.playerSubTeam = new()
+        {
+            randomSeed = seed + 1,
+            battleCharacters = [Npc(NpcTable.Story, ally.story_party_story_character1_id)],
+            aiDataAssetName = ally.story_party_ai_asset_name,
+        };
+        setting.mode = Mode.DopStory;
+        setting.spec.storyId = stage.story_master_id;
+        setting.spec.timeLimit = stage.battle_limit_time;
+        return setting;
+    }
+
     /// <summary>Two players, each with one fighter, against a giant.</summary>
     public static BattleSetting Tandem(coop_level.Data level, int seed)
     {

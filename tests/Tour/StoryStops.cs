@@ -69,6 +69,58 @@ internal static class StoryStops
                 }
             ),
             new("event-map-closed", v => Choose(v, 2)),
+            // A stage beside a partner whom the computer plays, in the parade of this week.
+            new(
+                "partner-map",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    var isDone = false;
+                    var stages = DataBaseRoot.Original.story_master.data;
+                    var stage = stages.First(static stage =>
+                        StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopAI
+                        && StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number
+                        && StoryFunction.Mine.PeriodOf(number).Contains(TimeFunction.NowUnixTime)
+                    );
+                    SceneRoot.Instance.Run(Steps());
+                    v.Until(() => isDone, "the way to the partner");
+                    var group = StoryFunction.Mine.GetNumber(stage.story_master_id)!.partId;
+                    SceneRoot.Instance.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
+                    v.Until(static () => SceneRoot.Instance.piledScene is { isSceneEnable: true }, "the rewards");
+                    v.CloseAll();
+                    v.Reach("SelectionStory");
+                    v.Frames(40);
+
+                    System.Collections.IEnumerator Steps()
+                    {
+                        yield return SceneRoot.Instance.DownloadStoryInfoList(StoryType.Event);
+                        yield return Master(stage.story_unlock_param1);
+                        isDone = true;
+                    }
+                }
+            ),
+            new(
+                "partner-fight",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    Choose(v, 1);
+                    ReachUntold(v, "StoryDetail");
+                    v.Press(((StoryDetail)SceneRoot.Instance.activeScene!).battleButton);
+                    GoIn(v);
+                    StartStops.Fight(v);
+                }
+            ),
+            new(
+                "partner-result",
+                v =>
+                {
+                    using var _ = v.Host.World.Enter();
+                    StartStops.Win(v);
+                    v.Reach("BattleResultStory");
+                    v.Wait(4);
+                }
+            ),
             new("event-postcard", v => Follow(v, "QRCodeStoryList_107")),
             new(
                 "event-postcard-won",

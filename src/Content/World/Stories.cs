@@ -29,6 +29,8 @@ internal static class Stories
         StageIds = 10_000_000,
         Friends = 1,
         NeedsOne = 4,
+        HeatShare = 10,
+        HeatGrowth = 300,
         HoldOutSeconds = 60;
 
     /// <summary>The notice that explains the event, and its stall.</summary>
@@ -118,6 +120,7 @@ internal static class Stories
     /// <param name="IsTold">Nobody fights there; its scene alone is the stage.</param>
     /// <param name="HasFriends">Two friends fight along, as the player has no party yet.</param>
     /// <param name="IsGiant">Players fight against it in twos.</param>
+    /// <param name="Partner">Fights beside the player against a single strong opponent, played by the computer.</param>
     private sealed record Terms(
         (Playable Kind, int First, int Second)? Playable = null,
         (Sortie Kind, int First, int Second)? Sortie = null,
@@ -128,6 +131,7 @@ internal static class Stories
         bool IsTold = false,
         bool HasFriends = false,
         bool IsGiant = false,
+        string? Partner = null,
         bool BringsMoreAtMonthsEnd = false
     );
 
@@ -173,6 +177,9 @@ internal static class Stories
             [EventStage(GreetingsFromAbove, 3)] = new(Playable: (Playable.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
             [EventStage(GreetingsFromAbove, 4)] = new(IsTold: true),
             [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (Sortie.AllWith, (int)Home.Harbour, None)),
+            [EventStage(ParadePostman, GiantEpisode - 1)] = new(Partner: "Joss"),
+            [EventStage(ParadeCook, GiantEpisode - 1)] = new(Partner: "Joss"),
+            [EventStage(ParadeCaptain, GiantEpisode - 1)] = new(Partner: "Joss"),
             [EventStage(ParadePostman, GiantEpisode)] = new(IsGiant: true),
             [EventStage(ParadeCook, GiantEpisode)] = new(IsGiant: true),
             [EventStage(ParadeCaptain, GiantEpisode)] = new(IsGiant: true),
@@ -424,6 +431,7 @@ internal static class Stories
     /// <summary>The second way of a fork has a look of its own.</summary>
     private static StoryMapLook LookOf(int group, int episode, int route) =>
         terms.GetValueOrDefault(EventStage(group, episode), usual).IsGiant ? StoryMapLook.DopRaid
+        : terms.GetValueOrDefault(EventStage(group, episode), usual).Partner != null ? StoryMapLook.DopAI
         : StageTable.Get(group, episode, 0).IsBoss ? StoryMapLook.BossTop
         : route == 2 ? StoryMapLook.Normal2
         : StoryMapLook.Normal;
@@ -445,10 +453,13 @@ internal static class Stories
         var row = StageTable.Get(group, episode, difficulty);
         var (place, opponent, company, gifts) = row.Episode;
         var asked = terms.GetValueOrDefault(stage, usual);
+        var alone =
+            asked.Partner is { } partner ? AddPartner(master, stage, Cast.Get(opponent), Cast.Get(partner), row.Level) : null;
         var party = new story_party.Data
         {
             story_party_id = stage,
-            heat_gauge_max = 10_000,
+            heat_gauge_max = alone == null ? 10_000 : (int)alone.health / HeatShare,
+            heat_gauge_recovery_rate = alone == null ? 0 : HeatGrowth,
             story_party_ai_asset_name = row.Plan,
             story_party_artscard_id1 = None,
             story_party_artscard_id2 = None,
@@ -457,19 +468,20 @@ internal static class Stories
             boss_intro_voice_cuesheet = Voices.Line(opponent, "intro"),
             battle_bgm_asset_name = row.IsBoss ? "bgm_btl_npc_boss_a" : MusicOf(place),
         };
-        string[] team = [opponent, .. company];
-        master.story_character_master.data.AddRange(
-            Opponents.Team(
-                master,
-                stage * 10 + 1,
-                team,
-                row.Level,
-                row.Strength,
-                difficulty,
-                risesAgain: row.IsBoss,
-                new(row.Health, row.Hits, row.Experience)
-            )
-        );
+        string[] team = alone == null ? [opponent, .. company] : [opponent];
+        if (alone == null)
+            master.story_character_master.data.AddRange(
+                Opponents.Team(
+                    master,
+                    stage * 10 + 1,
+                    team,
+                    row.Level,
+                    row.Strength,
+                    difficulty,
+                    risesAgain: row.IsBoss,
+                    new(row.Health, row.Hits, row.Experience)
+                )
+            );
         master.story_party.data.Add(
             party.Fill("story_party_story_character#_id", Opponents.InOrder([.. team.Select((_, i) => stage * 10 + i + 1)], row.IsBoss))
         );
@@ -526,15 +538,21 @@ internal static class Stories
                 battle_type = (short)(asked.IsTold ? 0 : 1),
                 coop_level_id = asked.IsGiant ? stage : None,
                 special_battle_type = (short)(
-                    asked.IsGiant ? StoryFunction.SpecialBattleType.DopRaid : StoryFunction.SpecialBattleType.Normal
+                    asked.IsGiant ? StoryFunction.SpecialBattleType.DopRaid
+                    : asked.Partner != null ? StoryFunction.SpecialBattleType.DopAI
+                    : StoryFunction.SpecialBattleType.Normal
                 ),
                 difficulty_type = (short)difficulty,
                 display_difficulty_type = asked.IsTold ? 0 : row.Asks,
                 consumption_stamina = (short)(asked.IsTold ? 0 : 1 + difficulty),
                 battle_stage_id = (short)place,
                 party_entry_person_limit = (short)asked.PartySize,
-                battle_entry_person_limit = 3,
-                ally_story_party_id = asked.HasFriends ? Friends : None,
+                // The partner takes one of the places.
+                battle_entry_person_limit = (short)(asked.Partner != null ? 2 : 3),
+                ally_story_party_id =
+                    asked.HasFriends ? Friends
+                    : asked.Partner != null ? PartnerOf(stage)
+                    : None,
                 enemy_story_party_id = asked.IsTold ? None : stage,
                 enemy_support_story_party_id = None,
                 battle_limit_time = (short)(asked.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
@@ -578,6 +596,35 @@ internal static class Stories
         );
 
         int Scene(Func<int, int, int> which) => difficulty == 0 ? which(group, episode) : None;
+    }
+
+    private static int PartnerOf(int stage) => stage * 10 + 9;
+
+    /// <summary>The partner, and one opponent who is strong enough for two.</summary>
+    /// <returns>The opponent.</returns>
+    private static story_character_master.Data AddPartner(
+        OriginalMasterData master,
+        int stage,
+        CastMember opponent,
+        CastMember partner,
+        int level
+    )
+    {
+        const int strength = 88,
+            whole = 100,
+            bothPlayers = 6;
+        var one = Opponents.Create(master, stage * 10 + 1, opponent, level, strength, 0, health: bothPlayers);
+        master.story_character_master.data.AddRange([one, Opponents.Create(master, PartnerOf(stage), partner, level, whole, 0)]);
+        master.story_party.data.Add(
+            new story_party.Data
+            {
+                story_party_id = PartnerOf(stage),
+                story_party_ai_asset_name = AiData.Partner,
+                story_party_artscard_id1 = None,
+                story_party_artscard_id2 = None,
+            }.Fill("story_party_story_character#_id", [PartnerOf(stage)])
+        );
+        return one;
     }
 
     /// <summary>The last days of a month give prisms too, for many years.</summary>

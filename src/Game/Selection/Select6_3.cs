@@ -126,7 +126,7 @@ public sealed class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
         members.Model.MostChosen = Math.Max(0, choice.Most - choice.Allies.Count);
         ShowTeam(enemyIcons, [.. battle.Opponents]);
         ShowTeam(npcIcons, [.. battle.Allies]);
-        npcTop.Active = choice.Allies.Count > 0;
+        npcTop.Active = choice.Allies.Count > 0 && !battle.HasPartner;
         enemyPowerText.Content = StoryWords.StrengthOf(World, battle.Stage);
         levelLimitText.Owner.Active = battle.IsLevelLimit;
         levelLimitText.Content = StoryFunction.Mine.GetLevelLimitText(battle.Stage);

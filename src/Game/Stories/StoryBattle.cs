@@ -32,6 +32,9 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
 
     public story_master.Data Stage => stage;
 
+    /// <summary>The stage's allies are a partner team, played by the computer.</summary>
+    public bool HasPartner => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopAI;
+
     /// <summary>All fighters sink to the level of the stage.</summary>
     public bool IsLevelLimit { get; init; }
 
@@ -177,7 +180,10 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         {
             playerTeam = TeamOf(isStaged ? InOrder(ring, change!.Value.Staging) : ring, seed),
             enemyTeam = TeamBuilder.Npc(NpcTable.Story, Opponents.Select(Npc), new TeamTerms(~seed & int.MaxValue)),
-            mode = isStaged ? Mode.Demo : Mode.Story,
+            mode =
+                isStaged ? Mode.Demo
+                : HasPartner ? Mode.DopStory
+                : Mode.Story,
             playerInitiative = true,
             spec = { isLevelLimit = IsLevelLimit, modeParam = change?.Staging ?? 0 },
         };
@@ -187,11 +193,23 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             BeginAsKnown(setting.playerTeam.battleCharacters, look.FormId);
         }
         StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
-        setting.playerTeam.battleCharacters.AddRange(
-            TeamBuilder.Npc(NpcTable.Story, allies.Select(Npc), new TeamTerms(seed)).battleCharacters
-        );
+        var guests = TeamBuilder.Npc(NpcTable.Story, allies.Select(Npc), new TeamTerms(seed));
+        if (HasPartner)
+        {
+            guests.aiDataAssetName = PartnerPlan;
+            setting.playerSubTeam = guests;
+        }
+        else
+            setting.playerTeam.battleCharacters.AddRange(guests.battleCharacters);
         return setting;
     }
+
+    private string PartnerPlan =>
+        DataBaseRoot.Original.story_party.GetData(stage.ally_story_party_id)?.story_party_ai_asset_name
+            is { } plan
+                and not ("" or "-1" or "null" or "none")
+            ? plan
+            : AiData.AutoMode;
 
     private static (int Id, int FormId) Npc(story_character_master.Data row) => (row.story_character_id, row.form_id);
 
@@ -217,7 +235,8 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     {
         var scenes = StoryScenes.Of(Root.World);
         (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
-        Fight(OrderOf(setting) with { Recorder = Recorder });
+        // A battle beside a partner begins again when it was interrupted.
+        Fight(OrderOf(setting) with { Recorder = HasPartner ? null : Recorder });
     }
 
     protected BattleOrder OrderOf(BattleSetting setting) =>
