@@ -426,6 +426,7 @@ internal static class StoryStops
             // The same pages without their battles.
             Spoils("spoils-one", 0, ["Wren"], things: 5, newTasks: 1),
             Spoils("spoils-team", 1, ["Tovi", "Maro", "Pim"], things: 12, newTasks: 0),
+            Spoils("spoils-full-purse", 1, ["Tovi", "Maro"], things: 3, newTasks: 0, isPurseFull: true),
             // A level that opens a board.
             Spoils("spoils-level", 1, ["Wren", "Maro", "Pim"], things: 2, newTasks: 0, isHigh: true),
             Spoils("spoils-lost", 3, ["Wren", "Maro", "Bram"], things: 0, newTasks: 0, isWon: false),
@@ -583,7 +584,8 @@ internal static class StoryStops
         int things,
         int newTasks,
         bool isWon = true,
-        bool isHigh = false
+        bool isHigh = false,
+        bool isPurseFull = false
     ) =>
         new(
             name,
@@ -602,7 +604,7 @@ internal static class StoryStops
                 answer.StoryBattleBasicReward.ExperienceInfoList =
                 [
                     .. fighters.Select(fighter =>
-                        isHigh ? RiseToNextBoard(fighter) : new ExperienceInfo((short)Cast.Get(fighter).Id, 96, 144, 144, 20)
+                        isHigh ? RiseToNextBoard(fighter) : new ExperienceInfo((short)Cast.Get(fighter).Id, 96, 96, 144, 20)
                     ),
                 ];
                 answer.FriendshipPoint =
@@ -620,7 +622,8 @@ internal static class StoryStops
                             )
                     ),
                 ];
-                answer.QuibGainInfo = isWon ? new QuibGainInfo(0, 0, 1166, 1166, 0) : new();
+                const short atLimit = 11007;
+                answer.QuibGainInfo = isWon ? new QuibGainInfo(isPurseFull ? atLimit : (short)0, 0, 1000, 1166, 0) : new();
                 RewardResult[] rewards =
                 [
                     .. DataBaseRoot
@@ -650,8 +653,14 @@ internal static class StoryStops
                 );
                 v.Until(
                     () =>
-                        SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true }
-                        || isHigh && SceneRoot.Instance.currentScene is CommonRewardDialog { isSceneEnable: true },
+                    {
+                        var here = SceneRoot.Instance.currentScene is { isSceneEnable: true } scene ? scene : null;
+                        if (here is BattleResultFriendshipUp)
+                            v.Tap(.5f, .6f);
+                        return SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true }
+                            || isHigh && here is CommonRewardDialog
+                            || isPurseFull && here is CommonDialog;
+                    },
                     name,
                     60
                 );

@@ -453,8 +453,7 @@ internal static class Stories
         var row = StageTable.Get(group, episode, difficulty);
         var (place, opponent, company, gifts) = row.Episode;
         var asked = terms.GetValueOrDefault(stage, usual);
-        var alone =
-            asked.Partner is { } partner ? AddPartner(master, stage, Cast.Get(opponent), Cast.Get(partner), row.Level) : null;
+        var alone = asked.Partner is { } partner ? AddPartner(master, stage, Cast.Get(opponent), Cast.Get(partner), row.Level) : null;
         var party = new story_party.Data
         {
             story_party_id = stage,
