@@ -111,7 +111,7 @@ internal sealed unsafe class ShaderProgram
             {
                 var at = (pixel.Row * table.Width + pixel.Column) * 4;
                 var color = new Vector4(table.Pixels[at], table.Pixels[at + 1], table.Pixels[at + 2], table.Pixels[at + 3]) / 255;
-                Set(property, &color.X);
+                Set(property, &color.X, count: 1);
                 continue;
             }
             switch (material?.Values.GetValueOrDefault(property.Name))
@@ -120,7 +120,7 @@ internal sealed unsafe class ShaderProgram
                     device.Gl.Uniform1(property.Place, f);
                     break;
                 case Vector4 v:
-                    Set(property, &v.X);
+                    Set(property, &v.X, count: 1);
                     break;
                 case float[] many:
                     fixed (float* first = many)
@@ -128,7 +128,7 @@ internal sealed unsafe class ShaderProgram
                     break;
                 default:
                     fixed (float* first = property.Default)
-                        Set(property, first);
+                        Set(property, first, (uint)property.Count);
                     break;
             }
         }
@@ -158,9 +158,9 @@ internal sealed unsafe class ShaderProgram
             device.Gl.Uniform4(canvasPlace, value);
     }
 
-    private void Set(in Property property, float* value)
+    private void Set(in Property property, float* value, uint count)
     {
-        var (gl, count) = (device.Gl, (uint)property.Count);
+        var gl = device.Gl;
         switch (property.Size)
         {
             case 1:
