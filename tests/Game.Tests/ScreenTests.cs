@@ -8,6 +8,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Home;
+using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
@@ -76,6 +77,35 @@ public sealed class ScreenTests : GameTests
         game.Wait(() => isOver, "the end of the scene");
         Assert.True(said >= 4);
         Assert.True(UserDataRoot.Instance.localSaveData.demoAutoSetting.isStoryAuto);
+    }
+
+    /// <summary>The first lesson names a price, but the player keeps coins and jars.</summary>
+    [Fact]
+    public void TheGuidePaysForTheFirstPanels()
+    {
+        game.Enter();
+        var master = DataBaseRoot.Original;
+        BoardPlan Board(bool isLesson) =>
+            BoardPlan.Of(master, CharacterID.Ondri_01_9000, boardClass: 1, open: 0, isAwakened: false, isLesson)!;
+        var (panels, core) = (Board(true).GiftFor([1, 2]), Board(true).GiftFor([BoardPlan.ClassUp]));
+        Assert.Equal((10_000, 6, 32_500), (panels.Coins, panels.Jars.Values.Single(), core.Coins));
+        Assert.All(core.Jars.Keys, jar => Assert.NotNull(master.item_soul.GetData(jar)));
+        Assert.Equal((0, 0), (Board(true).PriceOf([0, 1, 2]).Coins, Board(false).GiftFor([0, 1, 2]).Coins));
+        Assert.True(Board(true).PriceOf([BoardPlan.LessonPanels + 1]).Coins > 0);
+    }
+
+    [Fact]
+    public void AThingNamesTwoStagesAndTwoStallsAtMost()
+    {
+        game.Enter();
+        var world = SceneRoot.Instance.World;
+        foreach (var thing in DataBaseRoot.Original.item_get_correlation.data.DistinctBy(static row => (row.item_category, row.item_id)))
+        {
+            var (type, id) = ((ItemCategory.Type)thing.item_category, thing.item_id);
+            var (open, all) = (ItemPlace.Of(world, type, id), ItemPlace.All(world, type, id).ToArray());
+            Assert.InRange(open.Count, 0, Math.Min(4, all.Length));
+            Assert.All(all, static place => Assert.NotEqual("", place.Name));
+        }
     }
 
     [Fact]

@@ -349,6 +349,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private void Tap(int panel)
     {
+        // The core of the last board opens nothing.
+        if (panel == BoardPlan.ClassUp && board.Next == null)
+            return;
         looked = panel;
         // A core is bought alone.
         if (!chosen.Contains(panel) && chosen.Append(panel).Any(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore))
