@@ -81,7 +81,9 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         if (isOpen && way == Way.Stone)
             row.Note(Word(LeftToday, left));
         if (way == Way.Tank)
-            row.Count($"{Items.GetItemNum(category, id)}/{DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0)}");
+            row.Count(
+                $"{Numbers.Grouped(Items.GetItemNum(category, id))}/{Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0))}"
+            );
         else if (isOpen)
             row.Count(
                 $"×{Numbers.Grouped(way == Way.Item ? RecoveryItemSelectDialog.Buns.Sum(static bun => bun.Count) : Items.GetItemNum(category, id))}"
