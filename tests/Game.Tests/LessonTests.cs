@@ -116,7 +116,7 @@ public sealed class LessonTests : IDisposable
         await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
         game.Reach("ExchangeShopTop");
-        var (page, button) = (SceneRoot.Instance.activeScene!, Finger.Find("Bells and ribbons"));
+        var (page, button) = (SceneRoot.Instance.activeScene!, Finger.Find("Tandem"));
         for (var frame = 0; frame < 60; frame++, game.Step())
             Finger.FreePlace(button, out _);
         var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
