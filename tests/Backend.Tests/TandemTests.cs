@@ -106,6 +106,19 @@ public sealed class TandemTests
         Assert.Equal(18800, other.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce())).ResultStatus);
     }
 
+    [Fact]
+    public async Task AVictoryOverAGiantPays()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var play = client.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce()));
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        var won = client.Ask(
+            new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Won, new ChallengeInfo(0, 0, 0, 0, 0, 0, 1), 500, 0, Nonce())
+        );
+        Assert.Equal((0, 1), (won.ResultStatus, won.Rewards.FirstClearRewards.Rewards.Count));
+    }
+
     /// <summary>Who is alone still finds a partner by a code that always works.</summary>
     [Theory, InlineData("tandem22", 1), InlineData("GIANTS22", 2)]
     public async Task ResidentsOpenTheirDoors(string code, int mode)
