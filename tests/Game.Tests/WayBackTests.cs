@@ -84,16 +84,10 @@ public sealed class WayBackTests : IDisposable
         );
 
     [Fact]
-    public void TheWayBackLeadsToTheSameTabAndPlaceOfAScreenThatIsSetUpAsBefore()
+    public void TheWayBackSetsAScreenUpAsBefore()
     {
-        var shop = (Shop)root.activeScene!;
-        shop.tabs.Choose(1);
-        shop.things.View.Offset = new(0, 4000);
         Reach(root.ChangeScene("B"));
-
-        shop = Reach<Shop>(root.Back());
-
-        Assert.Equal((7, 1, 4000f), (shop.Shelf, shop.tabs.currentIndex, shop.things.View.Offset.Y));
+        Assert.Equal(7, Reach<Shop>(root.Back()).Shelf);
     }
 
     [Fact]

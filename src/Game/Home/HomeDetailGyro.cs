@@ -1,5 +1,4 @@
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Input;
 
 namespace Vortan.Game.Home;
 
@@ -10,14 +9,13 @@ public sealed class HomeDetailGyro : Component
 {
     private const float Width = 1080,
         Height = 1640,
-        Speed = 5,
         MostTurn = 16;
 
     /// <summary>How far the figure and the light move, in units of the page.</summary>
     private static readonly Vector2 near = new(12, 5),
         far = new(26, 12);
 
-    private Vector2 inputRotate;
+    private Tilt tilt;
 
     /// <summary>Where figure and light stand when nobody moves.</summary>
     private (Vector2 Character, Vector2 Light)? home;
@@ -66,11 +64,7 @@ public sealed class HomeDetailGyro : Component
 
     protected override void OnUpdate()
     {
-        var input = InputQueue.Of(World);
-        var wanted = input.PointerPosition is { } place
-            ? Vector2.Clamp(2 * place / input.ScreenSize - Vector2.One, -Vector2.One, Vector2.One)
-            : default;
-        inputRotate = Vector2.Lerp(inputRotate, wanted, Math.Min(1, Speed * World.Clock.Delta));
+        var inputRotate = tilt.Update(World);
         var (figure, light) = home ??= (character.AnchoredPosition, Owner.Rect.AnchoredPosition);
         character.AnchoredPosition = figure - near * inputRotate;
         Owner.Rect.AnchoredPosition = light - far * inputRotate;

@@ -39,7 +39,7 @@ public static class HomeNotices
 
     extension(SceneRoot root)
     {
-        /// <summary>Scenes of the open events that the player has neither seen nor begun to play.</summary>
+        /// <summary>Scenes of the open events that the player has not seen.</summary>
         /// <param name="group">One event; all of them unless told.</param>
         public List<int> NoticeDemoIds(int? group = null) =>
             [
@@ -48,9 +48,6 @@ public static class HomeNotices
                         (group == null || row.story_event_group_id == group)
                         && row.story_event_notice_demo_id != -1
                         && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
-                        && !UserDataRoot.Instance.UserData.Story.Status.Any(played =>
-                            played.StoryType == (int)StoryType.Event && played.PartId == row.story_event_group_id
-                        )
                         && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(
                             StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id)
                         )
@@ -67,7 +64,7 @@ public static class HomeNotices
         public SceneRequest Tell(List<int> scenes, Action next) =>
             root.ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)root.activeScene!).Setting(scenes, next));
 
-        /// <summary>Scenes of events that the player has neither seen nor begun to play; if there are none, other scenes of these days.</summary>
+        /// <summary>Scenes of events that the player has not seen; if there are none, other scenes of these days.</summary>
         internal List<int> DueScenes()
         {
             var modes = UserDataRoot.Instance.UserData.Tutorial;
@@ -87,7 +84,11 @@ public static class HomeNotices
             List<int> due = [.. Introductions.Select(static row => (int)row.battleprevieworder_master_id)];
             return due.Count == 0
                 ? root.ComeHome()
-                : root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(due));
+                : root.ChangeInstantScene(
+                    "HomeDirectionNotice",
+                    () => ((HomeDirectionNotice)root.activeScene!).Setting(due),
+                    SceneRoot.SceneChangeProductionType.None
+                );
         }
     }
 }

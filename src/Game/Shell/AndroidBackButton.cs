@@ -2,15 +2,17 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>
-/// Turns the back key (Escape) into one step back: the top dialog first, then the screen's own way back, then home and out of the game.
-/// </summary>
+/// <summary>Turns a press of the back key (Escape) into one step back. Each screen says what that is.</summary>
 public sealed class AndroidBackButton : Component
 {
-    /// <summary>A nervous finger takes one step back, not three.</summary>
-    private const double BACK_DELAY = .5;
+    /// <summary>Seconds from a press to its action. Of several presses in this time the last one counts.</summary>
+    private const float WAIT_DELAY = .1f;
 
-    private double waitsUntil;
+    /// <summary>Seconds after an action in which presses are ignored.</summary>
+    private const float BACK_DELAY = .5f;
+
+    private Routine? backCoroutine;
+    private bool isWait;
 
     private static SceneRoot Root => SceneRoot.Instance;
 
@@ -22,51 +24,39 @@ public sealed class AndroidBackButton : Component
 
     public void OnKeyBack()
     {
-        var general = GeneralRoot.Instance;
-        if (World.Clock.HandTime < waitsUntil)
+        if (isWait)
             return;
-        if (general.UILoading.display || general.UIRay.display || Root.isOpenSceneNow || Root.isCloseSceneNow)
-            return;
-        if (Root.currentScene is not { isSceneEnable: true } scene)
-            return;
-        if (general.SubCast.display && Root.piledScene == null)
-            return;
-        // Battles have a menu of their own for this key, and what loads or leads by itself leads nowhere but on.
-        if (scene.sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow)
-            return;
-        if (general.uiTutorial.isShow)
-            return;
-        // Before there is an account, one step back from the first dialog is the title.
-        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle) && Root.Piled.OfType<DialogBase>().Count() == 1)
+        backCoroutine?.Stop();
+        backCoroutine = Run(Steps());
+
+        IEnumerator Steps()
         {
-            Root.ForceTitleBack();
-            return;
-        }
-        if (scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false })
-            return;
-        waitsUntil = World.Clock.HandTime + BACK_DELAY;
-        if (scene.piledSceneIndex >= 0)
-            scene.SceneCloseAction();
-        else if (scene.sceneTag is "Home" or "Title" or "Attention")
-            Run(AskToLeave());
-        else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
-        {
-            // A screen's own way back may lead to another place, or ask first.
-            if (
-                scene
-                    .Owner.AllInChildren<ButtonExpansion>()
-                    .FirstOrDefault(static button => button is { seType: ButtonExpansion.SeType.Back, isLock: false }) is
-                { } button
-            )
-                button.OnPointerClick(new PointerEvent(0));
-            // Its button may be hidden, as behind a fighter's portrait.
-            else if (scene is MenuPage page)
-                page.StepBack();
-            else
-                Root.ChangeScene("Home");
+            yield return Wait.RealSeconds(WAIT_DELAY);
+            if (!AndroidBack())
+                yield break;
+            isWait = true;
+            yield return Wait.RealSeconds(BACK_DELAY);
+            isWait = false;
         }
     }
 
-    private System.Collections.IEnumerator AskToLeave() =>
-        Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, World.Quit));
+    /// <summary>False when nothing happened.</summary>
+    private bool AndroidBack()
+    {
+        if (
+            InputQueue.Of(World).Touches.Any(static touch => touch.Phase is TouchPhase.Stationary or TouchPhase.Moved)
+            || Root.currentScene is not { isSceneEnable: true } scene
+            || GeneralRoot.Instance is { UILoading.display: true } or { UIRay.display: true } or { uiTutorial.isShow: true }
+            || GeneralRoot.Instance.SubCast.display && Root.piledScene == null
+            || scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false }
+        )
+            return false;
+        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle))
+        {
+            Root.ForceTitleBack();
+            return false;
+        }
+        scene.SceneCloseAction();
+        return true;
+    }
 }

@@ -15,9 +15,6 @@ public sealed partial class GeneralRoot
     private const int MiddleQualityRows = 960,
         LowQualityRows = 640;
 
-    private const float MiddleQualityShare = 5 / 6f,
-        LowQualityShare = 3 / 4f;
-
     public enum GraphicResolution
     {
         Native,
@@ -28,6 +25,8 @@ public sealed partial class GeneralRoot
     }
 
     public GraphicResolution graphicResolution { get; private set; }
+
+    private int lowRateHolds;
 
     public required UITapEffect UITapEffect { get; init; }
     public required ItemNamePopup itemNamePopup { get; init; }
@@ -88,19 +87,49 @@ public sealed partial class GeneralRoot
         graphicResolution = mode;
         var rows = mode == GraphicResolution.Native ? int.MaxValue : RESOLUTION_HEIGHT[(int)mode - 1];
         var view = SceneView.Of(World);
-        (view.MostRows, view.MostShare) = Saved.screen.drawQuarity_ switch
-        {
-            ScreenQuarity.Middle => (Math.Min(rows, MiddleQualityRows), MiddleQualityShare),
-            ScreenQuarity.Low => (Math.Min(rows, LowQualityRows), LowQualityShare),
-            _ => (rows, 1),
-        };
+        view.MostRows = Math.Min(
+            rows,
+            Saved.screen.drawQuarity_ switch
+            {
+                // Without a graphics card, fights need coarse pictures to keep their pace.
+                _ when view.IsSlow => LowQualityRows,
+                ScreenQuarity.Middle => MiddleQualityRows,
+                ScreenQuarity.Low => LowQualityRows,
+                _ => int.MaxValue,
+            }
+        );
     }
 
-    /// <summary>Menus run at the full rate only for those who want fine pictures; battles always may.</summary>
+    /// <summary>Menus run at the full rate only with fine pictures; battles always may.</summary>
     public void SetPowerSaving(PowerSaving saving)
     {
-        if (SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle } && Saved.screen.drawQuarity_ >= ScreenQuarity.Middle)
+        if (
+            lowRateHolds > 0
+            || SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle } && Saved.screen.drawQuarity_ >= ScreenQuarity.Middle
+        )
             saving = PowerSaving.Low;
         World.Clock.TargetFrameRate = TARGET_FPS[(int)saving];
+    }
+
+    /// <summary>Downloads, long loads and films keep to the low frame rate.</summary>
+    public IDisposable HoldLowRate() => new LowRate(this);
+
+    private sealed class LowRate : IDisposable
+    {
+        private readonly GeneralRoot general;
+
+        public LowRate(GeneralRoot general)
+        {
+            this.general = general;
+            Hold(1);
+        }
+
+        public void Dispose() => Hold(-1);
+
+        private void Hold(int change)
+        {
+            general.lowRateHolds += change;
+            general.SetPowerSaving(Saved.screen.powerSaving_);
+        }
     }
 }

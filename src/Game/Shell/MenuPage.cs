@@ -59,9 +59,16 @@ public abstract class MenuPage : SceneBase
     /// <summary>Shows what was loaded. It can be called again whenever something has changed.</summary>
     protected virtual void Show() { }
 
-    /// <summary>Where the way back leads; the page may ask first.</summary>
-    internal void StepBack() => GoBack();
+    /// <summary>Also where the button is hidden, as behind a fighter's portrait.</summary>
+    protected override void StepBack()
+    {
+        if (frame.Back.Owner.ActiveInHierarchy)
+            base.StepBack();
+        else
+            GoBack();
+    }
 
+    /// <summary>Where the way back leads; the page may ask first.</summary>
     protected virtual void GoBack()
     {
         if (piledSceneIndex >= 0)
@@ -156,8 +163,7 @@ public static class MenuPages
         Phrase title,
         Func<PageFrame, MenuPage> create,
         params ReadOnlySpan<Element> parts
-    ) =>
-        ui.Page(PageGround.Make(ui, PageGround.PlaceOf(create)), kind, title, create, parts);
+    ) => ui.Page(PageGround.Make(ui, PageGround.PlaceOf(create)), kind, title, create, parts);
 
     /// <summary>Words that stand on no surface lie on houses and people. They need an edge, in which a pale colour would drown.</summary>
     private static void Edge(SceneObject part)
@@ -218,9 +224,6 @@ public static class MenuPages
             places[i].SetParent(page, keepWorld: false);
             Edge(places[i]);
         }
-        return ui.Screen(
-            animation => create(new PageFrame(kind, animation, back, heading, count, places)),
-            [.. ground, page]
-        );
+        return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)), [.. ground, page]);
     }
 }

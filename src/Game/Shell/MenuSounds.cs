@@ -49,37 +49,32 @@ public sealed class MenuSounds : Component, ISystemSound
         "bgm_result_draw",
     ];
 
-    /// <summary>Ten cents: whoever taps often does not hear a stamp, and nobody hears a wrong note.</summary>
+    /// <summary>By how much the sounds of repeated taps differ in height: ten cents.</summary>
     public const float TouchSpread = .006f;
 
     private const float BGM_CHANGE_WAIT = .35f;
 
-    /// <summary>What music leaves of itself while something greater is heard, and how much of that changes in a second.</summary>
-    private const float Hushed = .45f,
-        Falls = 5,
-        Rises = 1;
-    private const float FanfareSeconds = 1.6f;
     private const int None = -1;
     private const string System = "sys",
         Voice = "sys_vc";
 
-    /// <summary>The menu's music is paused while another piece plays, and continues where it was. All others start from the beginning.</summary>
+    /// <summary>Pauses while these pieces play, and continues where it was. All others start from the beginning.</summary>
     private static readonly string menu = bgmCueNames[(int)BgmState.Menu];
+
+    private bool IsSidePiece => bgmState is BgmState.Matching or BgmState.CharacterSelect or BgmState.Gacha or BgmState.Uniqu;
 
     /// <summary>Between this music and that of a scene, one way or the other.</summary>
     private Routine? handover;
 
     private bool isChangeBgm,
         isHeld;
-    private double hushedUntil;
-    private float loud = 1;
     private int playBackBgmId = None,
         resumeBgmId = None,
         block;
     private string playingCue = "",
         wantedCue = "",
         fight = "",
-        // Only the last one stays ready: whoever turned back before his fight does not need its music.
+        // Only the last piece that was asked for stays ready.
         prepared = "";
 
     public required SoundPlayer soundPlayer { get; init; }
@@ -141,23 +136,7 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
-    public void Play(int cueId)
-    {
-        if (CueSheetWrapper.Get(System)?.IsFanfare(cueId) == true)
-            Hush(FanfareSeconds);
-        SysSoundPlayer.PlaySystemSound(cueId);
-    }
-
-    /// <summary>Music steps back for so long.</summary>
-    public void Hush(float seconds) => hushedUntil = Math.Max(hushedUntil, World.Clock.UnscaledTime + seconds);
-
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        var speed = World.Clock.UnscaledTime < hushedUntil ? -Falls : Rises;
-        loud = Math.Clamp(loud + World.Clock.UnscaledDelta * speed, Hushed, 1);
-        soundPlayer.SetVolume(loud);
-    }
+    public void Play(int cueId) => SysSoundPlayer.PlaySystemSound(cueId);
 
     public int PlaySystemVoice(int cueId) => SysSoundPlayer.PlaySound(Voice, cueId, isVoice: true);
 
@@ -250,7 +229,7 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <summary>What was asked for is not heard yet.</summary>
     public bool IsChanging => isChangeBgm || playingCue != wantedCue;
 
-    /// <param name="next">What somebody else plays meanwhile. Until it has been made, this music goes on.</param>
+    /// <param name="next">What a scene plays meanwhile. Until it has been made, this music goes on.</param>
     public void PauseBgm(string next = "")
     {
         const float longest = 10;
@@ -278,7 +257,15 @@ public sealed class MenuSounds : Component, ISystemSound
         soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);
     }
 
-    /// <summary>After a scene the next page may want another piece: nobody shall hear half a second of the one before.</summary>
+    /// <summary>The next time, the menu's music begins anew.</summary>
+    public void ResumeReset()
+    {
+        if (playingCue != menu)
+            soundPlayer.StopSoundByPlaybackIndex(resumeBgmId);
+        resumeBgmId = None;
+    }
+
+    /// <summary>After a scene the next page may want another piece, so the one before waits a moment.</summary>
     public void ResumeBgmSoon()
     {
         const float pause = .6f;
@@ -308,7 +295,7 @@ public sealed class MenuSounds : Component, ISystemSound
             yield return Wait.RealSeconds(after);
         while (isChangeBgm)
             yield return null;
-        // Meanwhile somebody may have asked for another piece, or for the one that plays.
+        // Another piece may have been asked for meanwhile, or the one that plays.
         if (cue != wantedCue || cue == playingCue)
         {
             // It may rest since a scene that is over.
@@ -334,7 +321,7 @@ public sealed class MenuSounds : Component, ISystemSound
                 }
             }
             var before = playingCue;
-            if (before == menu && cue != "")
+            if (before == menu && IsSidePiece)
                 soundPlayer.PauseSoundByPlaybackIndex(resumeBgmId = playBackBgmId);
             else if (cue == "")
                 soundPlayer.LetDieAway(playBackBgmId);

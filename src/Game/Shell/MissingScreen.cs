@@ -18,6 +18,8 @@ public sealed class MissingScreen : SceneBase
         return root;
     }
 
+    protected override void StepBack() => GoBack();
+
     private void GoBack()
     {
         if (piledSceneIndex >= 0)

@@ -24,6 +24,11 @@ public sealed class PageGround : Component
         ["Versus"] = "FestivalRing",
     };
 
+    /// <summary>How far the picture moves with the tilt, in units of the page.</summary>
+    private static readonly Vector2 room = new(24, 16);
+
+    private Tilt tilt;
+
     public required ArtView picture { get; init; }
 
     /// <summary>What is seen until the place has come.</summary>
@@ -34,7 +39,7 @@ public sealed class PageGround : Component
     public static Element[] Make(UiKit ui, string place = Usual)
     {
         var (picture, sky) = (ui.Art(1080, 1920), ui.Backdrop(Grounds.Indoors));
-        picture.Owner.Rect.Stretch();
+        picture.Owner.Rect.Stretch(-room.X, -room.X, -room.Y, -room.Y);
         picture.Owner.Add(
             new PageGround
             {
@@ -47,7 +52,11 @@ public sealed class PageGround : Component
     }
 
     /// <summary>Behind a whole picture it would cost as much as that.</summary>
-    protected override void OnUpdate() => sky.Enabled = picture.Image is not { Sprite: not null, Enabled: true, Alpha: 1 };
+    protected override void OnUpdate()
+    {
+        sky.Enabled = picture.Image is not { Sprite: not null, Enabled: true, Alpha: 1 };
+        picture.Owner.Rect.AnchoredPosition = -room * tilt.Update(World);
+    }
 
     protected override void OnEnable()
     {

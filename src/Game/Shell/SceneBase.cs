@@ -156,6 +156,7 @@ public abstract class SceneBase : Component
                 Root.AddTemporaryPoolScene(tag, () => running--);
             while (running > 0)
                 yield return null;
+            yield return Root.Host.BeforeShow(this);
             isDoneLoad = true;
             loadEvent();
         }
@@ -218,7 +219,7 @@ public abstract class SceneBase : Component
         }
     }
 
-    /// <summary>The player asks to close the screen. Nothing happens while something else is going on.</summary>
+    /// <summary>The player asks to leave the screen, also by the back key. Nothing happens while something else is going on.</summary>
     public virtual void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
         Action? customAction = null
@@ -235,8 +236,26 @@ public abstract class SceneBase : Component
             return;
         if (customAction != null)
             customAction();
-        else
+        else if (sceneType is SceneType.Battle or SceneType.Loading or SceneType.Flow)
+            return;
+        else if (piledSceneIndex >= 0)
             Root.CloseScene(type, closeTargetScene: this);
+        else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+            StepBack();
+    }
+
+    /// <summary>Where the back key leads from a full screen: it presses the screen's own way back.</summary>
+    protected virtual void StepBack()
+    {
+        if (
+            Owner
+                .AllInChildren<ButtonExpansion>()
+                .FirstOrDefault(static button => button is { seType: ButtonExpansion.SeType.Back, isLock: false }) is
+            { } button
+        )
+            button.OnPointerClick(new PointerEvent(0));
+        else if (sceneType != SceneType.Standalone)
+            Root.ChangeScene("Home");
     }
 
     /// <summary>

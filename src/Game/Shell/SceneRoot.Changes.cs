@@ -108,7 +108,11 @@ public sealed partial class SceneRoot
         SceneChangeProductionType type = SceneChangeProductionType.Fade
     ) => Begin(onFinish, request => Change(request, sceneTag, onLoad, type));
 
-    public SceneRequest ChangeInstantScene(string sceneTag, Action? onLoad = null) => ChangeScene(sceneTag, onLoad);
+    public SceneRequest ChangeInstantScene(
+        string sceneTag,
+        Action? onLoad = null,
+        SceneChangeProductionType type = SceneChangeProductionType.Fade
+    ) => ChangeScene(sceneTag, onLoad, type: type);
 
     /// <summary>
     /// Piles a screen over the others. The result ends when that screen has closed: <c>yield return root.OpenScene(…)</c> waits for the answer.
@@ -188,6 +192,12 @@ public sealed partial class SceneRoot
             if (!leaving.isChangeSceneEnable)
                 yield break;
             wayBack.Leave(leaving, reopenLater);
+            // Without a cover, the last picture stays until the next screen is ready.
+            if (type == SceneChangeProductionType.None)
+            {
+                General.UIFade.KeepPicture();
+                type = SceneChangeProductionType.Fade;
+            }
             yield return EndScene(leaving);
         }
         yield return Cover(type);
@@ -332,8 +342,6 @@ public sealed partial class SceneRoot
             Log.Error($"{next.sceneTag} did not finish loading.");
             Run(TellBroken(next));
         }
-        if (wayBack.Returning is { } place && next == activeScene)
-            yield return place.Memory?.Restore(next);
         if (!next.isDialog)
             SetMenuParts(next, isOver);
         if (type != SceneChangeProductionType.None && (!next.isSceneAnimation || !next.isDialog))

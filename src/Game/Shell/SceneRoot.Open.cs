@@ -49,10 +49,10 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Goes to a full screen, also from dialogs and pages, which close.</summary>
-    public SceneRequest Go(string sceneTag, Action? onLoad = null)
+    public SceneRequest Go(string sceneTag, Action? onLoad = null, SceneChangeProductionType type = SceneChangeProductionType.Fade)
     {
         if (piledScene == null)
-            return ChangeScene(sceneTag, onLoad);
+            return ChangeScene(sceneTag, onLoad, type: type);
         return Begin(null, Steps);
 
         IEnumerator Steps(SceneRequest request)
@@ -74,7 +74,7 @@ public sealed partial class SceneRoot
                         yield break;
                 }
                 reopenLater = reopen;
-                change = ChangeScene(sceneTag, onLoad);
+                change = ChangeScene(sceneTag, onLoad, type: type);
             }
             finally
             {
@@ -93,8 +93,7 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>
-    /// Returns to the full screen from which the player came, set up as it was, with the same tab and the same place in
-    /// its lists. Home lies behind the first one.
+    /// Returns to the full screen from which the player came, set up as it was. Home lies behind the first one.
     /// </summary>
     public SceneRequest Back()
     {

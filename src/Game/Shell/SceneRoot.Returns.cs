@@ -67,23 +67,11 @@ public sealed partial class SceneRoot
     public bool CanLeaveForTitle =>
         !isChange && piledScene == null && !isOpenSceneNow && activeScene is { isSceneEnable: true } scene && IsMenu(scene);
 
-    private static bool IsMenu(SceneBase scene) =>
+    /// <summary>Menus may be interrupted: by a new day, new data, or a new version of the game.</summary>
+    public static bool IsMenu(SceneBase scene) =>
         scene is { isCheckReturnTitle: true, sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly }
         && UserDataRoot.IsExist
         && Player.Tutorial.isEndFirstTutorial;
-
-    /// <summary>A menu has opened. If the game's day has changed since the login, the player has to log in again.</summary>
-    public void CheckLogin(SceneBase scene)
-    {
-        if (IsMenu(scene) && Player.Login.IsCheckDue)
-            scene.Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return this.Ask<CommonErrorDialog>(static dialog => dialog.SetupNotice(Texts.Com.NewDay, null));
-            ForceTitleBack();
-        }
-    }
 
     /// <summary>Unloads all screens and runs the start-up again, which then leads to the given screen.</summary>
     public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")
@@ -128,7 +116,7 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>Ends whatever was under way, with all its holds. Whoever asked for it is told.</summary>
+    /// <summary>Ends everything that is under way, with all its holds. Requests end as refused.</summary>
     internal void Cancel()
     {
         StopAll();
@@ -143,6 +131,7 @@ public sealed partial class SceneRoot
         General.finalCamera.ClearMenuRender();
         General.UIFade.ForceHide();
         General.UIFade.SetFadeDefaultParam();
+        Host.Cancel();
     }
 
     /// <summary>

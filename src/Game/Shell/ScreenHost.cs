@@ -9,6 +9,12 @@ public class ScreenHost
     /// <summary>The running change was started by a back button, so screens come from the other side.</summary>
     public virtual bool IsBack => false;
 
+    /// <summary>The screen has loaded and is still covered.</summary>
+    public virtual IEnumerator BeforeShow(SceneBase scene)
+    {
+        yield break;
+    }
+
     /// <summary>Writes what the player changed, while the screen is covered.</summary>
     public virtual IEnumerator Save()
     {
@@ -37,6 +43,9 @@ public class ScreenHost
     public virtual void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube) { }
 
     public virtual void ChangeBgmState(SceneBase scene) { }
+
+    /// <summary>Everything that is under way ends, because the player is led elsewhere.</summary>
+    public virtual void Cancel() { }
 
     /// <summary>Forgets the player's state and loaded data, because the start-up runs again.</summary>
     public virtual IEnumerator ResetForTitle(string nextSceneTag, bool isCacheClear)

@@ -1,13 +1,13 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>The full screens that the player has left, each with all that builds it again as it was.</summary>
+/// <summary>The full screens that the player has left, each with what sets it up again.</summary>
 internal sealed class WayBack
 {
     /// <summary>Longer ways are forgotten at their beginning; home is always there.</summary>
     private const int LongestWay = 16;
 
     /// <param name="Reopen">Lays the page over it again from which the player left.</param>
-    public sealed record Place(string SceneTag, Action? OnLoad, ScreenMemory? Memory, Action? Reopen);
+    public sealed record Place(string SceneTag, Action? OnLoad, Action? Reopen);
 
     private readonly List<Place> places = [];
     private bool isNew;
@@ -29,7 +29,7 @@ internal sealed class WayBack
             screen is not IToldOnce
             && screen.sceneType is SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly
         )
-            places.Add(new(screen.sceneTag, Setup, ScreenMemory.Of(screen), reopen));
+            places.Add(new(screen.sceneTag, Setup, reopen));
         if (places.Count > LongestWay)
             places.RemoveAt(0);
     }

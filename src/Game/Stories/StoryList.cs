@@ -37,6 +37,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private StoryFunction stories = null!;
     private int partId = AllParts;
     private int wanted = NoStage;
+    private bool isLatest;
     private DifficultyType difficulty;
     private bool isChanging;
 
@@ -138,6 +139,13 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         wanted = NoStage;
     }
 
+    /// <summary>Opens the main story where the player stands in it.</summary>
+    public void SettingMainStoryLatest()
+    {
+        Setting(StoryType.Main);
+        isLatest = true;
+    }
+
     /// <summary>Opens a tab of the events.</summary>
     public void SettingEventCategory(EventCategory category)
     {
@@ -172,6 +180,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         {
             case ["10" or "20", _, ..] when hasNumber && DataBaseRoot.Original.story_master.GetData(number) is { } stage:
                 Setting(stage);
+                break;
+            case ["10"]:
+                SettingMainStoryLatest();
                 break;
             case ["2", _, ..] when hasNumber:
                 SettingEventCategory((EventCategory)(number - 1));
@@ -217,6 +228,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         SetTutorial(!UserData.Tutorial.isEndFirstTutorial, true);
         yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
+        if (isLatest && DataBaseRoot.Original.story_master.GetData(stories.LatestMainStory?.StoryMasterNormalId ?? NoStage) is { } latest)
+            Setting(latest);
+        isLatest = false;
         if (storyType == StoryType.Event)
         {
             yield return Root.DownloadTotalBattleLevelListAll();

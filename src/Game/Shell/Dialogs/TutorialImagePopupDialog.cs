@@ -12,7 +12,8 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
         ["CharacterSelect"] = (Texts.Com.WindCircle, Texts.Com.ArrowsOfWinds),
     };
 
-    private string sceneName = "";
+    private string sceneName = "",
+        assetName = "";
 
     public required ArtView ImageObject { get; init; }
     public required Text text { get; init; }
@@ -38,11 +39,16 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>The picture that the tables name for a screen.</summary>
-    public void Setup(string sceneName) => this.sceneName = sceneName;
+    public void Setup(string sceneName) => (this.sceneName, assetName) = (sceneName, "");
+
+    /// <summary>A picture by its own name.</summary>
+    public void SetupAssetName(string assetName) => (sceneName, this.assetName) = ("", assetName);
 
     protected override IEnumerator Load()
     {
-        yield return ImageObject.Show(TutorialHolder.GetTutorialImageSprite(sceneName));
+        yield return ImageObject.Show(
+            assetName != "" ? TutorialHolder.GetCommonImageSprite(assetName) : TutorialHolder.GetTutorialImageSprite(sceneName)
+        );
     }
 
     protected override void Show()
@@ -70,7 +76,17 @@ public sealed class TutorialImagePopupOpener : Component
 
     public static bool IsShow(string sceneName) => DataBaseRoot.IsExist && GetPopupTutorialImageVersion(sceneName) > 0;
 
-    /// <summary>Comes by itself once, where it first matters, and again after the picture has changed.</summary>
+    /// <summary>A screen with a picture shows it once by itself, and again after the picture has changed.</summary>
+    public static IEnumerator TellOnce(SceneBase screen)
+    {
+        if (!DataBaseRoot.IsExist || !UserDataRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+            yield break;
+        if (!IsShow(screen.Owner.Name))
+            yield break;
+        yield return Wait.Until(() => screen.isSceneEnable && SceneRoot.Instance.currentScene == screen);
+        yield return TellOnce(screen.Owner.Name);
+    }
+
     public static IEnumerator TellOnce(string name)
     {
         var (shown, version) = (UserDataRoot.Instance.localSaveData.tutorialImage, GetPopupTutorialImageVersion(name));

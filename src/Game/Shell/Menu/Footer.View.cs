@@ -39,8 +39,8 @@ public sealed partial class Footer
             40,
             ui.Icon("duel", 28, Tint.Ink, Tint.Night700)
         );
-        foreach (var mark in new[] { bonus, invitation })
-            Put(892, 14, mark);
+        Put(892, 14, bonus);
+        Put(892, 58, invitation);
 
         var root = ui.Node("footer", 1080, Height, bar);
         root.Rect.Pin(new(.5f, 0), default, new(1080, Height));

@@ -77,7 +77,7 @@ public sealed partial class Footer : Component
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
         shopMark.Active = !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked;
-        (FriendBadge.Active, eventBadge.Active) = (invitations.Exist, !invitations.Exist && isBuff);
+        (FriendBadge.Active, eventBadge.Active) = (invitations.Exist, isBuff);
         menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
     }
 

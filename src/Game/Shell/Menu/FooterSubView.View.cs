@@ -1,5 +1,6 @@
 using Vortan.Game.Couriers;
 using Vortan.Game.Draws;
+using Vortan.Game.Friends;
 using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -27,7 +28,8 @@ public sealed partial class FooterSubView
             BuffFunction.GameMode? bonus = null,
             Func<bool>? isNew = null,
             Func<bool>? isReady = null,
-            int lockedName = 0
+            int lockedName = 0,
+            Func<bool>? isThere = null
         )
         {
             var sign = UiKit.At(ui.Icon(icon, 88), .5f, 1, 0, -74);
@@ -43,7 +45,7 @@ public sealed partial class FooterSubView
             bonusSign.Owner.SetParent(tile.Owner, keepWorld: false);
             var newTag = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
             newTag.SetParent(tile.Owner, keepWorld: false);
-            var readyTag = UiKit.At(ui.Tag(Texts.Adv.CanLeave, (Tint.LimeHigh, Tint.Lime), height: 44), 1, 1, -56, -14).Owner;
+            var readyTag = UiKit.At(ui.Tag(Texts.Adv.CanLeave, (Tint.LimeHigh, Tint.Lime), height: 44), .5f, 1, 0, -4).Owner;
             readyTag.SetParent(tile.Owner, keepWorld: false);
             var place = new Place(
                 sceneTag,
@@ -64,6 +66,7 @@ public sealed partial class FooterSubView
                 Bonus = bonus,
                 IsNew = isNew,
                 IsReady = isReady,
+                IsThere = isThere,
             };
             places.Add(place);
             return place;
@@ -89,7 +92,7 @@ public sealed partial class FooterSubView
             22,
             Group(
                 20060,
-                Add("book", "StoryList", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory),
+                Add("book", "StoryList_10", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory),
                 Add(
                     "calendar",
                     "StoryList_2",
@@ -116,15 +119,6 @@ public sealed partial class FooterSubView
                     count: static () => Player.Dispatch.doneSlotCount,
                     bonus: BuffFunction.GameMode.Dispatch,
                     isReady: static () => DispatchFunction.IsPlayableDispatch()
-                ),
-                Add(
-                    "up",
-                    "TotalBattleListDetail",
-                    Texts.Total.Tower,
-                    static () => Unlock.EVENT_STORY_CHALLENGE,
-                    isNew: static () =>
-                        StoryFunction.TowerGroups.Any(static tower => !UserDataRoot.Instance.localSaveData.newParam.IsTowerKnown(tower)),
-                    lockedName: (int)Unlock.TOTAL_BATTLE
                 ),
                 Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount)
             ),
@@ -162,10 +156,10 @@ public sealed partial class FooterSubView
                     static () => Unlock.CARGO,
                     count: static () => Player.Cargo.Home.HasNews ? 1 : 0
                 ),
-                Add("plus", "InviteTop", Texts.Inv.Invite),
                 Add("search", "QRCodeScanTop", Texts.Com.Scan),
                 Add("info", "InformationList", Texts.Com.News, isPiled: true),
-                Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true)
+                Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true),
+                Add("plus", "InviteTop", Texts.Inv.Invite, isThere: static () => InviteFunction.GetActiveInviteEventData() != null)
             )
         );
         var close = ui.CloseButton();

@@ -38,6 +38,9 @@ public sealed partial class FooterSubView : DialogBase
         /// <summary>There is something that the player has not looked at yet.</summary>
         public Func<bool>? IsNew { get; init; }
 
+        /// <summary>The place exists only at times.</summary>
+        public Func<bool>? IsThere { get; init; }
+
         /// <summary>Something could begin there now.</summary>
         public Func<bool>? IsReady { get; init; }
 
@@ -91,12 +94,12 @@ public sealed partial class FooterSubView : DialogBase
             place.LockSign.Enabled = isLocked;
             place.Icon.Color = Style.Color(isOpen ? Tint.White : 0x8A7AB4);
             place.Words.Color = Style.Color(isOpen ? Tint.White : Tint.Mist);
-            // Nobody is lured to a place that he cannot enter.
+            // Locked places have no marks.
             place.Badge.SetNumber(isOpen ? place.Count?.Invoke() ?? 0 : 0);
             place.BonusSign.Enabled = isOpen && place.Bonus is { } bonus && BuffFunction.GetBuffIds(bonus).Count > 0;
             place.NewTag.Active = isOpen && place.IsNew?.Invoke() == true;
-            // One sign on a tile is enough.
-            place.ReadyTag.Active = isOpen && !place.Badge.Owner.Active && !place.NewTag.Active && place.IsReady?.Invoke() == true;
+            place.ReadyTag.Active = isOpen && place.IsReady?.Invoke() == true;
+            place.Button.Owner.Active = place.IsThere?.Invoke() != false;
         }
         base.BeforeLoad(loadEvent);
     }
