@@ -47,7 +47,9 @@ public sealed class AccountTests : IDisposable
         other.Reach("CommonErrorDialog");
         other.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
         Open(other, code.ToLowerInvariant());
-        // Nothing on this device is lost by it, so one question is enough.
+        other.Reach("CommonDialog");
+        other.Press<CommonDialog>(dialog => dialog.Right.Button);
+        other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the second question");
         other.Reach("CommonDialog");
         other.Press<CommonDialog>(dialog => dialog.Right.Button);
         other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the end of the question");

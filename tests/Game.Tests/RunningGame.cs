@@ -184,18 +184,10 @@ internal sealed class RunningGame : IDisposable
         Download();
     }
 
-    /// <summary>Takes what the first screens need. On a busy machine the page before may come too late; then it is asked for again.</summary>
+    /// <summary>Takes what the first screens need.</summary>
     public void ChooseDownload()
     {
-        Wait(
-            static () =>
-            {
-                if (SceneRoot.Instance.currentScene is CommonErrorDialog { isSceneEnable: true } failure)
-                    failure.Right.Button.OnPointerClick(new PointerEvent(0));
-                return SceneRoot.Instance.currentScene is SubSelectDialog { isSceneEnable: true };
-            },
-            "the question about the download"
-        );
+        Reach("SubSelectDialog");
         Press<SubSelectDialog>(static dialog => dialog.buttons[0]);
     }
 

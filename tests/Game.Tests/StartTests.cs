@@ -307,11 +307,17 @@ public sealed class StartTests : GameTests
     }
 
     [Fact]
-    public void AFirstPageThatDoesNotComeIsAskedForAgain()
+    public void WithoutARegionThereIsNoAccount()
     {
         game.World.AddService<IDownloads>(new LosesFirstPage(game.World.Service<IDownloads>()));
         game.GoToTerms();
-        game.Reach("CommonErrorDialog");
+        game.Reach("CommonDialog");
+        var title = SceneRoot.Instance.activeScene;
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Wait(() => SceneRoot.Instance.activeScene != title, "another title");
+        game.Reach("Title");
+        Assert.False(UserDataRoot.Instance.localSaveData.userData.isCreateUser);
+        game.GoToTerms(isAtTitle: true);
         game.ChooseDownload();
         game.Download();
         game.ArriveHome();

@@ -69,6 +69,8 @@ public static class TutorialHolder
 
     public static PictureKey GetTutorialImageSprite(string sceneName) =>
         Large(DataBaseRoot.Original.tutorial_image_master.data.Find(row => row.target_scene_name == sceneName)?.image_name);
+
+    public static PictureKey GetCommonImageSprite(string name) => Large(name);
 }
 
 public static class GashaBannerHolder

@@ -5,7 +5,7 @@ using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Downloads;
 
-/// <summary>Downloads bundles and then tables, behind a gauge with a fighter and tips. One count for both.</summary>
+/// <summary>Downloads bundles and then tables, each with a gauge of its own, beside a fighter and tips.</summary>
 public abstract class DownloadScene : SceneBase
 {
     public required Image playerGage { get; init; }
@@ -21,7 +21,7 @@ public abstract class DownloadScene : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        UpdateGage(0);
+        UpdateGage(assetSize > 0 ? assetSize : masterSize, 0);
         company.Show();
     }
 
@@ -33,13 +33,13 @@ public abstract class DownloadScene : SceneBase
         IEnumerator Steps()
         {
             // The gauge here tells more than the overlay's.
+            using (General.HoldLowRate())
             using (General.UILoading.Silence())
             {
                 if (assetSize > 0)
-                    yield return Watch(0, assetSize, DownloadBundles, static () => Loader.downloadProgress);
+                    yield return Watch(assetSize, DownloadBundles, static () => Loader.downloadProgress);
                 if (masterSize > 0)
                     yield return Watch(
-                        assetSize,
                         masterSize,
                         static done => Master.LoadAllMasterData(null, done, isDLOnly: true),
                         static () => Master.dlProgress
@@ -54,25 +54,21 @@ public abstract class DownloadScene : SceneBase
     /// <summary>Starts everything at once and calls back when the last bundle is here.</summary>
     protected abstract void DownloadBundles(Action onFinish);
 
-    /// <param name="before">What is here already.</param>
-    private IEnumerator Watch(long before, long size, Action<Action> start, Func<float> progress)
+    private IEnumerator Watch(long size, Action<Action> start, Func<float> progress)
     {
         var isDone = false;
         start(() => isDone = true);
         while (!isDone)
         {
-            UpdateGage(before + (long)(size * progress()));
+            UpdateGage(size, progress());
             yield return null;
         }
-        UpdateGage(before + size);
+        UpdateGage(size, 1);
     }
 
-    private void UpdateGage(long done)
+    private void UpdateGage(long size, float rate)
     {
-        var size = assetSize + masterSize;
-        var rate = size == 0 ? 0 : done / (float)size;
         playerGage.FillAmount = rate;
-        var share = rate.ToString("0.0%", CultureInfo.InvariantCulture);
-        progressText.Content = size == 0 ? "" : $"{share} ({DownloadSize.Progress(World, size, rate)})";
+        progressText.Content = $"{rate.ToString("0.0%", CultureInfo.InvariantCulture)}({DownloadSize.Progress(World, size, rate)})";
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vortan.Game.Downloads;
 
-/// <summary>An amount of data as players read it, such as "14 MB". A single byte counts as 1 KB.</summary>
+/// <summary>An amount of data as players read it, such as "14MB". A single byte counts as 1KB.</summary>
 public readonly record struct DownloadSize(string Number, int UnitWord)
 {
     private const long Kilo = 1L << 10,
@@ -12,7 +12,11 @@ public readonly record struct DownloadSize(string Number, int UnitWord)
         MegaWord = 6,
         GigaWord = 7;
 
+    /// <summary>Gigabytes have one decimal.</summary>
     public static DownloadSize Of(long bytes) =>
+        bytes >= Giga ? new((bytes / (double)Giga).ToString("f1", CultureInfo.InvariantCulture), GigaWord) : OfWhole(bytes);
+
+    public static DownloadSize OfWhole(long bytes) =>
         bytes switch
         {
             >= Giga => new(Whole(bytes / Giga), GigaWord),
@@ -20,10 +24,10 @@ public readonly record struct DownloadSize(string Number, int UnitWord)
             _ => new(Whole(Math.Max(1, bytes / Kilo)), KiloWord),
         };
 
-    /// <summary>How much of a download is done. A few megabytes are counted in kilobytes, so that the number moves.</summary>
+    /// <summary>How much of a download is done, such as "3/14MB".</summary>
     public static string Progress(World world, long bytes, float rate)
     {
-        var (unit, word) = bytes >= 10 * Mega ? (Mega, MegaWord) : (Kilo, KiloWord);
+        var (unit, word) = bytes >= Mega ? (Mega, MegaWord) : (Kilo, KiloWord);
         var whole = Math.Max(1, bytes / unit);
         return $"{Whole((long)(whole * rate))}/{Whole(whole)}{Words.Of(world, Kind.COM, word)}";
     }

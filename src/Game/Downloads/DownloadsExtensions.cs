@@ -4,11 +4,16 @@ namespace Vortan.Game.Downloads;
 
 public static class DownloadsExtensions
 {
+    /// <summary>For so long the player sees that sizes are computed.</summary>
+    private const float SizeSeconds = .5f;
+
     extension(SceneRoot root)
     {
         /// <summary>Asks before everything is downloaded. Exactly one of the callers is called.</summary>
         public IEnumerator AllAssetBundleLoadCheck(Action? onFinishNo, Action? onFinishYes, bool isTutorial)
         {
+            using (GeneralRoot.Instance.UILoading.Hold())
+                yield return Wait.RealSeconds(SizeSeconds);
             var (size, isWilling) = (AssetHolderRoot.Instance.loader.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);
             if (size > 0)
                 yield return root.Ask<CommonDialog>(dialog =>

@@ -12,11 +12,10 @@ public sealed class InitialAssetDownload : DownloadScene
     private static SceneObject View(UiKit ui) =>
         LoadingCompany.Page(
             ui,
-            isOverTitle: true,
             static (animation, gauge, progress, company) =>
                 new InitialAssetDownload
                 {
-                    sceneType = SceneType.Flow,
+                    sceneType = SceneType.Loading,
                     animationContller = animation,
                     playerGage = gauge,
                     progressText = progress,
@@ -56,7 +55,6 @@ public sealed class AllAssetBundleDownloader : DownloadScene
     private static SceneObject View(UiKit ui) =>
         LoadingCompany.Page(
             ui,
-            isOverTitle: false,
             static (animation, gauge, progress, company) =>
                 new AllAssetBundleDownloader
                 {

@@ -94,19 +94,17 @@ public sealed class Advertising : FlowScene
     private IEnumerator CreateUser()
     {
         var (account, capyStatus) = (Saved.userData, (int?)null);
-        // A try that was cut off goes on with the same keys, as the server may know them already.
+        // After an interruption the same keys are used again, as the server may know them already.
         if (account.guid == "")
             account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
-        // A page that did not come in time is no reason to begin all over.
-        for (var isAgain = true; isAgain; )
-        {
-            yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
-            isAgain = capyStatus != null && account.region == "";
-            if (isAgain)
-                yield return World.Service<ServerDialogs>().AskRetry(choice => isAgain = choice);
-        }
-        if (capyStatus is not { } known || account.region == "")
+        yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
+        if (capyStatus is not { } known)
             yield break;
+        if (account.region == "")
+        {
+            yield return Root.Notice(Words.Of(World, Texts.Com.RegionUnknown));
+            yield break;
+        }
         yield return NewAccount.Create(Root);
         if (account.isCreateUser)
             yield return CapyDialog.UpdateStatus(known);
@@ -148,5 +146,5 @@ public sealed class Advertising : FlowScene
         yield return Saved.Save();
     }
 
-    private string SizeOf(long bytes) => DownloadSize.Of(bytes).Text(World);
+    private string SizeOf(long bytes) => DownloadSize.OfWhole(bytes).Text(World);
 }

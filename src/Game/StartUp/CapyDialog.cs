@@ -24,7 +24,8 @@ public sealed class CapyDialog : DialogBase
     private sealed record CapyJson(int status = Unknown, string region = "");
 
     private string address = "";
-    private bool hasLoaded;
+    private bool hasLoaded,
+        isLate;
 
     /// <summary>Null until the page has said something.</summary>
     public int? status { get; private set; }
@@ -72,14 +73,14 @@ public sealed class CapyDialog : DialogBase
         onFinish(hasAnswer && status != Verified, status);
     }
 
-    /// <summary>Shows the page until it has an answer. Gives nothing when the player has failed too often.</summary>
+    /// <summary>Shows the page until it has an answer. Reports null when the player has failed too often.</summary>
     public static IEnumerator Open(SceneRoot root, string guid, Action<int?> onFinish)
     {
         for (var tries = 0; ; )
         {
-            int? status = null;
-            yield return root.Ask<CapyDialog>(dialog => dialog.Setting(guid), dialog => status = dialog.status);
-            if (status is null or Verified or NotVerified or Unknown)
+            var (status, isLate) = ((int?)null, false);
+            yield return root.Ask<CapyDialog>(dialog => dialog.Setting(guid), dialog => (status, isLate) = (dialog.status, dialog.isLate));
+            if (status is null or Verified or NotVerified || isLate)
             {
                 onFinish(status ?? Unknown);
                 yield break;
@@ -127,8 +128,11 @@ public sealed class CapyDialog : DialogBase
         {
             using (General.UILoading.Hold(isConnect: true))
                 yield return Wait.ForOthers(() => hasLoaded || status != null, TIME_OUT);
-            if (!hasLoaded)
+            if (!hasLoaded && status == null)
+            {
+                isLate = true;
                 Finish(Unknown);
+            }
             isFadePanelEnable = defalutCanvas!.Enabled = status == null;
             base.BeforeLoad(loadEvent);
         }
@@ -159,7 +163,7 @@ public sealed class CapyDialog : DialogBase
         }
         catch (Exception error) when (error is FormatException or JsonException)
         {
-            Log.Warning("The verification page said something that nobody understands.");
+            Log.Warning("The verification page sent a message without a status.");
             return null;
         }
     }

@@ -1,6 +1,8 @@
 using Vortan.Assets.Holders;
 using Vortan.Game.Home;
+using Vortan.Game.Missions;
 using Vortan.Game.Party;
+using Vortan.Game.Versus;
 using Vortan.Net;
 using Vortan.Peer.Link;
 
@@ -15,6 +17,31 @@ public sealed class GameScreens : ScreenHost
         SceneRoot.Instance is { isOpenSceneNow: false } root
         && (root.isCloseSceneNow || root.IsReturning || root.nextSceneTag is "Home" or "Title");
 
+    /// <summary>A menu opens only on the day of the login, and in a program that the servers still accept.</summary>
+    public override IEnumerator BeforeShow(SceneBase scene)
+    {
+        if (!SceneRoot.IsMenu(scene))
+            yield break;
+        var root = SceneRoot.Instance;
+        if (UserDataRoot.Instance.UserData.Login.IsCheckDue)
+        {
+            yield return root.Ask<CommonErrorDialog>(static dialog => dialog.SetupNotice(Texts.Com.NewDay));
+            yield return root.ForceTitleBack();
+        }
+        yield return VersionNotice.Show(root);
+    }
+
+    public override void Cancel()
+    {
+        var world = World.Current;
+        General.Sounds.ResumeBgm();
+        General.Sounds.SysSoundPlayer.StopSoundAll();
+        if (world.FindService<MissionNotice>() is { } missions && missions.Exists())
+            missions.ForceStop();
+        if (world.FindService<PvpMessageNotice>() is { } praise && praise.Exists())
+            praise.ForceStop();
+    }
+
     public override IEnumerator Save()
     {
         if (UserDataRoot.IsExist)
@@ -28,6 +55,7 @@ public sealed class GameScreens : ScreenHost
         General.UIHeader.Out();
         General.UIFooter.Hide();
         General.promotingPurchases.Dispose();
+        General.Sounds.ResumeReset();
         // What is still under way belongs to the player who leaves.
         PeerNetworkManager.Instance.CancelMatching();
         ClientRequest.Instance.AbortAll();
@@ -45,7 +73,6 @@ public sealed class GameScreens : ScreenHost
             yield return PartySave.KeepChoice();
     }
 
-    /// <summary>Menus rustle into place like a sail.</summary>
     public override void FadeinStart(SceneBase scene)
     {
         const int Common = 250,
@@ -63,7 +90,7 @@ public sealed class GameScreens : ScreenHost
     {
         if (UserDataRoot.IsExist)
             General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
-        SceneRoot.Instance.CheckLogin(scene);
+        scene.Run(TutorialImagePopupOpener.TellOnce(scene));
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)

@@ -34,6 +34,7 @@ public static class GameServices
         AddPlayer();
         var client = owner.Add(new ClientRequest(config, dialogs));
         client.Device = client.Device with { UserId = DeviceId(keys) };
+        owner.Add(new Reconnection());
         world.AddService<IPlayerDownloads>(new PlayerDownloads(client));
         var network = owner.Add(new PeerNetworkManager());
         PlayerEvents.Current.On((InvitationsChanged _) => PlayerEvents.Current.Raise(BattleInvitations.Of(network.Invitations)));

@@ -17,7 +17,9 @@ namespace Vortan.Game.StartUp;
 /// </summary>
 public sealed class LocalizeLoad : SceneBase, IStartUp
 {
-    private const int SETTING_INDEX = 18,
+    private const float CACHING_CLEAR_WAIT = .5f;
+    private const int ClearingWords = 1203,
+        SETTING_INDEX = 18,
         SHOP_INDEX = 15,
         CHARACTER_INDEX = 2;
 
@@ -25,15 +27,27 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
     private Action? nextSceneEvent;
     private bool isCacheClear;
 
+    public required Text cacheClearText { get; init; }
+
     private static UserDataRoot User => UserDataRoot.Instance;
     private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
 
     [Screen("LocalizeLoad", "Initialize", "InitialLoad")]
-    private static SceneObject View(UiKit ui) =>
-        ui.Screen(
-            _ => new LocalizeLoad { sceneType = SceneType.Loading, bgmState = (int)MenuSounds.BgmState.Menu },
-            StartPictures.Loading(ui)
+    private static SceneObject View(UiKit ui)
+    {
+        var clearing = ui.Label(Kind.TIT, ClearingWords, Style.OnPicture, width: 900, align: Align.Center);
+        clearing.Owner.Active = false;
+        return ui.Screen(
+            _ => new LocalizeLoad
+            {
+                sceneType = SceneType.Loading,
+                bgmState = (int)MenuSounds.BgmState.Menu,
+                cacheClearText = clearing,
+            },
+            StartPictures.Loading(ui),
+            UiKit.At(clearing, .5f, 0, 0, 160)
         );
+    }
 
     public void Setting(string nextSceneTag, bool isCacheClear, Action? nextSceneEvent = null) =>
         (next, this.isCacheClear, this.nextSceneEvent) = (nextSceneTag, isCacheClear, nextSceneEvent);
@@ -60,9 +74,9 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
                 yield break;
             }
             yield return RequiredVersions();
-            yield return VersionNotice();
+            yield return VersionNotice.Show(Root);
             yield return Account();
-            yield return VersionNotice();
+            yield return VersionNotice.Show(Root);
             if (isCacheClear)
                 yield return ClearCache();
 
@@ -125,22 +139,19 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
         }
     }
 
-    /// <summary>An older program does not get past this notice.</summary>
-    private IEnumerator VersionNotice()
-    {
-        while (AppVersion.IsOlderThan(User.UserData.Version.RomRequireMajorVersion, User.UserData.Version.RomRequireMinorVersion))
-            yield return Root.Notice(Words.Of(World, Texts.Tit.UpdateFirst));
-    }
-
-    private static IEnumerator ClearCache()
+    private IEnumerator ClearCache()
     {
         var saved = User.localSaveData;
+        cacheClearText.Owner.Active = true;
+        yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
         Master.Delete();
         AssetHolderRoot.Instance.loader.AssetBundleCacingClear();
         saved.message.Delete();
         User.UserData.DeleteLocalSave();
+        yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
         saved.assetVer.UpdateAseetVer();
         yield return saved.assetVer.SaveProc();
+        cacheClearText.Owner.Active = false;
     }
 
     private IEnumerator Account()

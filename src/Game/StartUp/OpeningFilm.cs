@@ -121,9 +121,6 @@ public sealed partial class OpeningFilm : Film
         return true;
     }
 
-    /// <summary>The moment at which the next sentence begins, or the end.</summary>
-    public float Next(float time) => starts[LineAt(time) + 1];
-
     private static int LineAt(float time) => Math.Clamp(Array.FindLastIndex(starts, start => start <= time), 0, sentences.Length - 1);
 
     /// <summary>What cannot be had is left out: the words tell the story too.</summary>

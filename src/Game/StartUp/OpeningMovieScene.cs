@@ -1,21 +1,32 @@
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Tells a new player how it all began. A touch leads to the next sentence.</summary>
+/// <summary>
+/// Tells a new player how it all began. The film stands in a strip, or fills a wide window; a touch switches between the two.
+/// </summary>
 public sealed class OpeningMovieScene : SceneBase, IGreat
 {
+    private const float StripWidth = 1080,
+        StripHeight = StripWidth * 9 / 16;
+
     private bool isSkip,
-        isAsking;
+        isAsking,
+        isFullScreen,
+        wasWide;
 
     public required OpeningFilm film { get; init; }
+    public required ButtonExpansion screenButton { get; init; }
     public required ButtonExpansion skipButton { get; init; }
 
     [Screen("OpeningMovieScene")]
     private static SceneObject View(UiKit ui)
     {
         var (film, skip) = (OpeningFilm.Build(ui), ui.Button(Texts.Tit.Skip, ButtonLook.Night, 260, 88, "fast"));
+        var touch = ui.TouchAnywhere();
+        touch.seType = ButtonExpansion.SeType.None;
         return ui.Screen(
             animation => new OpeningMovieScene
             {
@@ -23,9 +34,11 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
                 bgmState = (int)MenuSounds.BgmState.Skip,
                 animationContller = animation,
                 film = film,
+                screenButton = touch,
                 skipButton = skip,
             },
             film,
+            touch,
             UiKit.At(skip, 1, 1, -170, -92)
         );
     }
@@ -36,6 +49,8 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
 
         IEnumerator Steps()
         {
+            wasWide = IsWide;
+            SetLayout(wasWide);
             while (!film.Show(0))
                 yield return null;
             yield return film.LoadMusic();
@@ -46,6 +61,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     public override void DoneStart()
     {
         base.DoneStart();
+        General.UITapEffect.display = false;
         // Closing the game during the film doesn't undo the first victory.
         if (piledSceneIndex < 0)
         {
@@ -59,24 +75,48 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     {
         base.OnCreate();
         skipButton.onClick += () => Run(TapSkipButton());
-        film.view.IsWindow = true;
+        screenButton.onClick += () => SetLayout(!isFullScreen);
     }
 
     /// <summary>The back key asks the same as the button.</summary>
-    public override void SceneUpdate()
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) => base.SceneCloseAction(type, () => Run(TapSkipButton()));
+
+    public override void Dispose()
     {
-        if (!isAsking && Root.currentScene == this && InputQueue.Of(World).WasPressed(Key.Back))
-            Run(TapSkipButton());
+        General.UITapEffect.display = true;
+        base.Dispose();
+    }
+
+    private bool IsWide => InputQueue.Of(World).ScreenSize is var size && size.X > size.Y;
+
+    /// <summary>Only the strip leaves room for the button.</summary>
+    private void SetLayout(bool isFull)
+    {
+        isFullScreen = isFull;
+        skipButton.Owner.Active = !isFull;
+        film.view.IsWindow = isFull;
+        if (isFull)
+            film.view.Owner.Rect.Stretch();
+        else
+            film.view.Owner.Rect.Pin(new(.5f), default, new(StripWidth, StripHeight));
     }
 
     private IEnumerator Playback()
     {
+        using var slow = General.HoldLowRate();
         var playBefore = film.PlayMusic();
         for (var time = 0f; time < film.Duration && !isSkip; )
         {
             yield return null;
-            if (!isAsking && !isSkip && film.Play(time))
-                time = IsTouched ? film.Next(time) : time + World.Clock.Delta;
+            if (isAsking || isSkip)
+                continue;
+            if (wasWide != IsWide)
+                SetLayout(wasWide = IsWide);
+            if (film.Play(time))
+                time += World.Clock.Delta;
         }
         ViewActive(false, isRayOnly: true);
         skipButton.Owner.Active = false;
@@ -94,11 +134,12 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     private IEnumerator TapSkipButton()
     {
         isAsking = true;
+        SetLayout(false);
         var question = Root.Confirm(Texts.Com.SkipFilmQuestion);
         yield return question;
         isSkip |= question.IsYes;
         isAsking = false;
+        if (!isSkip)
+            SetLayout(IsWide);
     }
-
-    private bool IsTouched => InputQueue.Of(World).Touches.Any(static touch => touch.Phase == TouchPhase.Ended);
 }

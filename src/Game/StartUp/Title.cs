@@ -57,7 +57,7 @@ public sealed partial class Title : SceneBase
     {
         version.Content = Words.Of(World, Texts.Tit.Version, AppVersion.Text);
         var id = UserDataRoot.IsExist ? User.localSaveData.userData.GetAddedRegionCodePlayerId() : "";
-        userId.Content = id == "" ? "" : $"{Words.Of(World, Texts.Tit.Player)} {id}";
+        userId.Content = $"{Words.Of(World, Texts.Tit.Player)}:{(id == "" ? "-" : id)}";
     }
 
     /// <summary>The two fighters chosen at the start, and their sky.</summary>
@@ -68,6 +68,27 @@ public sealed partial class Title : SceneBase
     {
         base.DoneStart();
         Grounds.PaintAhead();
+        if (User.localSaveData.userData.isCreateUser && User.localSaveData.assetVer.isCheckClearAsset())
+            Run(CheckCacheClear());
+    }
+
+    private IEnumerator CheckCacheClear()
+    {
+        yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
+        Root.ForceTitleBack(isCacheClear: true);
+    }
+
+    /// <summary>The back key asks whether to quit, as long as the title waits for a touch.</summary>
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
+    {
+        if (wayIn is not { IsDone: false })
+            base.SceneCloseAction(
+                type,
+                () => Root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, World.Quit))
+            );
     }
 
     public override void BeforeLoad(Action loadEvent)

@@ -6,11 +6,10 @@ public sealed partial class TitleLoad
     private static SceneObject View(UiKit ui) =>
         LoadingCompany.Page(
             ui,
-            isOverTitle: true,
             static (animation, gauge, progress, company) =>
                 new TitleLoad
                 {
-                    sceneType = SceneType.Flow,
+                    sceneType = SceneType.Loading,
                     animationContller = animation,
                     playerGage = gauge,
                     progressText = progress,

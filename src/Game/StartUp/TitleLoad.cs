@@ -15,6 +15,7 @@ namespace Vortan.Game.StartUp;
 public sealed partial class TitleLoad : SceneBase
 {
     private const float DownloadShare = .9f,
+        PreparedShare = .95f,
         GageSeconds = .4f,
         FullSeconds = .25f;
 
@@ -42,6 +43,7 @@ public sealed partial class TitleLoad : SceneBase
 
     private IEnumerator Loading()
     {
+        using (General.HoldLowRate())
         using (General.UILoading.Silence())
         {
             var (server, data) = (ClientRequest.Instance, User.UserData);
@@ -67,9 +69,9 @@ public sealed partial class TitleLoad : SceneBase
             data.LocalUser.SetUp();
             if (data.LocalUser.isAutoSaveEnable)
                 yield return data.LocalUser.SaveProc();
+            PlayerProgressUpdate(PreparedShare);
             yield return GameModeConverter.ExecuteConvert();
-            if (data.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP))
-                yield return DopUserData.Know(DopType.Normal, DopType.Raid);
+            yield return DopUserData.Know(DopType.Normal, DopType.Raid);
             DayNotices.Renew();
             // Load the first picture of the story too, so that it doesn't need another wait.
             if (FirstTutorial.Stage == UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.FIRST_BATTLE)

@@ -41,8 +41,7 @@ public sealed class TutorialPopupDialog : DialogBase
                 press.onClick += () => dialog.TapNext();
                 press.isPaying = true;
                 return TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page], turn);
-            },
-            hasArrows: false
+            }
         );
         pages.Dots.RestColor = Tint.Soft;
         // The whole page turns; the button says so.

@@ -1,0 +1,17 @@
+using Vortan.Data;
+using Vortan.Net;
+
+namespace Vortan.Game.StartUp;
+
+/// <summary>An older program does not get past this notice. Its button opens the page with the newer one.</summary>
+internal static class VersionNotice
+{
+    public static IEnumerator Show(SceneRoot root)
+    {
+        var required = UserDataRoot.Instance.UserData.Version;
+        while (AppVersion.IsOlderThan(required.RomRequireMajorVersion, required.RomRequireMinorVersion))
+            yield return root.Ask<CommonErrorDialog>(dialog =>
+                dialog.SetupNotice(Texts.Tit.UpdateFirst, () => Links.OpenOutside(root.World, ClientRequest.Instance.Config.StoreURL))
+            );
+    }
+}
