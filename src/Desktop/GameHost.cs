@@ -138,7 +138,7 @@ public sealed class GameHost : IDisposable
             LongestLook = 1;
         var step = Math.Min(LongestStep, seconds);
         World.Step(step, handSeconds: Math.Min(LongestLook, seconds));
-        if (sound?.HasDevice != true)
+        if (sound?.HasDevice != true && !Mixer.IsMuted)
             Mixer.Skip(step);
     }
 

@@ -23,6 +23,7 @@ public sealed class LocalWorld : IDisposable
     {
         var trusted = new CertStore();
         trusted.Add(addresses.Authority);
+        var website = new Uri(new Uri(addresses.DataServer), "/pages/website").AbsoluteUri;
         return new NetworkConfig
         {
             ApiServer = addresses.Host,
@@ -32,6 +33,8 @@ public sealed class LocalWorld : IDisposable
             MaintenanceServer = addresses.Maintenance,
             InfomationAddress = addresses.Information,
             CapyURL = addresses.Verification,
+            StoreURL = website,
+            ReviewURL = website,
         };
     }
 

@@ -22,6 +22,9 @@ public sealed record NetworkConfig
     /// <summary>Where players find a newer version of the game.</summary>
     public string StoreURL { get; init; } = "";
 
+    /// <summary>Where players can write a review.</summary>
+    public string ReviewURL { get; init; } = "";
+
     /// <summary>The authorities that may vouch for the servers.</summary>
     public CertStore CertStore { get; init; } = new();
 

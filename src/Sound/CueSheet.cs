@@ -34,9 +34,6 @@ public sealed class CueSheet
     /// <summary>Whether a cue sounds higher the more energy a fighter has.</summary>
     public bool FollowsEnergy(int cue) => Find(cue) is Cue { FollowsEnergy: true };
 
-    /// <summary>What must stand alone for a moment: a new rank, a rare guest.</summary>
-    public bool IsFanfare(int cue) => Find(cue) is Cue { Level: Level.Fanfare };
-
     /// <summary>How many samples of one cue are kept: repeated hits must not sound stamped.</summary>
     public int Takes(int cue) => Find(cue).Takes;
 

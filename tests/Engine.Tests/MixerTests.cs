@@ -41,15 +41,15 @@ public class MixerTests
     }
 
     [Fact]
-    public void WhileNobodyListensAllGoesOnUnheardAndComesBack()
+    public void MutedSoundsPauseAndGoOn()
     {
         var mixer = new Mixer { IsMuted = true };
-        var (music, hit) = (mixer.Play(Tone(1000, loops: true), "M_BGM"), mixer.Play(Tone(1000), "M_SE"));
         var output = new float[Mixer.Rate * 2];
         mixer.Mix(output);
+        var (music, hit) = (mixer.Play(Tone(1000, loops: true), "M_BGM"), mixer.Play(Tone(1000), "M_SE"));
+        mixer.Mix(output);
         Assert.Equal(0, output[^1]);
-        Assert.True(music.IsPlaying);
-        Assert.False(hit.IsPlaying);
+        Assert.True(music.IsPlaying && hit.IsPlaying);
         mixer.IsMuted = false;
         mixer.Mix(output);
         Assert.InRange(output[^1], .3f, .9f);

@@ -38,9 +38,9 @@ public static class QUILLocalPushController
             Device.Set(id, time, title, message, ChannelOf(kind));
     }
 
-    /// <summary>One reminder for all that end together. Those without an end only lose the one they had.</summary>
+    /// <summary>Sets the reminder of each thing anew. Those without an end only lose the one they had.</summary>
     /// <param name="isWanted">Otherwise all lose it.</param>
-    public static void RegisterTogether(
+    public static void RegisterAll(
         bool isWanted,
         IReadOnlyCollection<(int Id, long End)> things,
         string title,
@@ -48,25 +48,12 @@ public static class QUILLocalPushController
         NotificationKind kind
     )
     {
-        const long Minute = 60_000;
-        foreach (var (id, _) in things)
+        foreach (var (id, end) in things)
+        {
             UnRegistration(id);
-        if (!isWanted)
-            return;
-        foreach (var (id, end) in FirstOfEach(things.Where(static thing => thing.End > 0), Minute))
-            Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
-    }
-
-    /// <summary>The first to end of each group. Whatever ends soon before or after the last of a group belongs to it.</summary>
-    public static IEnumerable<(int Id, long End)> FirstOfEach(IEnumerable<(int Id, long End)> things, long soon)
-    {
-        List<List<(int Id, long End)>> groups = [];
-        foreach (var thing in things)
-            if (groups.Find(group => Math.Abs(group.Max(static other => other.End) - thing.End) < soon) is { } near)
-                near.Add(thing);
-            else
-                groups.Add([thing]);
-        return groups.Select(static group => group.MinBy(static thing => thing.End));
+            if (isWanted && end > 0)
+                Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
+        }
     }
 
     public static void Registration_Robo(int id, TimeSpan time)

@@ -126,14 +126,11 @@ public sealed class SceneView
     /// <summary>The machine needs coarser pictures to keep its pace.</summary>
     public bool IsSlow { get; set; }
 
-    /// <summary>3D pictures have no more than this share of the window's rows, so that slow machines gain in small windows too.</summary>
-    public float MostShare { get; set; } = 1;
-
     /// <summary>
     /// Size of 3D pictures against their place in a window of this height. One that is nearly as high as the window is drawn in full:
     /// to enlarge it would cost what it saves.
     /// </summary>
-    public float ScaleFor(float windowRows) => Math.Min(MostRows / windowRows, MostShare) is var scale and < .87f ? scale : 1;
+    public float ScaleFor(float windowRows) => MostRows / windowRows is var scale and < .87f ? scale : 1;
 
     /// <summary>Lies between the canvases, over all cameras of the window.</summary>
     public Veil? Veil { get; set; }

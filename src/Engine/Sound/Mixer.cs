@@ -30,7 +30,7 @@ public sealed class Mixer : ISoundMixer
     private int place,
         held;
 
-    /// <summary>Muted: everything continues, so that code waiting for a sound to end isn't held up.</summary>
+    /// <summary>All sounds fade out and pause. They go on where they were.</summary>
     public bool IsMuted { get; set; }
 
     public int VoiceCount
@@ -77,6 +77,8 @@ public sealed class Mixer : ISoundMixer
     public void Mix(Span<float> output)
     {
         output.Clear();
+        if (IsMuted && presence == 0)
+            return;
         var low = Cleared(ref shadowed, output.Length);
         var beds = Cleared(ref lasting, output.Length);
         var blows = Cleared(ref struck, output.Length);

@@ -75,7 +75,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     {
         if (!IsAvailable(platform))
         {
-            yield return Error(FailedText, "TK199900");
+            yield return Notice(714, NameOf(World, platform));
             yield break;
         }
         SNSAccessToken? token = null;
@@ -132,7 +132,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     {
         if (!IsAvailable(platform))
         {
-            yield return Error(FailedText, "TK299900");
+            yield return Notice(731);
             yield break;
         }
         SNSAccessToken? token = null;
@@ -172,11 +172,8 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         }
 
         var isWilling = false;
-        // Don't warn about an account that doesn't exist.
-        var isReplaced = UserDataRoot.Instance.localSaveData.userData.isCreateUser;
-        var found = Word(708, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName);
-        yield return Ask(isReplaced ? $"{found}\n\n{Word(709)}" : found, () => isWilling = true);
-        if (isWilling && isReplaced)
+        yield return Ask($"{Word(708, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName)}\n\n{Word(709)}", () => isWilling = true);
+        if (isWilling)
         {
             isWilling = false;
             yield return Ask(Word(710), () => isWilling = true);

@@ -153,8 +153,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private void Begin()
     {
         hasBegun = Ring!.Enabled = true;
-        if (PaceKeeper.IsWanted)
-            Owner.Add(new PaceKeeper());
         hud.Hands.IsOff = order.Setting.mode == Mode.ArtsPreview;
         order.OnBegin?.Invoke(this);
     }

@@ -107,11 +107,11 @@ public static class DispatchFunction
                 .Concat(GetFavoriteRaceStrings(world, job))
         );
 
-    /// <summary>One reminder for each group of deliveries that arrive together, if the player wishes it.</summary>
+    /// <summary>One reminder for each delivery, if the player wishes it.</summary>
     public static void ComfirmLocalNotification()
     {
         var world = World.Current;
-        QUILLocalPushController.RegisterTogether(
+        QUILLocalPushController.RegisterAll(
             UserDataRoot.Instance.localSaveData.common.other.isDispatchNotice_,
             [.. Lines.Select(static line => (FirstNotice + line.DlId, line.DlStatus == 2 ? line.ArrivalTime : 0))],
             Words.Of(world, Kind.COM, 7012),

@@ -172,12 +172,15 @@ public static class CargoFunction
         );
         if (!isNew || !Home.isJoined)
             yield break;
-        var (start, home) = (UserDataRoot.Instance.localSaveData.cargoSaveData.startData, Home.response!);
+        const byte MASTER_SET = 9;
+        var (saved, home) = (UserDataRoot.Instance.localSaveData.cargoSaveData, Home.response!);
+        saved.authNotification.Update(home.GuildId, home.MemberAttribute, isSet: home.GuildEntryStatus == MASTER_SET);
+        var start = saved.startData;
         if ((start.cargoId, start.seasonId) != (home.GuildId, home.CurrentSeasonId))
             (start.cargoId, start.seasonId, start.seasonStartFlag, start.matchStartFlag) = (home.GuildId, home.CurrentSeasonId, 0, 0);
         start.seasonStartFlag |= home.SeasonStartFlag;
         start.matchStartFlag |= home.GuildMatchStartFlag;
-        yield return UserDataRoot.Instance.localSaveData.cargoSaveData.SaveProc();
+        yield return saved.SaveProc();
     }
 
     /// <summary>Tells and pays each finished race, the oldest first, also to players who have left their crew since.</summary>

@@ -238,9 +238,10 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator TellNews()
     {
-        // Who was taken in has just been welcomed.
-        const byte Welcomed = 3;
-        if (!hasHeardNews && Home.GuildEntryStatus != Welcomed && CargoFunction.NewsOf(World) is { } words)
+        // New members have just been welcomed, and new leaders hear of it at the end.
+        const byte Welcomed = 3,
+            Lead = 9;
+        if (!hasHeardNews && Home.GuildEntryStatus is not (Welcomed or Lead) && CargoFunction.NewsOf(World) is { } words)
             yield return Root.Notice(words);
         hasHeardNews = false;
         if (!CargoFunction.Home.isJoined)
@@ -255,6 +256,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return CargoFunction.TellRaces(Root);
         yield return TellSeason();
         yield return TellCheers();
+        yield return TellLead();
         yield return Teach();
         yield return CheckEmblem();
     }
@@ -277,6 +279,18 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             yield break;
         yield return Root.Over<CargoRankingMatchPlay>(play => play.Setting(own.GuildBasicInfo, rival?.GuildBasicInfo));
         saved.startData.matchStartFlag = 0;
+        yield return saved.SaveProc();
+    }
+
+    /// <summary>The player leads the crew now.</summary>
+    private IEnumerator TellLead()
+    {
+        const int LeadNews = 9016;
+        var saved = UserDataRoot.Instance.localSaveData.cargoSaveData;
+        if (saved.authNotification.authStatus != 1)
+            yield break;
+        yield return Root.Notice(Words.Of(World, Kind.CARGO, LeadNews));
+        saved.authNotification.authStatus = 0;
         yield return saved.SaveProc();
     }
 

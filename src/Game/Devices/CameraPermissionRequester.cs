@@ -8,27 +8,34 @@ public sealed class CameraPermissionRequester : Component
     /// <summary>Calls one of the two, and after a success leaves the camera on for <see cref="WebCamTextureExtension"/>.</summary>
     public IEnumerator RequestPermission(Action onSucceeded, Action onFailed, bool isShowPermissionConfirm)
     {
-        var told = UserDataRoot.Instance.localSaveData.otherCash;
-        if (!told.IsCameraPermissionNoticed)
+        if (World.FindService<IWebCamera>() is not { Exists: true } camera)
         {
-            if (isShowPermissionConfirm)
-                yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Onl.WhyCamera));
-            told.SetCameraPermissionNoticed(true);
+            onSucceeded();
+            yield break;
         }
-        if (World.FindService<IWebCamera>() is { Exists: true } camera)
+        var (told, root) = (UserDataRoot.Instance.localSaveData.otherCash, SceneRoot.Instance);
+        var isFirst = !told.IsCameraPermissionNoticed;
+        if (isFirst && isShowPermissionConfirm && camera.IsAllowed != true)
+            yield return root.Notice(Words.Of(World, Texts.Onl.WhyCamera));
+        told.SetCameraPermissionNoticed(true);
+        // After a first refusal the system is asked once more.
+        for (var tries = isFirst ? 2 : 1; tries > 0; tries--)
         {
             WebCamTextureExtension.TurnOn(camera, World);
-            // Don't wait for ever for an answer to the system's question.
+            // The question may stay without an answer.
             var until = World.Clock.UnscaledTime + MostSeconds;
             while (camera.IsAllowed == null && World.Clock.UnscaledTime < until)
                 yield return null;
-            if (camera.IsAllowed != true)
+            if (camera.IsAllowed == true)
             {
-                yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Hom.NoCamera));
-                onFailed();
+                onSucceeded();
                 yield break;
             }
+            camera.Stop();
+            if (tries > 1)
+                yield return root.Notice(Words.Of(World, Texts.Hom.NoCamera));
         }
-        onSucceeded();
+        yield return root.Notice(Words.Of(World, Texts.Onl.AllowCamera));
+        onFailed();
     }
 }

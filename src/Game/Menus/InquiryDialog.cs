@@ -85,6 +85,6 @@ public sealed class InquiryDialog : DialogBase
                 LanguageKind.Deutschland => "&lang=deu",
                 _ => "",
             };
-        Root.Open<WebViewPopup>(dialog => dialog.LoadURL(page, Words.Of(World, Texts.Com.Support)));
+        Links.OpenOutside(World, page);
     }
 }

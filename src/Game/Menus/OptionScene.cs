@@ -44,6 +44,7 @@ public sealed partial class OptionScene : PiledPage
     public bool IsPictureOnly { get; set; }
 
     private const int TapCue = 10,
+        VoiceCue = 100,
         Picture = 1;
     private const string Wind = "amb_isle_day";
     private const float WindSeconds = 4;
@@ -72,12 +73,7 @@ public sealed partial class OptionScene : PiledPage
         Bind(soundToggle, !sound.isSilence_, isOn => Saved.UpdateIsSilence(!isOn));
         Bind(bgmSlider, sound.bgmVolume_, Saved.UpdateBgmVolume);
         Bind(seSlider, sound.seVolume_, Saved.UpdateSeVolume, () => General.Sounds.Play(TapCue));
-        Bind(
-            voiceSlider,
-            sound.voiceVolume_,
-            Saved.UpdateVoiceVolume,
-            () => Samples.PlaySound("sys_vc", (int)FigureCall.Cheer, isVoice: true)
-        );
+        Bind(voiceSlider, sound.voiceVolume_, Saved.UpdateVoiceVolume, () => General.Sounds.PlaySystemVoice(VoiceCue));
         Bind(
             environmentalSoundSlider,
             sound.environmentalSoundVolume_,
@@ -93,7 +89,7 @@ public sealed partial class OptionScene : PiledPage
         Bind(
             drawQualitySlider,
             (int)ScreenQuarity.Low - (int)screen.drawQuarity_,
-            position => Saved.ChooseDrawQuality(ScreenQuarity.Low - position)
+            position => Saved.UpdateDrawQuality(ScreenQuarity.Low - position)
         );
         Bind(
             powerSaveToggle,
@@ -173,8 +169,6 @@ public sealed partial class OptionScene : PiledPage
         voiceLanguageText.Content = LanguageSelect.VoiceNameOf(World, view, voice);
         charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
         formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
-        // Only for a leader with several forms.
-        formSettingButton.Owner.Parent!.Active = FormOnHome.IsChoice(User.UserData.party.LeaderId ?? -1);
     }
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);

@@ -77,11 +77,11 @@ public sealed class ReviewDialog : DialogBase
         var choice = Choice.None;
         yield return root.Ask<ReviewDialog>(onClose: dialog => choice = dialog.choice);
         Saved.UpdateChoice((int)choice);
-        if (choice == Choice.Review)
-            root.Open<WebViewPopup>(dialog => dialog.LoadURL(Links.PageOf("official_website"), Words.Of(root.World, Texts.Com.Website)));
-        else if (choice == Choice.Contact)
-            root.Open<InquiryDialog>();
         yield return Remember();
+        if (choice == Choice.Review)
+            Links.OpenOutside(root.World, ClientRequest.Instance.Config.ReviewURL);
+        else if (choice == Choice.Contact)
+            yield return root.Open<InquiryDialog>();
     }
 
     /// <summary>Whether to ask a player once more who has been asked so often, and answered so, so many days ago.</summary>

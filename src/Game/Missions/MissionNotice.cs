@@ -74,6 +74,13 @@ public sealed class MissionNotice : Component
             mPoolMissionid.Enqueue(mission);
     }
 
+    public void ForceStop()
+    {
+        StopAll();
+        mPoolMissionid.Clear();
+        MainGroup.Active = false;
+    }
+
     protected override void OnUpdate()
     {
         if (

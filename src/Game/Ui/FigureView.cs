@@ -112,8 +112,7 @@ public sealed class FigureView : Component
         set
         {
             field = value;
-            if (value)
-                (Camera.Target, Picture.Source, Picture.Enabled) = (null, null, false);
+            (Camera.Target, Picture.Source, Picture.Enabled) = (null, null, !value);
         }
     }
     private string voice = "",

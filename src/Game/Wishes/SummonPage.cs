@@ -385,7 +385,9 @@ public abstract class SummonPage : OverPage
         var photo = (parts.View.Camera.Owner.Get<ScreenShot>() ?? parts.View.Camera.Owner.Add(new ScreenShot())).CaptureScreen();
         if (parts.Camera.WebCamTexture is { } seen)
             photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);
-        yield return Root.Ask<AlignShareImageDialog>(dialog => dialog.Setup(photo));
+        yield return ScreenShot.IsAvailableStorageToSavePhoto()
+            ? Root.Ask<AlignShareImageDialog>(dialog => dialog.Setup(photo))
+            : Root.Notice(Words.Of(World, Texts.Hom.PhotoNotKept));
     }
 
     /// <summary>The middle of a picture, as large as the photo.</summary>

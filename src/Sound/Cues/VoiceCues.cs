@@ -40,13 +40,21 @@ static class VoiceCues
         new("cover", .50, "eaa", [1.5, 1.85, 1.45], .9),
     ];
 
-    /// <summary>First login of a day, first place in a ranking, return after a long time, a new boost board, and ranks 20, 30, 40 and 50.</summary>
+    /// <summary>
+    /// The sample of the options, beginners' missions, a new level, first login of a day, a reward, first place in a ranking, return after a
+    /// long time, a new and a full boost board, and ranks 20, 30, 40 and 50.
+    /// </summary>
     public static readonly (int Id, string Line)[] Announcements =
     [
+        (100, "greet"),
+        (200, "cover"),
+        (201, "intro"),
         (202, "greet"),
+        (203, "change"),
         (204, "intro"),
         (205, "greet"),
         (206, "change"),
+        (207, "intro"),
         (208, "change"),
         (209, "cover"),
         (210, "greet"),

@@ -141,17 +141,6 @@ public class FlagRestoreTests
         Assert.Equal([2001, 1], shown);
     }
 
-    /// <summary>The third ends long after the first, but soon after the second.</summary>
-    [Theory]
-    [InlineData(new long[] { 10, 60, 110 }, new[] { 0 })]
-    [InlineData(new long[] { 70, 10 }, new[] { 0, 1 })]
-    [InlineData(new long[] { 40, 10, 500 }, new[] { 1, 2 })]
-    public void WhatEndsTogetherIsToldOnce(long[] ends, int[] told) =>
-        Assert.Equal(
-            told,
-            QUILLocalPushController.FirstOfEach(ends.Select(static (end, i) => (i, end)), 60).Select(static first => first.Id)
-        );
-
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 0)]
@@ -161,9 +150,9 @@ public class FlagRestoreTests
         var clock = new Clock();
         var device = new WindowNotifications(clock);
         world.World.AddService<INotifications>(device);
-        (int, long)[] trainings = [(2001, TimeFunction.NowUnixTime + 100_000), (2002, TimeFunction.NowUnixTime + 900_000)];
+        (int, long)[] trainings = [(2001, TimeFunction.NowUnixTime + 100_000), (2002, TimeFunction.NowUnixTime + 101_000)];
         foreach (var wish in new[] { true, isWanted })
-            QUILLocalPushController.RegisterTogether(wish, trainings, "", "", NotificationKind.TRAINING_COMPLETE);
+            QUILLocalPushController.RegisterAll(wish, trainings, "", "", NotificationKind.TRAINING_COMPLETE);
         clock.Seconds = 1000;
         var shown = 0;
         while (device.TakeDue() != null)

@@ -34,9 +34,6 @@ public sealed partial class LocalSaveData
         public sealed class Screen
         {
             public ScreenQuarity drawQuarity_ = ScreenQuarity.Middle;
-
-            /// <summary>Until then, fights find out what the machine has time for.</summary>
-            public bool isDrawQualityChosen_;
             public int charaIllustQuarity_;
             public PowerSaving powerSaving_;
             public bool isTapEffectView_ = true;
@@ -86,12 +83,6 @@ public sealed partial class LocalSaveData
         public void UpdatePlayPvpMessageVoice(bool isOn) => Set(ref sound_.playPvpMessageVoice_, isOn);
 
         public void UpdateDrawQuality(ScreenQuarity quality) => Set(ref screen_.drawQuarity_, quality);
-
-        public void ChooseDrawQuality(ScreenQuarity quality)
-        {
-            UpdateDrawQuality(quality);
-            screen_.isDrawQualityChosen_ = true;
-        }
 
         public void UpdateCharaIllustQuality(int quality) => Set(ref screen_.charaIllustQuarity_, quality);
 

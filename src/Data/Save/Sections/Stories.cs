@@ -138,6 +138,7 @@ public sealed partial class LocalSaveData
         private int _sortType,
             _sortId;
         private StartData _startData = new();
+        private AuthNotification _authNotification = new();
 
         public sealed class StartData
         {
@@ -168,9 +169,35 @@ public sealed partial class LocalSaveData
             }
         }
 
+        /// <summary>The player's last known rank in a crew, and whether the news of leading it is still to be told.</summary>
+        public sealed class AuthNotification
+        {
+            private int _MemberAttribute;
+            private long _cargoId;
+            private byte _authStatus;
+
+            public byte authStatus
+            {
+                get => _authStatus;
+                set => _authStatus = value;
+            }
+
+            /// <param name="isSet">The servers say that the player has just become the leader.</param>
+            public void Update(long cargoId, int attribute, bool isSet)
+            {
+                if (cargoId != _cargoId)
+                    (_cargoId, _MemberAttribute, _authStatus) = (cargoId, attribute, (byte)(isSet ? 1 : 0));
+                else if (isSet)
+                    _authStatus = 1;
+                else if (attribute != _MemberAttribute)
+                    (_MemberAttribute, _authStatus) = (attribute, attribute == 0 ? (byte)0 : _authStatus);
+            }
+        }
+
         public int sortType => _sortType;
         public int sortId => _sortId;
         public StartData startData => _startData;
+        public AuthNotification authNotification => _authNotification;
 
         public void SetData(int sortType, int sortId)
         {

@@ -78,9 +78,6 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         isLaunched = !battle.isRestoring && AnyTeamIs(Condition.RisingRushLaunchAttack);
         if (isLaunched && !wasLaunched && risingRush is not { IsDone: false })
             risingRush = Run(HandleRisingRushBgm());
-        // A bell, a wave or a bun that comes down is heard, and its last blow is louder than all before it.
-        if ((AnyTeamIs(Condition.ArtsSpecial) || AnyTeamIs(Condition.ArtsUltimate)) && !isLaunched && !battle.comboModeManager.isActive)
-            Music?.Hush(.2f);
     }
 
     private IEnumerator HandleRisingRushBgm()

@@ -71,7 +71,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     public static void Remind()
     {
         var (player, world) = (UserDataRoot.Instance, World.Current);
-        QUILLocalPushController.RegisterTogether(
+        QUILLocalPushController.RegisterAll(
             player.localSaveData.common.other.isTrainingNotice_,
             [
                 .. player
