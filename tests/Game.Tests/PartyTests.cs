@@ -157,12 +157,10 @@ public sealed class PartyTests : IDisposable
     {
         const int Level = 100;
         var saved = UserDataRoot.Instance.localSaveData.party;
-        // This page is kept for the whole evening.
-        Visit("CharacterTop");
         saved.UpdateSortType((int)CharacterSorting.SortingCondition.Health);
         var wanted = saved.searchParam with { regularText = saved.searchParam.regularText with { text = $"level>={Level}" } };
         saved.UpdateSearchParam(wanted);
-        foreach (var tag in new[] { "CharacterListScene", "SoulBoostCharacterSelect", "TotalBattleTop", "CharacterSelect", "CharacterTop" })
+        foreach (var tag in new[] { "CharacterListScene", "SoulBoostCharacterSelect", "TotalBattleTop", "CharacterSelect" })
         {
             var list = Visit(tag);
             Assert.Same(list.Orders[CharacterSorting.IndexOf(saved.sortType)], list.Model.Order);

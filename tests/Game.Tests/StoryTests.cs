@@ -137,7 +137,7 @@ public sealed class StoryTests : IDisposable
         game.Press<StoryDetail>(static page => page.battleButton);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
-        game.Reach("EquipListAndSale");
+        game.Reach("EquipPowerup");
         SceneRoot.Instance.Back();
         game.Reach("StoryDetail");
         Assert.Equal(strength, ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content);

@@ -109,35 +109,32 @@ internal static class GearStops
                 }
             ),
             new("gear-tandem-back", static v => OpenStops.Press(v, "Save")),
-            // Too few coins at the workshop: he is told where more come from, and goes on with everything that he has picked.
+            // A masterwork of pieces that the game has chosen.
             new(
-                "gear-poor-make",
+                "gear-make",
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
                     v.CloseAll();
-                    Held.UpdateQuib(100);
+                    Held.UpdateQuib(1_000_000);
                     // The party wears what other plans ask for.
                     var kite = DataBaseRoot.Original.super_equipment_blueprint.data.Find(static plan => plan.item_id == NineWindKite)!;
                     SceneRoot.Instance.Open<SyntheticEquipmentEdit>(page => page.Setting(kite));
                     v.Reach("SyntheticEquipmentEdit");
-                    foreach (var words in new[] { "AutoButton", "DecideButton" })
-                        OpenStops.Press(v, words);
+                    OpenStops.Press(v, "AutoButton");
+                    OpenStops.Press(v, "Yes");
                 }
             ),
-            new("gear-poor-more", static v => OpenStops.Press(v, "Find more")),
             new(
-                "gear-poor-again",
-                v =>
+                "gear-make-confirm",
+                static v =>
                 {
-                    using var _ = v.Host.World.Enter();
-                    Held.UpdateQuib(1_000_000);
-                    OpenStops.Press(v, "Close");
+                    OpenStops.Press(v, "OK");
+                    OpenStops.Press(v, "DecideButton");
                 }
             ),
-            new("gear-poor-confirm", static v => OpenStops.Press(v, "Pay")),
             new(
-                "gear-poor-made",
+                "gear-made",
                 static v =>
                 {
                     OpenStops.Press(v, "SyntheticButton");
@@ -147,7 +144,7 @@ internal static class GearStops
             ),
             // What has just been made is new until somebody looks at it.
             new(
-                "gear-poor-new",
+                "gear-made-new",
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
@@ -254,7 +251,7 @@ internal static class GearStops
                 v =>
                 {
                     StartStops.Press(v, "Yes");
-                    v.Reach("EquipListAndSale");
+                    v.Reach("EquipPowerup");
                     v.Frames(40);
                 }
             ),
@@ -267,10 +264,10 @@ internal static class GearStops
                         v.Tap(x, .36f);
                         v.Frames(10);
                     }
-                    StartStops.Press(v, "SaleButton");
+                    StartStops.Press(v, "decideButton");
                     v.Reach("CommonDialog");
                     StartStops.Press(v, "Yes");
-                    v.Reach("EquipListAndSale");
+                    v.Reach("EquipPowerup");
                     v.Frames(40);
                 }
             ),
@@ -421,26 +418,6 @@ internal static class GearStops
                     v.Settle();
                 }
             ),
-            // Nobody wears anything yet: home says where to change that, and the first pieces are put on.
-            new(
-                "gear-idle",
-                static v =>
-                {
-                    using var _ = v.Host.World.Enter();
-                    v.CloseAll();
-                    var player = UserDataRoot.Instance.UserData;
-                    foreach (var member in player.party.partyInfo.SelectMany(static party => party.characters))
-                        member.UpdateEquip([.. member.equips.Select(static _ => PartyMember.Nothing)]);
-                    foreach (var member in player.Dop.Wearers)
-                        Array.Fill(member.Pieces, PartyMember.Nothing);
-                    v.Open("Home");
-                    v.Wait(3);
-                }
-            ),
-            new("gear-idle-fighters", static v => v.Open("CharacterTop")),
-            new("gear-idle-open", static v => OpenStops.Press(v, "Equipment")),
-            new("gear-idle-best", static v => OpenStops.Press(v, "Best")),
-            new("gear-idle-put-on", static v => v.Press(Finger.Find("Save"))),
             // While a cup runs, a party can be looked at as strong as it is there.
             new(
                 "gear-cup",

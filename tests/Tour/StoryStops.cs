@@ -530,7 +530,7 @@ internal static class StoryStops
                 {
                     using var _ = v.Host.World.Enter();
                     StartStops.Press(v, "Yes");
-                    v.Reach("EquipListAndSale");
+                    v.Reach("EquipPowerup");
                     SetRoom(300);
                     v.Frames(20);
                 }

@@ -70,12 +70,12 @@ public static class PartyFighters
 
     public static UserData.OwnItemInfo.EquipItem? PieceOf(long id) => id < 0 ? null : UserData.Item.equipItems.Find(item => item.id == id);
 
-    /// <summary>The tags of a fighter in the first form.</summary>
-    public static HashSet<int> ElementsOf(int id) =>
+    /// <summary>The tags of a fighter, in the first form or another one.</summary>
+    public static HashSet<int> ElementsOf(int id, int form = 0) =>
         [
             .. DataBaseRoot
                 .Original.character_element_correlation_master.Rows(static row => row.character_id, id)
-                .Where(static row => row.form_id == 0)
+                .Where(row => row.form_id == form)
                 .Select(static row => row.element_id),
         ];
 

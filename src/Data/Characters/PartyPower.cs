@@ -34,9 +34,10 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
     }
 
     /// <summary>The abilities that ranks and awakening give, with all members they affect.</summary>
-    public static List<Reach> Reaches(IReadOnlyCollection<int> fighters, bool isTournament = false)
+    /// <param name="formOf">The form in which a fighter is judged; the first one if missing.</param>
+    public static List<Reach> Reaches(IReadOnlyCollection<int> fighters, bool isTournament = false, Func<int, int>? formOf = null)
     {
-        var elements = fighters.ToDictionary(static id => id, PartyFighters.ElementsOf);
+        var elements = fighters.ToDictionary(static id => id, id => PartyFighters.ElementsOf(id, formOf?.Invoke(id) ?? 0));
         var found = new List<Reach>();
         foreach (var owner in fighters)
         foreach (var ability in AbilitiesOf(owner, isTournament))
@@ -50,6 +51,18 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
     public static float BonusOf(int owner, IReadOnlyDictionary<int, HashSet<int>> targets) =>
         AbilitiesOf(owner, isTournament: false)
             .Sum(ability => targets.Sum(target => PercentOf(ability, owner, target.Key, target.Value) ?? 0));
+
+    /// <summary>Whether an ability of the fighter is meant for a tag.</summary>
+    public static bool IsFor(int owner, int tag) =>
+        AbilitiesOf(owner, isTournament: false)
+            .SelectMany(static ability => ability.ability_effects_id)
+            .Select(static id => DataBaseRoot.Original.ability_effect_master.GetData(id))
+            .OfType<ability_effect_master.Data>()
+            .Any(effect =>
+                effect.target_cond_element_id_a.Contains(tag)
+                || effect.target_cond_element_id_b.Contains(tag)
+                || effect.target_cond_element_id_c.Contains(tag)
+            );
 
     private static IEnumerable<ability_master.Data> AbilitiesOf(int fighter, bool isTournament)
     {

@@ -45,7 +45,4 @@ public readonly record struct SEquipmentInfo(
             1 => this with { ability2 = ability },
             _ => this with { ability3 = ability },
         };
-
-    /// <summary>The same piece with this slot still empty.</summary>
-    public SEquipmentInfo Without(int slot) => With(slot, SEquipmentAbilityInfo.None);
 }

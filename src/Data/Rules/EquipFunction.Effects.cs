@@ -55,18 +55,22 @@ public static partial class EquipFunction
         bool enableColoring
     ) => Lines(abilityId, abilityEffectParams, enableColoring);
 
-    /// <summary>The abilities that a new piece of this kind can get, each with the range of its values.</summary>
-    public static IEnumerable<string> PossibleAbilities(item_equipment.Data kind) =>
-        kind
-            .slots_ability_table_id.Distinct()
-            .SelectMany(static id => DataBaseRoot.Original.equipment_ability_table.GetData(id)?.table ?? [])
-            .DistinctBy(static row => row.equipment_ability_id)
-            .Select(static row =>
-                GetAbilityEffectMinMaxListText(
-                    row.equipment_ability_id,
-                    [.. row.equipment_effects_param_min.Zip(row.equipment_effects_param_max)],
-                    enableColoring: true
-                )
+    /// <summary>The abilities that each slot of a new piece can get, with the range of their values.</summary>
+    public static IEnumerable<IReadOnlyList<string>> PossibleAbilities(item_equipment.Data kind) =>
+        SlotStates(kind)
+            .Zip(kind.slots_ability_table_id)
+            .Where(static slot => slot.First != -1)
+            .Select(static slot =>
+                (IReadOnlyList<string>)
+                    [
+                        .. (DataBaseRoot.Original.equipment_ability_table.GetData(slot.Second)?.table ?? []).Select(static row =>
+                            GetAbilityEffectMinMaxListText(
+                                row.equipment_ability_id,
+                                [.. row.equipment_effects_param_min.Zip(row.equipment_effects_param_max)],
+                                enableColoring: true
+                            )
+                        ),
+                    ]
             );
 
     private static string Lines(int abilityId, IReadOnlyList<(int Least, int Most)> values, bool isColored) =>

@@ -137,14 +137,13 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         dispatchButton.Enable(chosen.Count > 0);
     }
 
-    /// <summary>Those who suit the job best. Among equals the party stays at home, and the stronger go first.</summary>
+    /// <summary>The fighters who suit the job best, the stronger first among equals.</summary>
     private CharacterSelectList.UnitInfo[] BestTeam() =>
         [
             .. CharacterSelectList
                 .All(withMissing: false)
                 .Where(static unit => !unit.IsAway)
                 .OrderByDescending(unit => DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id))
-                .ThenBy(static unit => CharacterSelectList.IsInParty(unit.Id))
                 .ThenByDescending(static unit => unit.Values.TotalPower)
                 .ThenBy(static unit => unit.Id)
                 .Take(fighters.Model.MostChosen),

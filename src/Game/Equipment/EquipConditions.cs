@@ -25,20 +25,28 @@ public static class EquipConditions
         return kind.unique_flag == WearCondition.OneOfItsGroup ? $"{wearer}\n{Words.Of(world, Kind.CHA, 9011)}" : wearer;
     }
 
-    /// <summary>What a new piece of this kind can do.</summary>
-    public static string AbilitiesOf(World world, item_equipment.Data kind)
-    {
-        var slots = EquipFunction.SlotStates(kind).Count(static slot => slot != -1);
-        return $"<color=#7D6FA0>{Words.Of(world, Texts.Cha.SlotsTake, slots)}</color>\n{string.Join('\n', EquipFunction.PossibleAbilities(kind))}";
-    }
+    /// <summary>The abilities that each slot of a new piece can get.</summary>
+    public static string AbilitiesOf(World world, item_equipment.Data kind) =>
+        string.Join(
+            "\n\n",
+            EquipFunction
+                .PossibleAbilities(kind)
+                .Select(
+                    (abilities, slot) =>
+                        $"{EquipWords.Slot(world, slot)}\n{string.Join('\n', abilities)}"
+                        + (abilities.Count > 1 ? $"\n<color=#a7452b>{Words.Of(world, Kind.COM, 6524)}</color>" : "")
+                )
+        );
 
-    /// <summary>Where it does nothing; empty when it works everywhere.</summary>
+    /// <summary>The modes in which a masterwork has no effect. Ordinary equipment always works.</summary>
     public static string ModesOf(World world, int kind)
     {
         var modes = string.Join(
             ", ",
             EquipmentModes.DisabledModes(DataBaseRoot.Original, kind).Select(mode => EquipWords.Mode(world, mode))
         );
-        return modes == "" ? "" : $"{Words.Of(world, Kind.CHA, 8401)} {modes}";
+        return modes != "" ? $"{Words.Of(world, Kind.CHA, 8401)} {modes}"
+            : DataBaseRoot.Original.item_equipment.GetData(kind) is { super_equipment: not 0 } ? Words.Of(world, Kind.STR, 6015)
+            : "";
     }
 }

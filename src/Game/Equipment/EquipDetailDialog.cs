@@ -51,7 +51,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Button(Texts.Cha.TakeOut, ButtonLook.Light, 408, 84)
         );
         chances.onClick += () => dialog.ShowChances();
-        takeOut.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id, EquipWork.Remove)));
+        takeOut.onClick += () => dialog.Run(dialog.TakeOut());
         var (close, powerUp) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.PowerUp, width: 400, height: 112));
         powerUp.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id)));
         lockBox.CheckBoxChanged += isOn => dialog.Run(dialog.Lock(isOn));
@@ -107,13 +107,23 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             slotTexts[slot].Content = SlotWords(kind, slot);
         foreach (var text in slotTexts)
             text.Owner.Active = text.Content != "";
-        // From the bench, the workshop and pages that only show equipment nothing leads to the bench.
+        // The workbench offers this only where equipment is sold.
         takeOutButton.Owner.Active = powerUpButton.Owner.Active =
-            among != null && Root.activeScene is not (EquipPowerup or SyntheticEquipmentEdit or SyntheticEquipmentElementSelect);
+            among != null
+            && Root.activeScene
+                is not (EquipPowerup { Work: not EquipWork.Sell } or SyntheticEquipmentEdit or SyntheticEquipmentElementSelect);
         takeOutButton.Enable(EquipPowerup.RemovableSlots(new(piece)).Length > 0);
         powerUpButton.Enable(new EquipPiece(piece).NextSlot != EquipmentCosts.NoSlot);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
+    }
+
+    private IEnumerator TakeOut()
+    {
+        int? slot = null;
+        yield return EquipPowerup.ChooseSlot(Root, new(piece), chosen => slot = chosen);
+        if (slot is { } removed)
+            Close(() => Root.Run(Root.VisitEquipment(piece.id, EquipWork.Remove, removed)));
     }
 
     /// <summary>Lists the abilities that a slot can get.</summary>

@@ -3,7 +3,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Equipment;
 
-/// <summary>Everything that the player can wear. A touch chooses a piece for sale, and holding it tells all about it.</summary>
+/// <summary>All equipment of the player. A tap chooses a piece for sale, holding it opens its page.</summary>
 public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
 {
     public required EquipListWindow equipment { get; init; }
@@ -26,17 +26,13 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
         );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
         var archive = ui.IconButton("book", size: 104);
-        var (workshop, powerUp, sell) = (
-            ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 286, 104),
-            ui.Button(Texts.Cha.PowerUp, ButtonLook.Light, 324, 104),
-            ui.Button(Texts.Cha.Sell, width: 250, height: 104)
+        var (clear, sell) = (
+            ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 420, 104),
+            ui.Button(Texts.Cha.Sell, width: 440, height: 104)
         );
-        ui.ShutUntil(workshop, Unlock.EQUIP_SYNTHETIC);
-        ui.ShutUntil(powerUp, Unlock.EQUIP_POWER_UP);
         ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
-        workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
-        powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());
+        clear.onClick += () => equipment.Model.Choose([]);
         sell.onClick += () => screen.Run(screen.Root.Sell(equipment.Model.Chosen, screen.OnSold));
         return ui.Page(
             PageKind.Actions,
@@ -50,7 +46,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
                 },
             hint,
             equipment,
-            ui.Row(20, archive, workshop, powerUp, sell)
+            ui.Row(20, archive, clear, sell)
         );
     }
 
@@ -73,7 +69,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
         hint.Content =
             chosen.Count == 0
                 ? Words.Of(World, Texts.Cha.HintSell)
-                : Words.Of(World, Texts.Cha.ChosenWorth, chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(chosen)));
+                : Words.Of(World, Texts.Cha.ChosenWorth, chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(chosen)), EquipPowerup.MostSold);
         SaleButton.Enable(chosen.Count > 0);
     }
 }

@@ -16,12 +16,13 @@ public static class EquipmentExtensions
     extension(SceneRoot root)
     {
         /// <summary>Opens the workbench, with a piece on it if one is given.</summary>
-        public IEnumerator VisitEquipment(long piece = -1, EquipWork work = EquipWork.PowerUp)
+        /// <param name="removedSlot">The slot of the piece whose ability shall be taken out at once.</param>
+        public IEnumerator VisitEquipment(long piece = -1, EquipWork work = EquipWork.PowerUp, int removedSlot = -1)
         {
             if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP))
                 yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP);
             else
-                root.Open<EquipPowerup>(screen => screen.Setting(work, piece));
+                root.Open<EquipPowerup>(screen => screen.Setting(work, piece, removedSlot));
         }
 
         /// <summary>Opens the list of everything that exists.</summary>
@@ -56,8 +57,11 @@ public static class EquipmentExtensions
             var question = root.Confirm(words);
             yield return question;
             if (question.IsYes)
-                yield return root.Visit("EquipListAndSale");
+                root.OpenSale();
         }
+
+        /// <summary>Opens the workbench where equipment is sold.</summary>
+        public void OpenSale() => root.Open<EquipPowerup>(static screen => screen.Setting(EquipWork.Sell));
 
         /// <summary>Sells pieces after a question. Sold pieces leave their slots empty.</summary>
         public IEnumerator Sell(IReadOnlyList<EquipPiece> pieces, Action onSold)

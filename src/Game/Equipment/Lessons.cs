@@ -25,13 +25,20 @@ public sealed partial class SyntheticEquipmentSelect
 {
     protected override IEnumerator TutorialProc()
     {
-        if (list.Model.Shown is [var first, ..])
-            yield return TutorialFunction.PlayNaviAndMask(
-                8202,
-                () => list.CellOf(first).Owner.Rect,
-                PositionType.Center,
-                () => Root.nextSceneTag != "SyntheticEquipmentSelect"
-            );
+        if (list.Model.Shown is not [var first, ..])
+            yield break;
+        yield return TutorialFunction.PlayNaviAndMask(
+            8202,
+            () => list.CellOf(first).Owner.Rect,
+            PositionType.Center,
+            () => list.Model.IsChosen(first)
+        );
+        yield return TutorialFunction.PlayNaviAndMask(
+            8205,
+            () => SyntheticButton.Owner.Rect,
+            PositionType.Center,
+            () => Root.nextSceneTag != "SyntheticEquipmentSelect"
+        );
     }
 
     internal static bool IsLessonDue => !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT);

@@ -51,25 +51,6 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     private static string WindOf(CharacterMasterProxy fighter) =>
         Words.Of(World.Current, Kind.ELEMENT_NAME, FirstWind + fighter.character_attribute_id);
 
-    private static readonly (TextId Name, Func<WornStats, int> Value)[] wornValues =
-    [
-        (Texts.Com.Power, static worn => worn.Power),
-        (Texts.Slb.RiseHealth, static worn => worn.Health),
-        (Texts.Slb.RiseStrikeAtk, static worn => worn.StrikeAttack),
-        (Texts.Slb.RiseStrikeDef, static worn => worn.StrikeDefence),
-        (Texts.Slb.RiseShotAtk, static worn => worn.ShotAttack),
-        (Texts.Slb.RiseShotDef, static worn => worn.ShotDefence),
-        (Texts.Slb.RiseCritical, static worn => worn.Critical),
-    ];
-
-    /// <summary>What other equipment changes.</summary>
-    public static Rise[] Between(WornStats before, WornStats after) =>
-        [
-            .. wornValues
-                .Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))
-                .Where(static rise => rise.Before != rise.After),
-        ];
-
     /// <summary>The player's fighter now, or with other boards or ribbons.</summary>
     public static CharacterMasterProxy Fighter(
         UserData.UserUnit.UnitInfo unit,

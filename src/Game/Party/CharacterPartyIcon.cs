@@ -6,7 +6,7 @@ using Vortan.Game.Equipment;
 
 namespace Vortan.Game.Party;
 
-/// <summary>A place of a party: who stands there, and below him what he wears. It can be dragged onto another one.</summary>
+/// <summary>A place of a party: its member, and below what the member wears. It can be dragged onto another one.</summary>
 public sealed class CharacterPartyIcon : Component, IDragHandler
 {
     private const float DragAlpha = .5f;
@@ -18,7 +18,10 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     public required Text[] pieces { get; init; }
     public required Image[] slots { get; init; }
 
-    /// <summary>Where a finger means what he wears.</summary>
+    /// <summary>One for each ability that strengthens the member: of others in the party, and of pieces that are worn.</summary>
+    public required Image[] abilityImages { get; init; }
+
+    /// <summary>A touch here means the member's equipment.</summary>
     public TouchArea? pieceReach { get; init; }
     public required CanvasGroup group { get; init; }
     public required AnimationContller buffEffect { get; init; }
@@ -54,6 +57,12 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     }
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+
+    public void SetAbilityCount(int count)
+    {
+        foreach (var (i, image) in abilityImages.Index())
+            image.Owner.Active = i < count;
+    }
 
     /// <summary>Another member's ability reaches this one.</summary>
     public void AbilityUp() => buffEffect.Play("buff");

@@ -14,8 +14,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         sys_preset_call = 2100;
 
     private IReadOnlyList<PartyMember> edited = [];
-    private string editedName = "",
-        givenName = "";
+    private string editedName = "";
     private Action<PartyDraft, string> onLoaded = static (_, _) => { };
 
     /// <summary>The party that is being edited, as it would be kept.</summary>
@@ -76,14 +75,9 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="party">What the player is editing, with the name that it has by now.</param>
-    /// <param name="givenName">Empty while the party goes by its number: another one that takes the list over has its own.</param>
-    /// <param name="onLoaded">Gets the kept party and its name, which is empty for a party that never had one.</param>
-    public void Setting(IReadOnlyList<PartyMember> party, string name, string givenName, Action<PartyDraft, string> onLoaded)
-    {
-        edited = party;
-        (editedName, this.givenName) = (name, givenName);
-        this.onLoaded = onLoaded;
-    }
+    /// <param name="onLoaded">Gets the kept party and its name.</param>
+    public void Setting(IReadOnlyList<PartyMember> party, string name, Action<PartyDraft, string> onLoaded) =>
+        (edited, editedName, this.onLoaded) = (party, name, onLoaded);
 
     protected override void Show()
     {
@@ -104,14 +98,14 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         cell.SetLockedMode(index >= Saved.presets.Count);
         if (index >= Saved.presets.Count)
             return;
-        var preset = Saved.presets[index];
-        cell.Show(preset.partyName == "" ? DefaultName(index) : preset.partyName, preset.ToDraft().Members);
+        cell.Show(NameOf(index), Saved.presets[index].ToDraft().Members);
     }
 
-    /// <summary>Only shown: what is stored is read in any language.</summary>
-    private string DefaultName(int index) => Words.Of(World, Kind.CHA, 6507, index + 1);
+    /// <summary>Lists that were never saved to have no stored name, because the player may change the language.</summary>
+    private string NameOf(int index) =>
+        Saved.presets[index].partyName is var name and not "" ? name : Words.Of(World, Kind.CHA, 6507, index + 1);
 
-    /// <summary>More places come with a thing from the shop; what was kept stays.</summary>
+    /// <summary>An item from the shop adds more lists. Kept parties stay.</summary>
     private void AddMissing()
     {
         var presets = Saved.presets.ToList();
@@ -128,9 +122,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         yield return question;
         if (!question.IsYes)
             yield break;
-        Saved.UpdatePreset(Preset(givenName, edited), index);
-        list.Refresh();
-        yield return Root.Notice(Words.Of(World, Kind.CHA, 6508));
+        Saved.UpdatePreset(Preset(editedName, edited), index);
+        Close(() => Root.Run(Root.Notice(Words.Of(World, Kind.CHA, 6508))));
     }
 
     private IEnumerator Load(int index)
@@ -144,10 +137,14 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
             yield return question;
             if (!question.IsYes)
                 yield break;
+            Close(() => Root.Run(Finish()));
+        }
+
+        IEnumerator Finish()
+        {
+            onLoaded(party, NameOf(index));
+            yield return Root.Notice(Words.Of(World, Kind.CHA, 6509));
             World.FindService<ISystemSound>()?.Play(sys_preset_call);
-            // A list that was never saved has no name of its own.
-            var name = Saved.presets[index].partyName;
-            Close(() => onLoaded(party, name == DefaultName(index) ? "" : name));
         }
     }
 

@@ -278,11 +278,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             dialog.Setting(
                 draft.Members,
                 ShownName,
-                nameInputValue == "" && Parties.partyInfo[partyIndex] is var known && known.IsNamed() ? known.partyName : nameInputValue,
                 (preset, name) =>
                 {
-                    if (name != "")
-                        nameInputValue = name == Parties.partyInfo[partyIndex].NameIn(World) ? "" : name;
+                    nameInputValue = name == Parties.partyInfo[partyIndex].NameIn(World) ? "" : name;
                     Replace(preset.Members);
                     nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
                 }

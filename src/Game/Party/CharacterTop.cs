@@ -1,27 +1,25 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
-using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
-/// <summary>The player's parties, everything that makes them stronger, and all his fighters.</summary>
+/// <summary>The player's parties, and the ways to everything that makes fighters stronger.</summary>
 public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 {
+    private const int DoorWidth = 500,
+        DoorHeight = 150;
+
     private int partyIndex;
 
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
-    public required CharacterSelectList fighters { get; init; }
-    public required GrowthDoors growth { get; init; }
     public required ButtonExpansion editButton { get; init; }
-
-    /// <summary>Equipment lies in the chest, and nobody wears any.</summary>
-    public required Badge idleEquipment { get; init; }
 
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
@@ -35,14 +33,18 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             explain: () =>
                 screen.Root.Open<PartyEquipDetailDialog>(dialog =>
                     dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members], partyIndex: screen.partyIndex)
-                ),
-            dress: place => screen.Run(screen.Root.DressParty(screen.partyIndex, screen.party.icons[place].characterId))
+                )
         );
-        var (edit, equipment) = (GrowthDoors.Button(ui, "party", Texts.Cha.Edit), GrowthDoors.Button(ui, "ring", ui.Of(Kind.CHA, 4800)));
+        var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, DoorWidth, DoorHeight, "party");
         edit.onClick += () => screen.OpenEdit();
-        equipment.onClick += () => screen.Run(screen.Root.DressParty(screen.partyIndex));
-        var growth = GrowthDoors.Make(ui, edit, equipment);
-        var fighters = ui.Fighters(new() { WithParty = true, Press = unit => screen.OpenDetail(unit.Id) });
+        var (boards, equipment, yard) = (
+            Door("map", Texts.Slb.SeeBoards, "SoulBoostCharacterSelect"),
+            Door("ring", ui.Of(Kind.CHA, 4800), "EquipPowerup"),
+            Door("fist", Texts.GameModeName.Yard, "TrainingFieldSelect")
+        );
+        ui.ShutUntil(boards, Unlock.SOUL_BOOST);
+        ui.ShutUntil(equipment, Unlock.EQUIP_POWER_UP);
+        ui.ShutUntil(yard, Unlock.TRAINING_NORMAL);
         return ui.Page(
             Texts.Com.Fighters,
             frame =>
@@ -51,22 +53,22 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                     nameBar = name,
                     party = party,
-                    growth = growth,
                     editButton = edit,
-                    fighters = fighters,
-                    idleEquipment = ui.CountBadge(equipment.Owner),
                 },
             name,
             party,
-            growth,
-            fighters
+            ui.Row(24, edit, equipment),
+            ui.Row(24, boards, Door("star", Texts.Imz.RibbonsGained, "MultiZPowerUseSelect")),
+            ui.Row(24, yard, Door("book", Texts.Com.AllFighters, "CharacterListScene"))
         );
-    }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        fighters.Model.Changed += () => Count = fighters.Found;
+        // A locked one says what opens it.
+        ButtonExpansion Door(string icon, Phrase words, string sceneTag)
+        {
+            var button = ui.Button(words, ButtonLook.Night, DoorWidth, DoorHeight, icon);
+            button.onClick += () => screen.Run(screen.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, sceneTag));
+            return button;
+        }
     }
 
     protected override IEnumerator Load()
@@ -92,15 +94,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Arrange();
-        growth.Show();
-        fighters.Refresh();
-        idleEquipment.SetNumber(EquipListWindow.IdlePieces);
-        ShowParty();
-    }
-
-    private void ShowParty()
-    {
         nameBar.Show(partyIndex, Parties.partyInfo.Count, Parties.partyInfo[partyIndex].NameIn(World));
         party.Show(Parties.partyInfo[partyIndex]);
     }
@@ -120,7 +113,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         var (party, wanted) = (Parties.partyInfo[partyIndex], "");
         yield return PartyNameBar.AskForName(Root, "", name => wanted = name);
         if (wanted != "")
-            yield return PartySave.Save(Root, partyIndex, party.ToDraft().Members, wanted, ShowParty);
+            yield return PartySave.Save(Root, partyIndex, party.ToDraft().Members, wanted, Show);
     }
 
     private void TapPlace(int place)
@@ -144,7 +137,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             "CharacterDetailed",
             () =>
             {
-                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. fighters.Model.Shown.Select(static unit => unit.Id)]);
+                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. Parties.partyInfo[partyIndex].ToDraft().Fighters]);
                 Root.activeScene!.SetTutorial(isTaught, isTaught);
             }
         );

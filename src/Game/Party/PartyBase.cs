@@ -76,6 +76,8 @@ public sealed class PartyBase : Component
                 icons[i].IconSelect(true);
         }
         ShowPower(PartyPower.Of(members, IsTournament), isChange);
+        foreach (var (i, member) in members.Take(icons.Length).Index())
+            icons[i].SetAbilityCount(Power!.Helpers[i].Count + member.Pieces.Count(static piece => piece != PartyMember.Nothing));
     }
 
     /// <summary>Somebody else's party. Those who were chosen bear their turn.</summary>
@@ -192,7 +194,9 @@ public static class PartyViews
         PieceGap = 6,
         BetweenPieces = 3,
         BesidePieces = 9,
-        BandHeight = 100;
+        BandHeight = 100,
+        Pips = 6,
+        PipSize = 18;
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
@@ -306,6 +310,21 @@ public static class PartyViews
             }
         );
 
+    private static Sprite Pip =>
+        Surfaces.Paint(
+            "ability pip",
+            PipSize,
+            PipSize,
+            default,
+            1,
+            static (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 5);
+                p.Fill(shape, Tint.LimeHigh);
+                p.Edge(shape, 3, Tint.Night900);
+            }
+        );
+
     private static CharacterPartyIcon Place(UiKit ui, int place, int size, int pieceSlots)
     {
         var icon = ui.FrameIcon(size);
@@ -349,6 +368,12 @@ public static class PartyViews
         var reach = pieceSlots == 0 ? null : ui.Node("reach", size, pieceSize + PieceGap).Add(new TouchArea());
         if (reach != null)
             UiKit.At(reach, .5f, 0, 0, -(pieceSize + PieceGap) / 2f).Owner.SetParent(icon.Owner, keepWorld: false);
+        Image[] pips = [.. Enumerable.Range(0, pieceSlots == 0 ? 0 : Pips).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
+        foreach (var (i, pip) in pips.Index())
+        {
+            UiKit.At(pip, 1, 1, -16, -18 - i * PipSize).Owner.SetParent(icon.Owner, keepWorld: false);
+            pip.Owner.Active = false;
+        }
         var root = ui.Column(PieceGap, [icon, .. below]);
         return root.Add(
             new CharacterPartyIcon
@@ -358,6 +383,7 @@ public static class PartyViews
                 pieces = pieces,
                 slots = slots,
                 pieceReach = reach,
+                abilityImages = pips,
                 buffEffect = buff,
                 group = root.Add(new CanvasGroup()),
             }

@@ -155,7 +155,11 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             : limitedBy < 0 ? PartyFighters.WearerOf(member.Fighter).Slots
             : PartyFighters.SlotsAt(member.Fighter, limitedBy);
         ShowPieces([.. worn.Select(static piece => (piece?.equipId ?? -1, piece))], open);
-        list.Show([.. worn.Take(open).OfType<UserData.OwnItemInfo.EquipItem>().Select(Explain), .. Abilities(member), .. Own(fighter)]);
+        list.Show([
+            .. worn.Take(open).OfType<UserData.OwnItemInfo.EquipItem>().Select(Explain),
+            .. Abilities(member, isChanged ? fighter.form_id : 0),
+            .. Own(fighter),
+        ]);
         Fit();
     }
 
@@ -220,10 +224,14 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             .Select(static ability => DataBaseRoot.Original.ability_master.GetData(ability.Id)!)
             .Select(row => (Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Detail(row)));
 
-    /// <summary>What others, and the member, do for this one, under their names.</summary>
-    private IEnumerable<(string, string)> Abilities(PartyMember member) =>
+    /// <summary>The abilities of all members that reach this one in the shown form, under their owners' names.</summary>
+    private IEnumerable<(string, string)> Abilities(PartyMember member, int form) =>
         PartyPower
-            .Reaches([.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)], party.IsTournament)
+            .Reaches(
+                [.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)],
+                party.IsTournament,
+                id => id == member.Fighter ? form : 0
+            )
             .Where(reach => reach.TargetId == member.Fighter)
             .Select(reach =>
                 (Words.OfFighter(World, reach.OwnerId), Detail(DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!))

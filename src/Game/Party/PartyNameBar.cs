@@ -1,4 +1,5 @@
 using Vortan.Game.StartUp;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
@@ -35,12 +36,11 @@ public static class PartyNameBars
 {
     /// <summary>Parties begin with a number, which everybody reads in his own language; names that a player gave stay as they are.</summary>
     public static string NameIn(this UserData.Party.PartyInfo party, World world) =>
-        party.IsNamed() ? party.partyName : Words.Of(world, Texts.Cha.PartyNumber, party.id + 1);
-
-    public static bool IsNamed(this UserData.Party.PartyInfo party) => party.partyName != $"Party {party.id + 1}";
+        party.partyName == $"Party {party.id + 1}" ? Words.Of(world, Texts.Cha.PartyNumber, party.id + 1) : party.partyName;
 
     /// <param name="turn">-1 for the party before, 1 for the next one.</param>
-    public static PartyNameBar PartyName(this UiKit ui, Action<int> turn, Action? rename = null)
+    /// <param name="dress">Leads to what the parties wear.</param>
+    public static PartyNameBar PartyName(this UiKit ui, Action<int> turn, Action? rename = null, Action? dress = null)
     {
         const float Width = 1024,
             Height = 92;
@@ -53,7 +53,7 @@ public static class PartyNameBars
         change?.onClick += rename;
         var (number, name) = (
             ui.Label("", Style.Cell, Tint.LimeHigh, 120),
-            ui.Label("", Style.Cell, Tint.White, rename == null ? 540 : 400, Align.Center)
+            ui.Label("", Style.Cell, Tint.White, (rename ?? dress) == null ? 540 : 400, Align.Center)
         );
         name.Overflow = Overflow.Fit;
         var bar = ui.Surface(
@@ -67,6 +67,13 @@ public static class PartyNameBars
         );
         if (change != null)
             UiKit.At(change, 1, .5f, -214).Owner.SetParent(bar.Owner, keepWorld: false);
+        if (dress != null)
+        {
+            var equipment = UiKit.At(ui.IconButton("ring", size: 76), 1, .5f, -148);
+            equipment.Owner.SetParent(bar.Owner, keepWorld: false);
+            equipment.onClick += dress;
+            ui.ShutUntil(equipment, Unlock.EQUIP_CHANGE);
+        }
         return bar.Owner.Add(
             new PartyNameBar
             {

@@ -46,11 +46,18 @@ public static class PartyPagesViews
 {
     private const int Gap = 14;
 
-    /// <param name="press">A touch on somebody. Where there is no time to edit a party, nothing follows from it.</param>
+    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
+
+    /// <param name="press">A tap on a member. Without it parties can't be edited here, and there is no way to their equipment either.</param>
     public static PartyPages PartyPages(this UiKit ui, Action<int>? press = null, bool hasPower = true)
     {
         PartyPages pages = null!;
-        var bar = ui.PartyName(step => pages.Turn(step));
+        var bar = ui.PartyName(
+            step => pages.Turn(step),
+            dress: press == null
+                ? null
+                : static () => SceneRoot.Instance.Run(SceneRoot.Instance.VisitWornEquipment(Parties.activePartyIndex))
+        );
         var party = ui.PartyRow(press ?? (static _ => { }), press == null ? static _ => { } : null, hasPower: hasPower);
         return pages = ui.Column(Gap, bar, party).Add(new PartyPages { nameBar = bar, party = party });
     }

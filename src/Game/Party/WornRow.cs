@@ -1,7 +1,5 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
-using Vortan.Game.Growth;
 
 namespace Vortan.Game.Party;
 
@@ -12,13 +10,8 @@ public sealed class WornRow : Component
     public required FrameIcon[] slots { get; init; }
     public required Text hint { get; init; }
 
-    /// <summary>What he wears in the chosen slot, and how to read more about it.</summary>
+    /// <summary>The name of the piece in the chosen slot, and how to read more about it.</summary>
     public required Text piece { get; init; }
-
-    /// <summary>What his equipment gives him, or what the last touch has changed.</summary>
-    public required StatRise rises { get; init; }
-    public required Text nothingWorn { get; init; }
-    public required ButtonExpansion bestButton { get; init; }
     private EquipDraft? shown;
 
     internal void Explain(int slot)
@@ -27,15 +20,9 @@ public sealed class WornRow : Component
             SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
     }
 
-    public void Show(EquipDraft draft, IReadOnlyList<Rise> changes)
+    public void Show(EquipDraft draft)
     {
         shown = draft;
-        rises.Owner.Active = changes.Count > 0;
-        rises.Show(changes);
-        var ownsAny = EquipPiece.All.Any();
-        nothingWorn.Owner.Active = changes.Count == 0 && draft.Slots > 0;
-        nothingWorn.Content = Words.Of(World, ownsAny ? Texts.Cha.NothingWorn : Texts.Cha.NothingOwned);
-        bestButton.Owner.Active = draft.Slots > 0 && ownsAny;
         if (draft.Shown is not { IsEmpty: false } member)
         {
             wearer.ShowEmpty();
@@ -50,7 +37,7 @@ public sealed class WornRow : Component
         hint.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
         var chosen = draft.Slot < 0 ? null : PartyFighters.PieceOf(member.Pieces[draft.Slot]);
         var name = chosen == null ? "" : EquipWords.Name(World, chosen.equipId) + "\n";
-        piece.Content = ownsAny ? name + Words.Of(World, Texts.Cha.HoldToRead) : "";
+        piece.Content = name + Words.Of(World, Texts.Cha.HoldToRead);
         for (var i = 0; i < slots.Length; i++)
         {
             slots[i].Owner.Active = true;
@@ -68,11 +55,9 @@ public sealed class WornRow : Component
 
 public static class WornRows
 {
-    public static WornRow WornRow(this UiKit ui, Action<int> press, Action wearBest)
+    public static WornRow WornRow(this UiKit ui, Action<int> press)
     {
-        const int Size = 132,
-            Rises = 3,
-            RiseHeight = 36;
+        const int Size = 132;
         var wearer = ui.FrameIcon(Size);
         FrameIcon[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Size))];
         WornRow worn = null!;
@@ -85,30 +70,14 @@ public static class WornRows
         hint.Overflow = Overflow.Fit;
         var piece = ui.Label("", Style.Caption, Tint.Mist, 340, height: 76);
         piece.Overflow = Overflow.Wrap;
-        var row = ui.Row(
-            20,
-            wearer,
-            ui.Node("words", 340, Size, UiKit.TopLeft(hint, 0, 4), UiKit.TopLeft(piece, 0, 54)),
-            slots[0],
-            slots[1],
-            slots[2]
-        );
-        var (rises, nothing) = (
-            StatRise.Make(ui, 700, Rises, RiseHeight, isDark: true),
-            ui.Label("", Style.Caption, Tint.LimeHigh, 700, height: 76)
-        );
-        nothing.Overflow = Overflow.Wrap;
-        var best = ui.Button(Texts.Cha.WearBest, ButtonLook.Light, 220, 92, icon: "up");
-        best.onClick += wearBest;
-        var gains = ui.Node(
-            "gains",
-            row.Rect.Width,
-            Rises * RiseHeight,
-            UiKit.TopLeft(rises, 0, 0),
-            UiKit.TopLeft(nothing, 0, 16),
-            UiKit.At(best, 1, .5f, -110)
-        );
-        return worn = ui.Column(16, row, gains)
+        return worn = ui.Row(
+                20,
+                wearer,
+                ui.Node("words", 340, Size, UiKit.TopLeft(hint, 0, 4), UiKit.TopLeft(piece, 0, 54)),
+                slots[0],
+                slots[1],
+                slots[2]
+            )
             .Add(
                 new WornRow
                 {
@@ -116,9 +85,6 @@ public static class WornRows
                     slots = slots,
                     hint = hint,
                     piece = piece,
-                    rises = rises,
-                    nothingWorn = nothing,
-                    bestButton = best,
                 }
             );
     }

@@ -115,7 +115,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
         General.UIHeader.Refresh();
         yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(run.Stage.story_master_id)?.storyType ?? StoryType.Main);
         if (end == SkipRun.End.Equipment)
-            yield return BattleStartFlow.Follow(Root, BattleStartFlow.Result.EQUIP, run.Stage.story_master_id);
+            BattleStartFlow.Follow(Root, BattleStartFlow.Result.EQUIP, run.Stage.story_master_id);
         else if (end == SkipRun.End.Stopped)
             ExitScene();
         else
@@ -160,7 +160,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
         );
         if (next == null)
         {
-            yield return BattleStartFlow.Follow(Root, result, stage.story_master_id);
+            BattleStartFlow.Follow(Root, result, stage.story_master_id);
             yield break;
         }
         run = next;

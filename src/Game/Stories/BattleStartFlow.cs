@@ -76,8 +76,6 @@ public sealed class BattleStartFlow : FlowScene
             };
     }
 
-    private const string EquipmentList = "EquipListAndSale";
-
     /// <summary>Until this stage is cleared, a full chest stops no battle of the main story.</summary>
     private const int ChestStage = 10010205;
 
@@ -115,10 +113,10 @@ public sealed class BattleStartFlow : FlowScene
         SceneRoot.Instance.Over<BattleStartFlow>(flow => flow.Setting(data), callback);
 
     /// <summary>Where the player wants to go in place of the battle. The way back leads to the present screen.</summary>
-    public static IEnumerator Follow(SceneRoot root, Result result, int storyId)
+    public static void Follow(SceneRoot root, Result result, int storyId)
     {
         if (result == Result.EQUIP)
-            yield return root.Visit(EquipmentList);
+            root.OpenSale();
         else if (result == Result.PARTY_CHANGE)
             OpenParty(root, storyId);
     }

@@ -326,7 +326,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         else if (result == BattleStartFlow.Result.BATTLE)
             Battle.Begin();
         else
-            yield return BattleStartFlow.Follow(Root, result, storyMasterId);
+            BattleStartFlow.Follow(Root, result, storyMasterId);
     }
 
     /// <summary>The first time everybody has to try what it is like.</summary>

@@ -295,7 +295,7 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         if (result == BattleStartFlow.Result.PARTY_CHANGE)
             Root.Open<DopCharacterSelect>(editor => editor.Setting(dopId));
         else
-            yield return BattleStartFlow.Follow(Root, result, storyId: -1);
+            BattleStartFlow.Follow(Root, result, storyId: -1);
         if (result != BattleStartFlow.Result.BATTLE)
             yield break;
         var memory = UserDataRoot.Instance.localSaveData.storyCash;

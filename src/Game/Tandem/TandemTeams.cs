@@ -32,21 +32,20 @@ public static class TandemTeams
         if (Master.coop_level.GetData(stage) is not { } level)
             return wish;
         var units = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id);
-        var needed = DopUserData.ConditionsOf(stage, units)?.ForceCharaList.Where(static choice => choice.Length > 0).ToArray() ?? [];
+        var needed = DopUserData.ConditionsOf(stage, units)?.Needed ?? [];
         int[] winds = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [];
         return wish with
         {
-            OneEachInTeam = needed,
-            // Whoever is needed comes at the end, also if he only helps.
+            OneEachOf = needed,
+            // Judged as if the needed fighters were in the team, which may be a present one without them.
             Allows = team =>
-                DopUserData.ConditionsOf(stage, team.Concat(needed.Select(static choice => choice[0]))) is not { IsClear: false },
+                DopUserData.ConditionsOf(stage, team.Concat(needed.SelectMany(static choice => choice.Take(1)))) is not { IsClear: false },
             Opponents = winds,
             Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
-            // Only one goes, so nobody can do alone what needs two.
             Tasks = new(
                 Master,
                 type == DopType.Raid ? eBattleContentsMode.DopRaid : eBattleContentsMode.Dop,
-                StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level)).Where(static task => task.Target <= 1)
+                StageTeams.OpenTasks(DopUserData.GetChallengeProgress(level))
             ),
         };
     }

@@ -30,25 +30,24 @@ public static class LandingTeams
             HasLevel = true,
         };
 
-    public static TeamWish For(this TeamWish wish, total_battle_layer.Data landing, IReadOnlyCollection<int> tired)
-    {
-        var (done, winds) = (TotalBattleFunction.TasksOf(World.Current, landing), OpponentWinds(landing));
-        return wish with
+    public static TeamWish For(this TeamWish wish, total_battle_layer.Data landing, IReadOnlyCollection<int> tired) =>
+        wish with
         {
             Dressed = 0,
             IsFree = unit => !tired.Contains(unit.id),
-            Opponents = winds,
+            Opponents = OpponentWinds(landing),
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),
-            Tasks = new(
-                Master,
-                eBattleContentsMode.TotalBattle,
-                TotalBattleFunction
-                    .ChallengesOf(landing)
-                    .Where(static task => task.Kind >= 0)
-                    .Where((_, i) => !done[i].IsDone)
-                    .Select(static task => (task.Kind, task.Target, task.About))
-            ),
+            Tasks = new(Master, eBattleContentsMode.TotalBattle, OpenTasks(landing)),
         };
+
+    public static IEnumerable<(int Kind, int Target, int About)> OpenTasks(total_battle_layer.Data landing)
+    {
+        var done = TotalBattleFunction.TasksOf(World.Current, landing);
+        return TotalBattleFunction
+            .ChallengesOf(landing)
+            .Where(static task => task.Kind >= 0)
+            .Where((_, i) => !done[i].IsDone)
+            .Select(static task => (task.Kind, task.Target, task.About));
     }
 
     /// <summary>The winds that do more to those who still stand there, by name.</summary>

@@ -99,6 +99,23 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         SetCondition(isTasks: false);
     }
 
+    /// <summary>This dialog has a table of its own for what tasks ask of a team.</summary>
+    private static AutoTeamingChallengeInfo TasksOf(total_battle_layer.Data landing) =>
+        new(
+            DataBaseRoot.Original,
+            AutoTeamingChallengeInfo.eBattleContentsMode.TotalBattle,
+            LandingTeams.OpenTasks(landing),
+            DataBaseRoot.Original.total_battle_auto_organization_check.data.Select(static row => new battle_auto_organization.Data
+            {
+                mode = (short)AutoTeamingChallengeInfo.eBattleContentsMode.TotalBattle,
+                challenge_id = row.challenge_id,
+                check_type = row.check_type,
+                element_id = row.element_id,
+                count_type = row.count_type,
+                character_count = row.character_count,
+            })
+        );
+
     private IEnumerator OnOkButtonTaped()
     {
         if (landing == null)
@@ -119,11 +136,12 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             IsWeakestFirst = !powerButton.Checked,
             IsLeastHelpFirst = !zAbilityButton.Checked,
             Filter = isTasks || element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
+            IsFilledUp = true,
         }.For(landing, entryedCharacterList);
         var (outcome, team) = TeamMaker.Make(
             wish with
             {
-                Tasks = isTasks ? wish.Tasks : null,
+                Tasks = isTasks ? TasksOf(landing) : null,
                 Favour = null,
                 InReserve = supportButton.Checked ? wish.InReserve : 0,
             }

@@ -292,6 +292,6 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (result == BattleStartFlow.Result.BATTLE)
             yield return new TowerBattle(Root, landing).Start([.. fighters.ChosenIds]);
         else
-            yield return BattleStartFlow.Follow(Root, result, storyId: -1);
+            BattleStartFlow.Follow(Root, result, storyId: -1);
     }
 }

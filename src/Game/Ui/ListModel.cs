@@ -21,8 +21,11 @@ public sealed class ListModel<T>
     /// <summary>In the order in which they were chosen.</summary>
     public IReadOnlyList<T> Chosen => chosen;
 
-    /// <summary>How many can be chosen at a time. With one, another choice replaces the first.</summary>
+    /// <summary>How many can be chosen at a time.</summary>
     public int MostChosen { get; set; }
+
+    /// <summary>Where one thing can be chosen, another choice replaces it. Otherwise it has to be taken back first.</summary>
+    public bool ReplacesChosen { get; set; } = true;
 
     public ListOrder<T>? Order { get; private set; }
     public bool IsTurnedRound { get; private set; }
@@ -62,7 +65,7 @@ public sealed class ListModel<T>
     {
         if (!chosen.Remove(thing))
         {
-            if (MostChosen == 1)
+            if (MostChosen == 1 && ReplacesChosen)
                 chosen.Clear();
             if (chosen.Count >= MostChosen)
                 return false;

@@ -17,7 +17,8 @@ public sealed partial class UiKit
         Action<T>? press = null,
         Action<T>? action = null,
         float height = 156,
-        float width = 1024
+        float width = 1024,
+        Action<T>? hold = null
     )
         where T : notnull
     {
@@ -31,6 +32,7 @@ public sealed partial class UiKit
                 return cell;
             },
             press,
+            hold,
             width: width + 56
         );
     }

@@ -59,6 +59,13 @@ public class AnimationContller : Component
             Run(AnimationWait());
     }
 
+    /// <summary>Ends what plays now.</summary>
+    public void Skip()
+    {
+        if (animatorIsPlaying)
+            animator!.Speed = 99999;
+    }
+
     /// <summary>Shows a state's last picture.</summary>
     public void PlayEndFrame(string stateName)
     {

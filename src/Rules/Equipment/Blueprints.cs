@@ -48,6 +48,30 @@ public static class Blueprints
                 : [],
         ];
 
+    /// <summary>Everything that a masterwork uses up, with the equipment that its plan names, as players read it.</summary>
+    public static List<ItemParamData> ListOf(OriginalMasterData master, super_equipment_blueprint.Data plan)
+    {
+        var costs = CostsOf(master, plan);
+        costs.AddRange(
+            PlacesOf(plan)
+                .Where(static place => place.ItemId >= 0)
+                .Select(static place => new ItemParamData(Category.EQUIPMENT, place.ItemId, place.Count))
+        );
+        ItemParamFunction.SummarizeSameItem(costs);
+        return
+        [
+            .. costs.OrderBy(static cost =>
+                cost.ItemType switch
+                {
+                    Category.BLUEPRINT => 0,
+                    Category.SOUL => 1,
+                    Category.EQUIPMENT => 2,
+                    _ => 3,
+                }
+            ),
+        ];
+    }
+
     /// <summary>Finds a place for as many pieces as possible; earlier ones keep theirs, though it may become another one.</summary>
     /// <param name="accepts">Whether a place takes a piece.</param>
     /// <returns>The pieces of each place.</returns>

@@ -44,19 +44,20 @@ public sealed class AutoTeamingChallengeInfo
     private (int Key, int Count)[] open;
 
     /// <param name="tasks">Open tasks: kind, number, and the fighter or tag they are about.</param>
+    /// <param name="rules">What each kind of task asks of a team, if not in the usual table.</param>
     public AutoTeamingChallengeInfo(
         OriginalMasterData master,
         eBattleContentsMode mode,
-        IEnumerable<(int Kind, int Target, int About)> tasks
+        IEnumerable<(int Kind, int Target, int About)> tasks,
+        IEnumerable<battle_auto_organization.Data>? rules = null
     )
     {
         this.master = master;
+        battle_auto_organization.Data[] known = [.. rules ?? master.battle_auto_organization.data];
         var found = tasks
             .Where(static task => task.Kind >= 0)
             .SelectMany(task =>
-                master
-                    .battle_auto_organization.data.Where(row => row.mode == (int)mode && row.challenge_id == task.Kind)
-                    .Select(row => (Row: row, Task: task))
+                known.Where(row => row.mode == (int)mode && row.challenge_id == task.Kind).Select(row => (Row: row, Task: task))
             )
             .ToArray();
         needs = [.. found.Select(static pair => (KeyOf(pair.Row, pair.Task.About), CountOf(pair.Row, pair.Task.Target)))];

@@ -35,8 +35,9 @@ public enum EquipMarks
 public sealed record EquipFacts(Func<long, item_equipment.Data?> KindOf, Func<int, Wearer> WearerOf);
 
 /// <summary>
-/// What the members of a party wear during editing, for every editor. Slot or piece, either can be tapped first; a second tap on a
-/// slot empties it. Pieces are kept by their own number, because places in a list change with every sale.
+/// What the members of a party wear during editing, for every editor. A tapped piece goes into the chosen slot and replaces what was
+/// there; a second tap on the piece or its slot takes it off. Pieces are kept by their own number, because places in a list change with
+/// every sale.
 /// </summary>
 public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
 {
@@ -44,9 +45,11 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
 
     /// <summary>The member's place whose equipment is shown.</summary>
     public int Member { get; private set; } = PartyDraft.NoPlace;
-    public int Slot { get; private set; } = NoSlot;
 
-    /// <summary>A piece that waits for a slot.</summary>
+    /// <summary>The chosen slot, <see cref="NoSlot"/> for a member without any.</summary>
+    public int Slot { get; private set; }
+
+    /// <summary>A piece tapped while no slot was chosen. It goes into the next tapped slot.</summary>
     public long Waiting { get; private set; } = PartyMember.Nothing;
 
     public PartyMember? Shown => Member == PartyDraft.NoPlace ? null : party.Members[Member];
@@ -58,14 +61,7 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     {
         Member = member;
         Slot = Math.Min(Slot, Slots - 1);
-        Waiting = PartyMember.Nothing;
     }
-
-    private int FreeSlot => Slots == 0 ? NoSlot : Array.IndexOf(Shown!.Pieces, PartyMember.Nothing, 0, Slots);
-    public bool HasFreeSlot => FreeSlot >= 0;
-
-    /// <summary>Selects a free slot for the next piece, so that the player needn't tap one first.</summary>
-    public void ChooseFreeSlot() => Slot = Slots == 0 ? NoSlot : Math.Max(0, FreeSlot);
 
     public EquipResult TapSlot(int slot)
     {
@@ -88,11 +84,11 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
     /// <param name="takesOff">The player agrees that another member loses it.</param>
     public EquipResult Choose(long piece, bool takesOff = false)
     {
-        if (Slots == 0)
+        if (Shown == null)
             return EquipResult.None;
         // The new fighter at this place may have fewer slots.
         Slot = Math.Min(Slot, Slots - 1);
-        var worn = Array.IndexOf(Shown!.Pieces, piece);
+        var worn = Array.IndexOf(Shown.Pieces, piece);
         if (worn != NoSlot)
         {
             if (worn == Slot)
@@ -102,7 +98,7 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
         }
         if (Slot == NoSlot)
         {
-            Waiting = Waiting == piece ? PartyMember.Nothing : piece;
+            Waiting = piece;
             return EquipResult.None;
         }
         if (Refusal(piece) is var refusal and not EquipResult.None)
@@ -115,24 +111,6 @@ public sealed class EquipDraft(PartyDraft party, EquipFacts facts)
         }
         Shown.Pieces[Slot] = piece;
         return EquipResult.Changed;
-    }
-
-    /// <summary>Fills the member's slots with the best pieces that no other member wears.</summary>
-    /// <param name="pieces">The best first.</param>
-    public EquipResult WearBest(IEnumerable<long> pieces)
-    {
-        if (Slots == 0)
-            return EquipResult.None;
-        long[] free = [.. pieces.Where(piece => WearerOf(piece) is not { } wearer || wearer == Shown)];
-        long[] before = [.. Shown!.Pieces];
-        Array.Fill(Shown.Pieces, PartyMember.Nothing);
-        for (Slot = 0; Slot < Slots; Slot++)
-            Shown.Pieces[Slot] = free.FirstOrDefault(
-                piece => !Shown.Pieces.Contains(piece) && Refusal(piece) == EquipResult.None,
-                PartyMember.Nothing
-            );
-        Slot = 0;
-        return Shown.Pieces.SequenceEqual(before) ? EquipResult.None : EquipResult.Changed;
     }
 
     /// <summary>The first member who wears a piece.</summary>

@@ -36,7 +36,7 @@ public sealed class PartyDraft
         SetSaved();
     }
 
-    /// <summary>The first place is never empty: that fighter fights, the others only help.</summary>
+    /// <summary>A party for Tandem: its first member fights and is never missing, the others help. Tapping two places swaps them.</summary>
     public bool NeedsFirst { get; init; }
 
     public IReadOnlyList<PartyMember> Members => members;
@@ -72,6 +72,8 @@ public sealed class PartyDraft
             return Put(Waiting, place);
         if (Chosen != place)
         {
+            if (NeedsFirst && Chosen != NoPlace && !(members[Chosen].IsEmpty && members[place].IsEmpty))
+                return Swap(Chosen, place);
             Chosen = place;
             return PartyChange.None;
         }

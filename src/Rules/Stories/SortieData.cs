@@ -144,6 +144,42 @@ public sealed partial class StoryFunction
                 }
         }
 
+        /// <summary>What an automatic team needs in the ring: one fighter of each list.</summary>
+        public IReadOnlyList<int[]> Needed =>
+            [
+                .. GroupList.SelectMany<Group, int[]>(static group =>
+                    (Condition)group.SortieId switch
+                    {
+                        Condition.Characters => Members(group).Select(static id => new[] { id }),
+                        Condition.OneWithTags or Condition.CharacterGroups =>
+                        [
+                            [.. Members(group)],
+                        ],
+                        _ => [],
+                    }
+                ),
+            ];
+
+        /// <summary>The only members who can enter the ring; null where everyone can.</summary>
+        public IReadOnlySet<int>? Admitted =>
+            IsOtherFree
+                ? null
+                : GroupList
+                    .SelectMany<Group, IEnumerable<int>>(static group =>
+                        (Condition)group.SortieId switch
+                        {
+                            Condition.OnlyWithTags => [Members(group)],
+                            Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags => group.OrList.Select(static slot =>
+                                slot.ForceCharaList
+                            ),
+                            _ => [],
+                        }
+                    )
+                    .Aggregate(static (all, some) => all.Intersect(some))
+                    .ToHashSet();
+
+        private static IEnumerable<int> Members(Group group) => group.OrList.SelectMany(static slot => slot.ForceCharaList).Distinct();
+
         private static bool IsForcing(Group group) =>
             (Condition)group.SortieId
                 is Condition.OneWithTags

@@ -30,12 +30,13 @@ public sealed class PartyDraftTests
         Assert.Equal(expected, draft.Members.Select(static member => member.Fighter));
     }
 
-    /// <summary>One fights and the others help from home: a member who is replaced leaves the equipment.</summary>
+    /// <summary>In a Tandem party tapping two places swaps them, and only the first member wears equipment.</summary>
     [Fact]
-    public void OnlyWhoGoesWearsSomething()
+    public void TandemMembersSwapByTappingTheirPlaces()
     {
         var draft = new PartyDraft([new(1, [11]), new(2)]) { NeedsFirst = true };
-        draft.Swap(0, 1);
+        draft.TapPlace(1);
+        Assert.Equal(PartyChange.Changed, draft.TapPlace(0));
         Assert.Equal((2, 1, PartyMember.Nothing), (draft.Members[0].Fighter, draft.Members[1].Fighter, draft.Members[1].Pieces[0]));
     }
 
@@ -86,21 +87,20 @@ public sealed class PartyDraftTests
     }
 
     /// <summary>
-    /// "s0" touches a slot, "11" a piece, "!" takes it from another member, "b" chooses the best. Pieces 11 and 12 are of one group,
-    /// 13 is only for fighter 2, who wears 14.
+    /// "s0" taps a slot, "11" a piece, "!" takes it from another member. Pieces 11 and 12 are of one group, 13 is only for fighter 2, who
+    /// wears 14. The first slot is chosen from the start.
     /// </summary>
     [Theory]
     [InlineData("s0 11", EquipResult.Changed, 11, -1)]
-    [InlineData("11 s1", EquipResult.Changed, -1, 11)]
-    [InlineData("s2 11", EquipResult.None, -1, -1)]
+    [InlineData("11 s1", EquipResult.None, 11, -1)]
+    [InlineData("s1 11 11", EquipResult.Changed, -1, -1)]
+    [InlineData("s2 11", EquipResult.Changed, 11, -1)]
     [InlineData("s0 11 s0", EquipResult.Changed, -1, -1)]
     [InlineData("s0 11 s1 12", EquipResult.SameGroup, 11, -1)]
     [InlineData("s0 11 12", EquipResult.Changed, 12, -1)]
     [InlineData("s0 13", EquipResult.Unfit, -1, -1)]
     [InlineData("s0 14", EquipResult.WornByOther, -1, -1)]
     [InlineData("s0 14 14!", EquipResult.Changed, 14, -1)]
-    [InlineData("s0 11 b", EquipResult.Changed, 12, -1)]
-    [InlineData("b b", EquipResult.None, 12, -1)]
     public void PiecesGoWhereTheyMay(string touches, EquipResult last, long first, long second)
     {
         var kinds = new Dictionary<long, item_equipment.Data>
@@ -118,12 +118,27 @@ public sealed class PartyDraftTests
             result = touch[0] switch
             {
                 's' => draft.TapSlot(touch[1] - '0'),
-                'b' => draft.WearBest([14, 13, 12, 11]),
                 _ => draft.Choose(long.Parse(touch.TrimEnd('!')), touch[^1] == '!'),
             };
         Assert.Equal(last, result);
         Assert.Equal([first, second, -1], party.Members[0].Pieces);
         Assert.Equal(last == EquipResult.Changed && touches.Contains('!') ? -1 : 14, party.Members[1].Pieces[0]);
+    }
+
+    /// <summary>A piece tapped for a member without slots goes into the next tapped slot.</summary>
+    [Fact]
+    public void APieceWaitsForASlot()
+    {
+        var party = new PartyDraft([new(1), new(2)]);
+        var draft = new EquipDraft(
+            party,
+            new(static piece => piece > 0 ? Kind(1) : null, static id => new Wearer(id == 1 ? 0 : 2, 10, 0, []))
+        );
+        draft.Show(0);
+        Assert.Equal(EquipResult.None, draft.Choose(11));
+        draft.Show(1);
+        Assert.Equal(EquipResult.Changed, draft.TapSlot(1));
+        Assert.Equal([PartyMember.Nothing, 11, PartyMember.Nothing], party.Members[1].Pieces);
     }
 
     [Theory]

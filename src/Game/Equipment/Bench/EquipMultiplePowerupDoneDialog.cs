@@ -1,8 +1,8 @@
 namespace Vortan.Game.Equipment;
 
 /// <summary>
-/// Several pieces after a power-up, the best of them in the light until another one is touched. Those that have become better show it one
-/// after the other; a touch shows the rest at once.
+/// Several pieces after a power-up, the best of them in the light until another one is tapped. New ranks appear one after the other; a tap
+/// shows the rest at once. Only then can the dialog be closed.
 /// </summary>
 public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
@@ -18,6 +18,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     public required RankChange[] rankChanges { get; init; }
     public required SceneObject[] cells { get; init; }
     public required SceneObject secondLine { get; init; }
+    public required ButtonExpansion closeButton { get; init; }
 
     [Screen("EquipMultiplePowerupDoneDialog")]
     private static SceneObject View(UiKit ui)
@@ -48,6 +49,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
                     rankChanges = ranks,
                     cells = cells,
                     secondLine = second,
+                    closeButton = close,
                 },
             light,
             first,
@@ -71,6 +73,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
             icons[i].ShowPiece(doneData[i].Piece).Numbers("");
             rankChanges[i].Show(doneData[i].RankBefore, doneData[i].Piece.rank);
         }
+        closeButton.Owner.Active = false;
         World.FindService<ISystemSound>()?.Play(Sound);
     }
 
@@ -80,26 +83,44 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     {
         PutIntoLight(done);
         Fit();
-        light.Play();
+        Run(light.Play());
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        light.Play();
+        Run(light.Play());
         Run(ProductionProc());
+    }
+
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
+    {
+        if (closeButton.Owner.Active)
+            base.SceneCloseAction(type, customAction);
     }
 
     private IEnumerator ProductionProc()
     {
         var isHurried = false;
-        Run(this.WaitForTap(() => isHurried = true));
-        foreach (var change in rankChanges.Take(doneData.Count).Where(static change => change.IsRise))
+        var tap = Run(this.WaitForTap(() => isHurried = true));
+        RankChange[] changes = [.. rankChanges.Take(doneData.Count).Where(static change => change.IsRise)];
+        foreach (var change in changes)
         {
             Run(change.Play());
             for (var waited = 0f; waited < plentyAnimationTime && !isHurried; waited += World.Clock.Delta)
                 yield return null;
         }
+        while (Array.Exists(changes, static change => change.IsPlaying))
+        {
+            if (isHurried)
+                Array.ForEach(changes, static change => change.Skip());
+            yield return null;
+        }
+        Stop(tap);
+        closeButton.Owner.Active = true;
     }
 }
 

@@ -16,7 +16,7 @@ public enum EquipWork
     Sell,
 }
 
-/// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells what nobody needs.</summary>
+/// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells up to 20 pieces.</summary>
 public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
 {
     internal const int MostSold = 20;
@@ -25,11 +25,13 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private const float HintWidth = 820,
         CountWidth = 256;
 
+    private const int NoSlot = -1;
+
     private EquipWork work;
     private long preselected = -1;
 
-    /// <summary>What can be worked on stands first. It stays so while the player works, so that he finds his pieces again.</summary>
-    private Dictionary<long, int> groups = [];
+    /// <summary>A slot of the preselected piece whose ability shall be taken out at once.</summary>
+    private int removedSlot = NoSlot;
 
     /// <summary>After everything that is chosen.</summary>
     private SlotFunds funds = new([]);
@@ -66,7 +68,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 Mark = (piece, icon) => screen.Mark(piece, icon),
             }
         );
-        equipment.Model.Group = piece => screen.groups.GetValueOrDefault(piece.Id);
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
         var (workshop, clear) = (
             ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104),
@@ -98,12 +99,12 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    /// <param name="piece">A piece that already lies on the bench.</param>
-    public void Setting(EquipWork work, long piece = -1)
-    {
-        this.work = work;
-        preselected = piece;
-    }
+    /// <param name="piece">A piece that is chosen from the start.</param>
+    /// <param name="removedSlot">The slot whose ability shall be taken out at once.</param>
+    public void Setting(EquipWork work, long piece = -1, int removedSlot = NoSlot) =>
+        (this.work, preselected, this.removedSlot) = (work, piece, removedSlot);
+
+    public EquipWork Work => work;
 
     protected override void OnCreate()
     {
@@ -125,6 +126,21 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             return;
         equipment.Model.Choose(equipment.Model.All.Where(piece => piece.Id == preselected && !Refuses(piece)));
         preselected = -1;
+        if (isSceneEnable)
+            RemoveAtOnce();
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        RemoveAtOnce();
+    }
+
+    private void RemoveAtOnce()
+    {
+        if (removedSlot != NoSlot && Chosen is [var piece])
+            Run(Remove(piece, removedSlot));
+        removedSlot = NoSlot;
     }
 
     private void Change(EquipWork chosen)
@@ -136,14 +152,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             EquipWork.Sell => MostSold,
             _ => 1,
         };
-        var alone = new SlotFunds([]);
-        groups = EquipPiece.All.ToDictionary(
-            static piece => piece.Id,
-            piece =>
-                IsUnfit(piece) ? 2
-                : work == EquipWork.PowerUp && alone.MissingFor(piece) != null ? 1
-                : 0
-        );
         equipment.Refresh();
         Clear();
     }
@@ -165,7 +173,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     },
                     Numbers.Grouped(UserDataRoot.Instance.ItemParameter.GetItemNum(Category.GENERAL, ItemParameter.Remover))
                 )
-            : work == EquipWork.Sell ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)))
+            : work == EquipWork.Sell
+                ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)), MostSold)
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
         // The price takes the room behind the count.
         price.Owner.Active = work == EquipWork.PowerUp && Chosen.Count > 0;
@@ -248,7 +257,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     Clear();
                 }
             ),
-            _ => Remove(Chosen[0]),
+            _ => Remove(Chosen[0], NoSlot),
         };
 
     private IEnumerator PowerUp()
@@ -291,7 +300,11 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             }
             if (!isRemoved)
                 break;
-            // The slot is free for another try.
+            if (SlotFunds.CostsOf(pieces).Exists(Purse.IsShort))
+            {
+                yield return Root.Notice(Words.Of(World, Kind.CHA, 4428));
+                break;
+            }
             question = Words.Of(World, Texts.Cha.AskPowerUpAgain);
         }
         equipment.Refresh();
@@ -303,29 +316,38 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
     }
 
-    private IEnumerator Remove(EquipPiece piece)
+    /// <summary>Asks which ability shall be taken out, if there are several.</summary>
+    internal static IEnumerator ChooseSlot(SceneRoot root, EquipPiece piece, Action<int> onChosen)
     {
         var slots = RemovableSlots(piece);
-        var slot = slots[0];
-        if (slots.Length > 1)
+        if (slots is [var only])
         {
-            var pick = Root.Choose(
-                Words.Of(World, Texts.Cha.AskWhichAbility),
-                [
-                    .. slots.Select(slot =>
-                        EquipFunction.GetAbilityEffectListText(
-                            piece.Item.ability[slot].ability_id,
-                            piece.Item.ability[slot].ability_effect_param,
-                            enableColoring: false
-                        )
-                    ),
-                ]
-            );
-            yield return pick;
-            if (pick.Index is not { } index)
-                yield break;
-            slot = slots[index];
+            onChosen(only);
+            yield break;
         }
+        var pick = root.Choose(
+            Words.Of(root.World, Texts.Cha.AskWhichAbility),
+            [
+                .. slots.Select(slot =>
+                    EquipFunction.GetAbilityEffectListText(
+                        piece.Item.ability[slot].ability_id,
+                        piece.Item.ability[slot].ability_effect_param,
+                        enableColoring: false
+                    )
+                ),
+            ]
+        );
+        yield return pick;
+        if (pick.Index is { } index)
+            onChosen(slots[index]);
+    }
+
+    private IEnumerator Remove(EquipPiece piece, int slot)
+    {
+        if (slot == NoSlot)
+            yield return ChooseSlot(Root, piece, chosen => slot = chosen);
+        if (slot == NoSlot)
+            yield break;
         yield return SlotRemoveConfirmDialog.Ask(Root, piece.Item, slot, static () => { });
         equipment.Refresh();
         Clear();

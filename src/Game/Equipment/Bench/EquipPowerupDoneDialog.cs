@@ -1,6 +1,4 @@
-using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Growth;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;
@@ -19,20 +17,16 @@ public sealed record PowerupDoneEquipData(EquipItem Piece, int Slot, int RankBef
         );
 }
 
-/// <summary>A new ability, and how much better the piece is with it. Whoever hoped for another one can take it out again.</summary>
+/// <summary>The new ability of a piece and its rank before and after. The player can take the ability out again.</summary>
 public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Sound = 1103;
 
     private PowerupDoneEquipData? done;
-    private Rise[] changes = [];
 
     public required PieceLight light { get; init; }
-
-    /// <summary>Who wears it in the party, and what he gains.</summary>
-    public required Text wearerText { get; init; }
-    public required StatRise rises { get; init; }
     public required ButtonExpansion removeBtn { get; init; }
+    public required ButtonExpansion closeButton { get; init; }
 
     /// <summary>The player wants to be rid of the ability.</summary>
     public bool IsRemoveWanted { get; private set; }
@@ -42,7 +36,6 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
     {
         EquipPowerupDoneDialog dialog = null!;
         var light = ui.PieceLight();
-        var (wearer, rises) = (ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner), StatRise.Make(ui, BoxDialogs.Inner, 3));
         var (remove, close) = (
             ui.Button(Texts.Cha.TakeOut, ButtonLook.Night, 400, 112),
             ui.Button(Texts.Com.Close, width: 400, height: 112)
@@ -55,13 +48,10 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
                 {
                     buttons = [remove, close],
                     light = light,
-                    wearerText = wearer,
-                    rises = rises,
                     removeBtn = remove,
+                    closeButton = close,
                 },
             light,
-            wearer,
-            rises,
             ui.Answers(remove, close)
         );
     }
@@ -79,33 +69,31 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
             done.RankBefore,
             $"{EquipWords.Slot(World, done.Slot, done.Piece.ability[done.Slot].ability_high_quality)}\n{done.AbilityWords}"
         );
-        ShowWearer(done);
         removeBtn.Enable(kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot));
+        SetButtonActive(false);
         World.FindService<ISystemSound>()?.Play(Sound);
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        light.Play();
-        rises.Play(changes);
+        Run(ProductionProc());
     }
 
-    private void ShowWearer(PowerupDoneEquipData done)
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
-        var party = UserDataRoot.Instance.UserData.party;
-        var wearer = party.partyInfo[party.activePartyIndex].characters.FirstOrDefault(member => member.equips.Contains(done.Piece.id));
-        wearerText.Owner.Active = rises.Owner.Active = wearer != null;
-        changes = [];
-        if (wearer == null)
-            return;
-        wearerText.Content = Words.Of(World, Kind.CHARACTER_NAME, wearer.characterId);
-        var fighter = PartyFighters.Own(wearer.characterId, wearer.equips);
-        var others = PartyFighters.Own(wearer.characterId, wearer.equips.Where(piece => piece != done.Piece.id)).equipments;
-        changes = Rise.Between(
-            WornStats.Of(fighter, [.. others, done.Piece.ToBattle().Without(done.Slot)]),
-            WornStats.Of(fighter, fighter.equipments)
-        );
-        rises.Show(changes);
+        if (closeButton.Owner.Active)
+            base.SceneCloseAction(type, customAction);
     }
+
+    private IEnumerator ProductionProc()
+    {
+        yield return light.Play();
+        SetButtonActive(true);
+    }
+
+    private void SetButtonActive(bool isActive) => removeBtn.Owner.Active = closeButton.Owner.Active = isActive;
 }

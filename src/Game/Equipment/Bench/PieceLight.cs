@@ -6,7 +6,7 @@ namespace Vortan.Game.Equipment;
 
 /// <summary>
 /// A piece on its stage, its quality before and after, and what it can do now. Whatever has become better shines:
-/// <c>light.Show(piece, rankBefore, words); light.Play();</c>
+/// <c>light.Show(piece, rankBefore, words); yield return light.Play();</c>
 /// </summary>
 public sealed class PieceLight : Component
 {
@@ -30,15 +30,15 @@ public sealed class PieceLight : Component
     }
 
     /// <summary>Only a better quality is a reason to celebrate.</summary>
-    public void Play()
+    public IEnumerator Play()
     {
         if (!ranks.IsRise)
         {
             rays.PlayEnd();
-            return;
+            yield break;
         }
         Shine();
-        Run(ranks.Play());
+        yield return ranks.Play();
     }
 
     public void Shine()

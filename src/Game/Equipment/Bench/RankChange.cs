@@ -19,6 +19,7 @@ public sealed class RankChange : Component
     public required int size { get; init; }
 
     public bool IsRise { get; private set; }
+    public bool IsPlaying => inAfterRankAnimation.animatorIsPlaying;
 
     public void Show(int before, int after)
     {
@@ -38,6 +39,8 @@ public sealed class RankChange : Component
         while (inAfterRankAnimation.animatorIsPlaying)
             yield return null;
     }
+
+    public void Skip() => inAfterRankAnimation.Skip();
 
     /// <summary>Each quality has its own metal.</summary>
     internal static Sprite Badge(int rank, int size)

@@ -13,9 +13,6 @@ public sealed class EquipPiece(EquipItem item)
     public item_equipment.Data? Kind { get; } = DataBaseRoot.Original.item_equipment.GetData(item.equipId);
     public int Rarity => Kind?.rarity ?? 0;
 
-    /// <summary>The best draw among its abilities, 0 for ordinary ones.</summary>
-    public int Lamp => item.ability.Max(static ability => ability.ability_high_quality);
-
     /// <summary>The slots that hold an ability.</summary>
     public int Abilities => item.ability.Count(static ability => ability.ability_id != -1);
 
@@ -103,12 +100,6 @@ public sealed class EquipListWindow : Component, IFillsRoom
                 .Concat(UserData.Dop.Wearers.SelectMany(static member => member.Pieces))
                 .Where(static id => id != -1),
         ];
-
-    /// <summary>The number of pieces while the player could wear equipment but wears none.</summary>
-    public static int IdlePieces =>
-        UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE) && WornPieces.Count == 0
-            ? UserData.Item.equipItems.Count
-            : 0;
 
     /// <summary>Reads the player's equipment again. The list keeps its place.</summary>
     public void Refresh()
@@ -338,6 +329,13 @@ public static class EquipWords
     {
         icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, words: RankBadge(icon.World, piece.rank));
         return icon.Kept(piece.favorite);
+    }
+
+    /// <summary>A plan looks like the masterwork that it makes, and bears its number.</summary>
+    public static FrameIcon ShowPlan(this FrameIcon icon, super_equipment_blueprint.Data plan)
+    {
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, plan.super_equipment_item_id);
+        return icon.Numbers($"{plan.number_id}");
     }
 
     /// <summary>A kind of equipment, of which the player may have no piece.</summary>

@@ -8,11 +8,12 @@ using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 
 namespace Vortan.Game.Equipment;
 
-/// <summary>A plan: what it makes, who can wear that, where it works, and where more sheets come from.</summary>
+/// <summary>A plan: what it makes, who can wear that, where it works, and where more sheets come from. From the list of plans it can be chosen here.</summary>
 public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private Plan? plan;
-    private IReadOnlyList<Plan> all = [];
+    private ListModel<Plan>? among;
+    private bool isHowToGetOnly;
 
     public required RowCell sheet { get; init; }
     public required RowCell target { get; init; }
@@ -21,8 +22,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     public required PlaceList places { get; init; }
     public required SceneObject ProgressiveButton { get; init; }
 
-    /// <summary>The way to the workbench. Whoever lacks sheets hears how many.</summary>
-    public required ButtonExpansion makeButton { get; init; }
+    public required ButtonExpansion SelectButton { get; init; }
+    public required Text selectWords { get; init; }
 
     [Screen("SyntheticEquipmentBluePrintDetailDialog")]
     private static SceneObject View(UiKit ui)
@@ -33,7 +34,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             150,
             (_, row) =>
                 row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
-                    .Picture(icon => icon.ShowItem(Category.BLUEPRINT, dialog.plan.item_id))
+                    .Picture(icon => icon.ShowPlan(dialog.plan))
                     .Count($"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}")
         );
         var target = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.ShowTarget(row));
@@ -43,8 +44,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         before.onClick += () => dialog.Turn(-1);
         after.onClick += () => dialog.Turn(1);
         var turning = ui.Row(40, before, after);
-        var make = ui.Button(ui.Of(Kind.SYE, 800), width: 400, height: 112);
-        make.onClick += () => dialog.Make();
+        var select = ui.Button(Texts.Com.Choose, out var selectWords, width: 400, height: 112);
+        select.onClick += () => dialog.Choose();
         return ui.Box(
             "",
             frame =>
@@ -57,7 +58,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
                     terms = terms,
                     places = places,
                     ProgressiveButton = turning,
-                    makeButton = make,
+                    SelectButton = select,
+                    selectWords = selectWords,
                 },
             sheet,
             target,
@@ -65,12 +67,14 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             terms,
             places,
             turning,
-            ui.Row(36, close, make)
+            ui.Row(36, close, select)
         );
     }
 
-    /// <param name="all">Others that can be looked at without going back.</param>
-    public void Setting(Plan plan, IReadOnlyList<Plan>? all = null) => (this.plan, this.all) = (plan, all ?? []);
+    /// <param name="among">The list that shows the plan, to look at the others and to choose one.</param>
+    /// <param name="isHowToGetOnly">Only says where more sheets come from.</param>
+    public void Setting(Plan plan, ListModel<Plan>? among = null, bool isHowToGetOnly = false) =>
+        (this.plan, this.among, this.isHowToGetOnly) = (plan, among, isHowToGetOnly);
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
@@ -86,22 +90,19 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             abilities.Content = EquipConditions.AbilitiesOf(World, kind);
             terms.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}";
         }
+        target.Owner.Active = abilities.Owner.Active = terms.Owner.Active = !isHowToGetOnly;
         places.Show(Category.BLUEPRINT, plan.item_id);
         // The guide's own plan comes from nowhere else.
         places.Owner.Active = plan.item_id != Blueprints.FirstPlan;
-        ProgressiveButton.Active = all.Count > 1;
-        makeButton.Owner.Active = Root.activeScene is not SyntheticEquipmentEdit;
+        ProgressiveButton.Active = among?.Shown.Count > 1;
+        SelectButton.Owner.Active = among != null;
+        selectWords.Content = Words.Of(World, among?.IsChosen(plan) == true ? Texts.Cha.PutBack : Texts.Com.Choose);
     }
 
-    private void Make()
+    private void Choose()
     {
-        var made = plan!;
-        if (!UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC))
-            Run(Root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC));
-        else if (SyntheticEquipmentSelect.HasSheets(made))
-            Close(() => Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(made)));
-        else
-            Run(Root.Notice(Words.Of(World, Texts.Cha.PlanSheets, SyntheticEquipmentSelect.HeldOf(made), made.consume_blueprint)));
+        among!.Choose(plan!);
+        Show();
     }
 
     private void ShowTarget(RowCell row)
@@ -117,7 +118,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
 
     private void Turn(int step)
     {
-        plan = all[(all.ToList().IndexOf(plan!) + step + all.Count) % all.Count];
+        var shown = among!.Shown.ToList();
+        plan = shown[(shown.IndexOf(plan!) + step + shown.Count) % shown.Count];
         Show();
         Fit();
     }

@@ -25,6 +25,8 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     public required ButtonExpansion AutoButton { get; init; }
     public required ButtonExpansion DecideButton { get; init; }
 
+    /// <summary>The player has everything besides the pieces.</summary>
+    private bool CanPay => IsFirst || !Blueprints.CostsOf(DataBaseRoot.Original, plan!).Exists(Purse.IsShort);
     private bool IsFirst => plan?.item_id == Blueprints.FirstPlan;
     private EquipPiece[] Picked => [.. (IsFirst ? lent : EquipPiece.All).Where(piece => selector.All.Contains(piece.Id))];
 
@@ -77,7 +79,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             : [];
     }
 
-    /// <summary>What the player has picked is not used up before he says so.</summary>
+    /// <summary>Asks before the chosen pieces are forgotten.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
         if (!selector.All.Any())
@@ -103,7 +105,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         goal.UpdateItem(0);
         var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
-        DecideButton.Enable(selector.IsComplete);
+        DecideButton.Enable(selector.IsComplete && CanPay);
     }
 
     private void ShowGoal(RowCell row) =>
@@ -144,7 +146,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (need.Cost is { } cost && IsFirst)
             Root.OpenItem(cost.ItemType, cost.ItemId);
         else if (need.Cost != null)
-            Root.OpenCosts(Blueprints.CostsOf(DataBaseRoot.Original, plan!));
+            Root.OpenCosts(Blueprints.ListOf(DataBaseRoot.Original, plan!));
         else
             Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
     }
@@ -173,37 +175,24 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private IEnumerator AutoSelectConfirmProc()
     {
-        if (selector.All.Any())
-        {
-            var question = Root.Confirm(Words.Of(World, Kind.SYE, 9000));
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-        }
+        var question = Root.Confirm(Words.Of(World, Kind.SYE, 9000));
+        yield return question;
+        if (!question.IsYes)
+            yield break;
         var worn = EquipListWindow.WornPieces;
         Pick(
             EquipPiece
                 .All.Where(piece => piece is { Kind: not null, Item.favorite: false } && !worn.Contains(piece.Id))
                 .OrderBy(static piece => piece.Rarity)
-                .ThenBy(static piece => piece.Item.score)
-                .ThenBy(static piece => piece.Id)
+                .ThenBy(static piece => piece.Item.rank)
+                .ThenBy(static piece => piece.Item.equipId)
         );
         Show();
-        if (!selector.IsComplete)
-            yield return Root.Notice(Words.Of(World, Kind.SYE, 9002));
+        yield return Root.Notice(Words.Of(World, Kind.SYE, selector.IsComplete ? 9001 : 9002));
     }
 
     private IEnumerator DecideProc()
     {
-        var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan!);
-        if (!IsFirst && costs.Exists(Purse.IsShort))
-        {
-            var price = Root.Spend(Words.Of(World, Kind.SYE, 9008), costs);
-            yield return price;
-            Show();
-            if (!price.IsYes || !selector.IsComplete)
-                yield break;
-        }
         var isYes = false;
         yield return Root.Over<SyntheticEquipmentConfirm>(page => page.SetParam(plan!, Picked), page => isYes = page.IsYes);
         if (!isYes)
@@ -216,7 +205,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             taken => answer = taken
         );
         General.UIHeader.Refresh();
-        // Who is refused finds everything as he picked it.
+        // After a failure the chosen pieces stay.
         if (answer == null)
             yield break;
         selector.Clear();
@@ -226,7 +215,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (IsFirst)
             yield return EndLesson();
         else
-            Show();
+            Root.Back();
     }
 
     private IEnumerator ShowResult(long id)

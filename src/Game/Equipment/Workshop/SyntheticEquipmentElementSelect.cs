@@ -2,7 +2,7 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Game.Equipment;
 
-/// <summary>The pieces for one place of a plan. They lie there once the player says so.</summary>
+/// <summary>Chooses the pieces for one place of a plan. The choice counts when the player confirms it.</summary>
 public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(frame)
 {
     private SyntheticEquipmentElementSelector selector = new([]);
@@ -35,6 +35,7 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
                 Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
             }
         );
+        equipment.Model.ReplacesChosen = false;
         equipment.Model.ChosenChanged += () => page.SyncSelectNum();
         var (reset, decide) = (
             ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 480, 104),
@@ -89,8 +90,6 @@ public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(
             return;
         NeedText.Content = $"{PlaceWords.What(World, Wanted)}  {PlaceWords.Quality(World, Wanted)}".Trim();
         equipment.Model.MostChosen = Wanted.Count;
-        // What fits stands ahead.
-        equipment.Model.Group = piece => Refusal(piece) == 0 ? 0 : 1;
         equipment.Refresh();
         equipment.Model.Choose(equipment.Model.All.Where(piece => selector.At(place).Contains(piece.Id)));
         SyncSelectNum();

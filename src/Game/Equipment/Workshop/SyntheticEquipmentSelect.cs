@@ -1,19 +1,27 @@
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 
 namespace Vortan.Game.Equipment;
 
-/// <summary>The workshop: all plans for masterworks, with how many sheets of each the player has.</summary>
+/// <summary>The workshop: all plans for masterworks, with how many sheets of each the player has. One is chosen, read and made.</summary>
 public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
 {
     public required ThingList<Plan> list { get; init; }
     public required ListOrder<Plan>[] orders { get; init; }
     public required Badge filterSign { get; init; }
 
+    /// <summary>The chosen plan. A tap takes the choice back.</summary>
+    public required RowCell chosenRow { get; init; }
+    public required ButtonExpansion detailButton { get; init; }
+    public required ButtonExpansion howToGetButton { get; init; }
+    public required ButtonExpansion SyntheticButton { get; init; }
+
     private static LocalSaveData.BluePrint Saved => UserDataRoot.Instance.localSaveData.blueprint;
+    private Plan? Chosen => list.Model.Chosen.FirstOrDefault();
 
     [Screen("SyntheticEquipmentSelect", "SyntheticElementSelect", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
@@ -21,20 +29,34 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         SyntheticEquipmentSelect screen = null!;
         var list = ui.Rows<Plan>(
             (plan, row) => screen.Fill(plan, row),
-            // The guide points at the whole row.
-            plan => screen.Open(plan, isMaking: screen.tutorial.tutorialFlag),
-            plan => screen.Open(plan, isMaking: true),
-            height: 190
+            plan => screen.list.Model.Choose(plan),
+            height: 190,
+            hold: plan => screen.OpenDetail(plan)
         );
+        list.Model.MostChosen = 1;
+        list.Model.ChosenChanged += () => screen.ShowChosen();
         // In the order of their stored numbers.
         ListOrder<Plan>[] orders =
         [
-            new(Texts.Cha.SortStory, static plan => (plan.story_event_group_id, plan.item_id, plan.number_id), IsFalling: false),
+            new(Texts.Cha.SortStory, static plan => (plan.story_event_group_id, plan.item_id, plan.number_id)),
             new(Texts.Cha.SortSheets, static plan => (HeldOf(plan), plan.item_id, plan.number_id)),
         ];
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.ChooseFilter();
+        var chosen = ui.RowCell(1024, 150, (_, row) => screen.FillChosen(row));
+        chosen.onPress = true;
+        chosen.SetOnButtonPressEvent(_ => screen.list.Model.Choose([]));
+        var (detail, places, make) = (
+            ui.Button(Texts.Com.Details, ButtonLook.Light, 270, 104),
+            ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 370, 104),
+            ui.Button(Texts.Cha.Make, width: 340, height: 104, icon: "check")
+        );
+        detail.onClick += () => screen.OpenDetail(screen.Chosen!);
+        places.onClick += () =>
+            screen.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(screen.Chosen!, isHowToGetOnly: true));
+        make.onClick += () => screen.Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(screen.Chosen!));
         return ui.Page(
+            PageKind.Actions,
             Texts.Cha.Workshop,
             frame =>
                 screen = new SyntheticEquipmentSelect(frame)
@@ -42,27 +64,29 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
                     list = list,
                     orders = orders,
                     filterSign = sign,
+                    chosenRow = chosen,
+                    detailButton = detail,
+                    howToGetButton = places,
+                    SyntheticButton = make,
                 },
             ui.Row(16, ui.ListTools(list, orders, keep: () => screen.Keep(), width: 924), sieve),
-            list
+            list,
+            chosen,
+            ui.Row(20, detail, places, make)
         );
     }
 
     public static long HeldOf(Plan plan) =>
         plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
 
-    public static bool HasSheets(Plan plan) => HeldOf(plan) >= plan.consume_blueprint;
-
-    private void Open(Plan plan, bool isMaking)
-    {
-        if (isMaking)
-            Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(plan));
-        else
-            Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, [.. list.Model.Shown]));
-    }
+    private void OpenDetail(Plan plan) => Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, list.Model));
 
     protected override IEnumerator Load()
     {
+        if (!CharacterSearch.KeepsWords)
+            Saved.filterParams?.search = "";
+        if (Root.beforeSceneTag != "SyntheticEquipmentEdit")
+            list.Model.Choose([]);
         list.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.orderType == SortingType.Ascending);
         Accept(IsLessonDue ? null : Saved.filterParams);
         if (IsLessonDue)
@@ -70,22 +94,47 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         yield break;
     }
 
-    /// <summary>While the guide is here, only the plan that he has brought.</summary>
-    protected override void Show() =>
+    /// <summary>During the lesson, only the plan that the guide has brought.</summary>
+    protected override void Show()
+    {
         list.Show(
             DataBaseRoot.Original.super_equipment_blueprint.data.Where(plan =>
                 tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1
             ),
             list.Model.Filter == null ? Texts.Cha.NoPlans : Texts.Cha.NoKindFits
         );
+        ShowChosen();
+    }
+
+    private void ShowChosen()
+    {
+        chosenRow.UpdateItem(0);
+        foreach (var button in new[] { detailButton, howToGetButton, SyntheticButton })
+            button.Enable(Chosen != null);
+    }
+
+    private void FillChosen(RowCell row)
+    {
+        if (Chosen is { } plan)
+            row.Show(EquipWords.Name(World, plan.super_equipment_item_id), Sheets(plan)).Picture(icon => icon.ShowPlan(plan));
+        else
+            row.Show(Words.Of(World, Texts.Cha.ChoosePlan)).OnlyRead(true);
+    }
+
+    private string Sheets(Plan plan) => Words.Of(World, Texts.Cha.PlanSheets, HeldOf(plan), plan.consume_blueprint);
 
     private void Fill(Plan plan, RowCell row)
     {
-        var held = HeldOf(plan);
-        row.Show(EquipWords.Name(World, plan.super_equipment_item_id), Words.Of(World, Texts.Cha.PlanSheets, held, plan.consume_blueprint))
-            .Picture(icon => icon.ShowThing(Category.EQUIPMENT, plan.super_equipment_item_id))
-            .Share(Math.Min(1, (float)held / Math.Max(1, plan.consume_blueprint)))
-            .Action(Words.Of(World, Texts.Cha.Make));
+        var isChosen = list.Model.IsChosen(plan);
+        row.Show(
+                EquipWords.Name(World, plan.super_equipment_item_id),
+                Sheets(plan),
+                isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Picture(icon => icon.ShowPlan(plan))
+            .Share(Math.Min(1, (float)HeldOf(plan) / Math.Max(1, plan.consume_blueprint)));
+        if (isChosen)
+            row.Done();
     }
 
     private void ChooseFilter() =>

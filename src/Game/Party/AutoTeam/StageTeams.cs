@@ -29,19 +29,15 @@ public static class StageTeams
         var stories = StoryFunction.Mine;
         var everybody = Conditions(stories, stage, Units.unitInfo.Select(static unit => unit.id));
         var (party, ring) = (Limited(PartyDraft.Places, stage.party_entry_person_limit), PlacesOf(stage));
-        var forced = everybody?.ForceCharaList ?? [];
-        var admitted = everybody is { IsOtherFree: false } ? forced.SelectMany(static choice => choice).ToHashSet() : [];
         return wish with
         {
-            // Where others may not fight, one who may is not enough.
-            IsAdmitted = admitted.Count == 0 ? null : unit => admitted.Contains(unit.id),
+            IsAdmitted = everybody?.Admitted is { } admitted ? unit => admitted.Contains(unit.id) : null,
             InRing = ring,
             InReserve = party - ring,
-            IsFree = static unit => unit is { isDispatch: false, isTraining: false },
             Opponents = [.. StoryBattle.OpponentsOf(stage).Take(PartyDraft.InRing).Select(static row => (int)row.attribute_id)],
             Favour = FavourOf(StageFavour.OfStory(stage.story_master_id)),
             Tasks = new(Master, eBattleContentsMode.Story, OpenTasks(stories.GetChallengeProgress(stage.story_master_id))),
-            OneEachOf = forced,
+            OneEachOf = everybody?.Needed ?? [],
             Allows = everybody is null or { GroupList.Count: 0 }
                 ? null
                 : team => Conditions(stories, stage, team) is not { IsClear: false },

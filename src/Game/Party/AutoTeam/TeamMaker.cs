@@ -17,11 +17,14 @@ public sealed record TeamWish
     /// <summary>The ring as it is, where the player does not want another one.</summary>
     public IReadOnlyList<PartyMember>? Ring { get; init; }
 
-    /// <summary>Who can come at all; others are away or tired.</summary>
+    /// <summary>Leaves out fighters who are tired.</summary>
     public Func<Unit, bool>? IsFree { get; init; }
 
     /// <summary>The player's own choice of tag or wind for the ring.</summary>
     public Func<Unit, bool>? Filter { get; init; }
+
+    /// <summary>Other fighters take the places that the filter leaves free.</summary>
+    public bool IsFilledUp { get; init; }
     public int MinLevel { get; init; }
     public bool IsWeakestFirst { get; init; }
 
@@ -44,11 +47,8 @@ public sealed record TeamWish
     /// <summary>Who may fight at this place.</summary>
     public Func<Unit, bool>? IsAdmitted { get; init; }
 
-    /// <summary>Lists of fighters of whom one each has to come.</summary>
+    /// <summary>The ring needs one fighter of each list.</summary>
     public IReadOnlyList<int[]> OneEachOf { get; init; } = [];
-
-    /// <summary>The same where it is enough that he waits in reserve.</summary>
-    public IReadOnlyList<int[]> OneEachInTeam { get; init; } = [];
 
     /// <summary>Whether these fighters can go together, as far as the team has grown.</summary>
     public Func<IReadOnlyList<int>, bool>? Allows { get; init; }
@@ -89,23 +89,56 @@ public static class TeamMaker
             .. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id)),
         ];
         var dressed = wish.Dressed > 0 ? MakeEquip([.. members.Take(wish.Dressed)]) : TeamOutcome.Done;
-        return (dressed, dressed == TeamOutcome.Done ? members : []);
+        if (dressed != TeamOutcome.Done)
+            return (dressed, []);
+        foreach (var id in team.Where(id => wish.Ring?.Any(member => member.Fighter == id) != true))
+            UserData.Item.newParam.RemoveUnitId(id);
+        return (dressed, members);
     }
 
-    /// <summary>The strongest three with a tag or wind, and reserves who help them. With too few of that kind others join.</summary>
+    /// <summary>
+    /// The strongest three with a tag or wind, and three reserves: first those whose abilities are meant for that tag, then for the tag that
+    /// the ring has most often, then the strongest. With too few fighters of the tag others join.
+    /// </summary>
     /// <param name="element">-1 for any.</param>
     public static IReadOnlyList<PartyMember> MakeQuick(int element)
     {
-        var wish = new TeamWish();
         var all = ByPower(UserData.unit.unitInfo);
         List<int> team =
         [
             .. all.OrderByDescending(unit => PartyFighters.ElementsOf(unit.id).Contains(element))
-                .Take(wish.InRing)
+                .Take(PartyDraft.InRing)
                 .Select(static unit => (int)unit.id),
         ];
-        AddReserve(team, all, wish);
+        if (element >= 0)
+        {
+            var ring = team.ToDictionary(static id => id, static id => PartyFighters.ElementsOf(id));
+            var common = ring
+                .Values.SelectMany(static tags => tags)
+                .Where(tag => tag != element && Master.character_element_master.GetData(tag)?.show_flag == 1)
+                .CountBy(static tag => tag)
+                .OrderByDescending(static tag => tag.Value)
+                .ThenBy(static tag => tag.Key)
+                .Select(static tag => tag.Key)
+                .Take(1);
+            foreach (var tag in common.Prepend(element))
+                team.AddRange(
+                    all.Where(unit => !team.Contains(unit.id) && PartyPower.IsFor(unit.id, tag))
+                        .Select(unit => (Id: (int)unit.id, Bonus: PartyPower.BonusOf(unit.id, ring)))
+                        .Where(helper => helper.Bonus > 0 || IsHelped(helper.Id, ring.Keys))
+                        .OrderByDescending(static helper => helper.Bonus)
+                        .Select(static helper => helper.Id)
+                        .Take(PartyDraft.Places - team.Count)
+                );
+        }
+        AddReserve(team, all, new TeamWish { InReserve = PartyDraft.Places - team.Count, IsReserveForBonus = element < 0 });
         return [.. team.Select(static id => new PartyMember(id))];
+
+        static bool IsHelped(int fighter, IEnumerable<int> owners)
+        {
+            var target = new Dictionary<int, HashSet<int>> { [fighter] = PartyFighters.ElementsOf(fighter) };
+            return owners.Any(owner => PartyPower.BonusOf(owner, target) > 0);
+        }
     }
 
     /// <summary>Gives each member in turn the pieces that add most and that fit. The members lose what they wore.</summary>
@@ -161,7 +194,7 @@ public static class TeamMaker
         if (candidates.Count == 0)
             return TeamOutcome.NobodyAllowed;
 
-        foreach (var choice in wish.OneEachOf.Where(choice => choice.Length > 0 && choice[0] >= 0 && !team.Exists(choice.Contains)))
+        foreach (var choice in wish.OneEachOf.Where(choice => !team.Exists(choice.Contains)))
         {
             if (candidates.Find(unit => choice.Contains(unit.id)) is not { } forced)
                 return TeamOutcome.NobodyAllowed;
@@ -185,23 +218,19 @@ public static class TeamMaker
             .OrderByDescending(unit => wish.Tasks?.IsHit(unit.id) == true)
             .ThenByDescending(unit => wish.Favour?.Invoke(unit) ?? 0)
             .ToList();
-        var winds = wish.IsAgainstWinds ? ThreeOf(Advantages(wish.Opponents)) : [];
+        var winds = wish.IsAgainstWinds ? WantedWinds(wish) : [];
         foreach (var id in team)
             winds.Remove(WindOf(id));
-        while (team.Count < size && pool.Count > 0)
-        {
-            var next = pool.Find(unit => winds.Contains(unit.attribute)) ?? pool[0];
-            pool.Remove(next);
-            if (Join(team, next.id, wish))
-                winds.Remove(next.attribute);
-        }
+        Fill(pool);
+        if (wish.IsFilledUp)
+            Fill([.. ByPower(free, wish.IsWeakestFirst).Where(unit => unit.level >= wish.MinLevel && !team.Contains(unit.id))]);
         if (team.Count == 0 && size > 0)
             return TeamOutcome.NobodyAllowed;
 
         // Those who are strong against the opponents stand ahead.
         List<int> others = [.. team];
         team.Clear();
-        foreach (var wind in ThreeOf(Advantages(wish.Opponents)))
+        foreach (var wind in WantedWinds(wish))
         {
             if (others.FindIndex(id => WindOf(id) == wind) is not (>= 0 and var place))
                 continue;
@@ -210,16 +239,24 @@ public static class TeamMaker
         }
         team.AddRange(others);
         return TeamOutcome.Done;
+
+        void Fill(List<Unit> pool)
+        {
+            while (team.Count < size && pool.Count > 0)
+            {
+                var next = pool.Find(unit => winds.Contains(unit.attribute)) ?? pool[0];
+                pool.Remove(next);
+                if (Join(team, next.id, wish))
+                    winds.Remove(next.attribute);
+            }
+        }
     }
 
     /// <summary>First those whose abilities help a chosen fighter, then the strongest.</summary>
     private static void AddReserve(List<int> team, Unit[] free, TeamWish wish)
     {
         var most = team.Count + wish.InReserve;
-        var ring = team.ToDictionary(static id => id, PartyFighters.ElementsOf);
-        foreach (var choice in wish.OneEachInTeam.Where(choice => choice.Length > 0 && !team.Exists(choice.Contains)))
-            if (free.FirstOrDefault(unit => choice.Contains(unit.id)) is { } needed && team.Count < most)
-                team.Add(needed.id);
+        var ring = team.ToDictionary(static id => id, static id => PartyFighters.ElementsOf(id));
         var helpers = free.Select(unit => (Unit: unit, Bonus: wish.IsReserveForBonus ? PartyPower.BonusOf(unit.id, ring) : 0))
             .Where(static helper => helper.Bonus > 0)
             .OrderBy(helper => wish.IsLeastHelpFirst ? helper.Bonus : -helper.Bonus)
@@ -276,9 +313,10 @@ public static class TeamMaker
             ?.damage_param
         ?? Plain;
 
-    private static List<int> ThreeOf(IEnumerable<int> some)
+    /// <summary>Winds that are strong against the opponents, at least three entries. Dusk is never preferred.</summary>
+    private static List<int> WantedWinds(TeamWish wish)
     {
-        List<int> winds = [.. some];
+        List<int> winds = [.. Advantages(wish.Opponents).Where(static wind => wind != (int)CharacterAttribute.Drk)];
         while (winds.Count is > 0 and < 3)
             winds.Add(winds[0]);
         return winds;
