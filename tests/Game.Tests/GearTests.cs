@@ -90,6 +90,21 @@ public sealed class GearTests : IDisposable
         Assert.Equal(ItemCategory.Type.QUIB, new SlotFunds(pieces[..2]).MissingFor(pieces[2])?.ItemType);
     }
 
+    /// <summary>A piece's page names the ability to take out, so the workbench asks for the price at once.</summary>
+    [Fact]
+    public void TheWorkbenchAsksAtOnceForANamedSlot()
+    {
+        const int Slot = 1;
+        var piece = EquipPiece.All.First(static piece =>
+            piece.Item.ability[Slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(piece.Kind!, Slot)
+        );
+        var root = SceneRoot.Instance;
+        root.OpenSale();
+        game.Reach("EquipPowerup");
+        root.Run(root.VisitEquipment(piece.Id, EquipWork.Remove, Slot));
+        game.Reach("SlotRemoveConfirmDialog");
+    }
+
     public void Dispose()
     {
         game.Dispose();

@@ -370,6 +370,30 @@ public sealed class PartyTests : IDisposable
         }
     }
 
+    /// <summary>Two conditions of a stage that ask for different fighters get one for each.</summary>
+    [Fact]
+    public void EachConditionGetsItsFighter()
+    {
+        const int OneWithTag = 4,
+            Fighter = 5,
+            None = -1;
+        var units = UserDataRoot.Instance.UserData.unit.unitInfo.OrderBy(static unit => unit.totalPower).ToArray();
+        var weakest = (int)units[0].id;
+        var tag = units.SelectMany(static unit => PartyFighters.ElementsOf(unit.id)).Except(PartyFighters.ElementsOf(weakest)).First();
+        var needed = StoryFunction
+            .Mine.GetSortieData(
+                [new(OneWithTag, [tag, None, None]), new(Fighter, [weakest, None, None]), new(None, [None, None, None])],
+                None,
+                None,
+                [.. units.Select(OwnStories.Describe)],
+                0
+            )
+            .Needed;
+        var ring = TeamMaker.Make(new TeamWish { OneEachOf = needed }).Team.Take(3).Select(static member => member.Fighter).ToArray();
+        Assert.Contains(weakest, ring);
+        Assert.Contains(ring, id => PartyFighters.ElementsOf(id).Contains(tag));
+    }
+
     public void Dispose()
     {
         game.Dispose();

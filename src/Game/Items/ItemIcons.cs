@@ -130,6 +130,8 @@ public static class ItemIcons
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")
     {
         icon.ShowThing(type, id, RarityOf(type, id), words);
+        if (type == Category.BLUEPRINT && DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan)
+            icon.Numbers($"{plan.number_id}", words);
         (icon.Explain, icon.Hold) = (() => icon.OpenItemInfo(type, id, isHeld: false), () => icon.OpenItemInfo(type, id, isHeld: true));
         icon.Name?.Content = UserDataRoot.Instance.ItemParameter.GetItemName(type, id);
     }

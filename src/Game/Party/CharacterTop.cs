@@ -13,7 +13,7 @@ namespace Vortan.Game.Party;
 public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 {
     private const int DoorWidth = 500,
-        DoorHeight = 150;
+        DoorHeight = 120;
 
     private int partyIndex;
 

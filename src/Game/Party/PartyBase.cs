@@ -195,8 +195,9 @@ public static class PartyViews
         BetweenPieces = 3,
         BesidePieces = 9,
         BandHeight = 100,
-        Pips = 6,
-        PipSize = 18;
+        Pips = 9,
+        PipSize = 10,
+        PipStep = 12;
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
@@ -319,9 +320,8 @@ public static class PartyViews
             1,
             static (p, box) =>
             {
-                using var shape = Shapes.Kite(box, 5);
+                using var shape = Shapes.Kite(box, 4);
                 p.Fill(shape, Tint.LimeHigh);
-                p.Edge(shape, 3, Tint.Night900);
             }
         );
 
@@ -371,7 +371,7 @@ public static class PartyViews
         Image[] pips = [.. Enumerable.Range(0, pieceSlots == 0 ? 0 : Pips).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
         foreach (var (i, pip) in pips.Index())
         {
-            UiKit.At(pip, 1, 1, -16, -18 - i * PipSize).Owner.SetParent(icon.Owner, keepWorld: false);
+            UiKit.At(pip, 1, 1, -14, -15 - i * PipStep).Owner.SetParent(icon.Owner, keepWorld: false);
             pip.Owner.Active = false;
         }
         var root = ui.Column(PieceGap, [icon, .. below]);

@@ -47,9 +47,9 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         chosen.onPress = true;
         chosen.SetOnButtonPressEvent(_ => screen.list.Model.Choose([]));
         var (detail, places, make) = (
-            ui.Button(Texts.Com.Details, ButtonLook.Light, 270, 104),
-            ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 370, 104),
-            ui.Button(Texts.Cha.Make, width: 340, height: 104, icon: "check")
+            ui.Button(Texts.Com.Details, ButtonLook.Light, 250, 104),
+            ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 440, 104),
+            ui.Button(Texts.Cha.Make, width: 300, height: 104, icon: "check")
         );
         detail.onClick += () => screen.OpenDetail(screen.Chosen!);
         places.onClick += () =>
