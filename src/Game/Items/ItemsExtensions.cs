@@ -70,7 +70,9 @@ public static class ItemsExtensions
         }
 
         /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
-        public Question NeedStamina(int amount)
+        /// <param name="rematch">The stage and its level limit, which the player can change while recovering.</param>
+        /// <param name="onLevelLimit">Hears the choice.</param>
+        public Question NeedStamina(int amount, (story_master.Data Stage, bool IsOn)? rematch = null, Action<bool>? onLevelLimit = null)
         {
             var answer = new Question();
             Recover(before: -1);
@@ -81,7 +83,17 @@ public static class ItemsExtensions
             {
                 var held = StaminaRecoveryFlow.Held;
                 if (held < amount && held > before)
-                    root.Over<StaminaRecoveryFlow>(static flow => flow.Setting(isBattle: true), onFinish: () => Recover(held));
+                    root.Over<StaminaRecoveryFlow>(
+                        flow => flow.Setting(isBattle: true, levelLimit: rematch),
+                        flow =>
+                        {
+                            if (rematch is not { } limit)
+                                return;
+                            rematch = limit with { IsOn = flow.isLevelLimit };
+                            onLevelLimit?.Invoke(flow.isLevelLimit);
+                        },
+                        onFinish: () => Recover(held)
+                    );
                 else
                     (answer.IsYes, answer.IsDone) = (held >= amount, true);
             }

@@ -7,14 +7,12 @@ using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Tandem;
-using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
-using StartType = Vortan.Rules.Stories.StoryFunction.StartType;
 
 namespace Vortan.Game.Stories;
 
 /// <summary>
-/// Asks everything that has to be settled before a battle, or before shortcuts take its place. Nothing is spent here; whoever
-/// asked hears the outcome and acts on it.
+/// Asks everything that has to be settled before a battle, or before shortcuts take its place. Nothing is spent here; the caller
+/// acts on the outcome.
 /// </summary>
 public sealed class BattleStartFlow : FlowScene
 {
@@ -140,7 +138,6 @@ public sealed class BattleStartFlow : FlowScene
             CostTicket = data.IsTicket ? 1 : 0;
             Func<IEnumerator>[] checks =
             [
-                CheckIsOpen,
                 CheckStoryGroupCountConfirmation,
                 CheckEquipOverConfirmation,
                 CheckPartyMemberDisableCondition,
@@ -160,26 +157,6 @@ public sealed class BattleStartFlow : FlowScene
                 result = data.IsTicket ? Result.RESULT : Result.BATTLE;
         }
     }
-
-    private IEnumerator CheckIsOpen()
-    {
-        if (isStory && stories.GetStartType(data.StoryId) is not StartType.Open and var reason)
-            yield return Refuse(ReasonOf(reason));
-    }
-
-    private string ReasonOf(StartType reason) =>
-        reason switch
-        {
-            StartType.NotListed => Words.Of(World, Texts.Str.ClosedNow),
-            StartType.OtherBranch => Words.Of(World, Texts.Str.OtherWay),
-            StartType.NotPlayable => stories.GetPlayableType(Number) switch
-            {
-                PlayableType.OverTodayEpisode or PlayableType.OverTodayGroup => Words.Of(World, Texts.Com.PlayedEnoughToday),
-                PlayableType.OverTotalEpisode or PlayableType.OverTotalGroup => Words.Of(World, Texts.Com.PlayedAsOftenAsPossible),
-                _ => new StoryPlayableConditionFunction(stories).GetPlayableConditionName(stage!).Trim(),
-            },
-            _ => StoryWords.WhatOpens(stories, data.StoryId),
-        };
 
     /// <summary>Who plays early, by a postcard, plays only so often.</summary>
     private IEnumerator CheckStoryGroupCountConfirmation()
@@ -301,7 +278,11 @@ public sealed class BattleStartFlow : FlowScene
             yield break;
         if (Stamina < CostStamina)
         {
-            var stamina = Root.NeedStamina(CostStamina);
+            var stamina = Root.NeedStamina(
+                CostStamina,
+                data.IsRematch ? (stage!, data.IsLevelLimit) : null,
+                isChecked => isLevelLimit = isChecked
+            );
             yield return stamina;
             // Shortcuts are chosen again afterwards.
             if (!stamina.IsYes || data.IsTicket)

@@ -13,6 +13,7 @@ public sealed class UILevelLimitView : Component
         return ui.Column(8, box, detail).Add(new UILevelLimitView { checkBox = box, syncDetailText = detail });
     }
 
+    /// <param name="useCheckBox">The player can change it.</param>
     public void Setting(story_master.Data stage, bool useCheckBox, bool check)
     {
         Owner.Active = StoryFunction.Mine.IsLevelLimit(stage) && (useCheckBox || check);

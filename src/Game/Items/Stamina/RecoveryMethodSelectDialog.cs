@@ -1,3 +1,4 @@
+using Vortan.Game.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -22,9 +23,11 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         NoBuns = 2029;
 
     private bool isBattle;
+    private (story_master.Data Stage, bool IsOn)? levelLimit;
 
     public required Text question { get; init; }
     public required ThingList<Way> ways { get; init; }
+    public required UILevelLimitView levelLimitView { get; init; }
 
     /// <summary>Null when the player has cancelled.</summary>
     public Way? Chosen { get; private set; }
@@ -38,6 +41,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         var question = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var ways = ui.Rows<Way>((way, row) => dialog.Fill(way, row), way => dialog.Choose(way), height: 150, width: BoxDialogs.Inner - 56);
         ways.Least = 0;
+        var limit = UILevelLimitView.Make(ui);
         var close = ui.CancelButton();
         return ui.Box(
             Texts.Com.StaminaAndTank,
@@ -46,20 +50,28 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
                 {
                     question = question,
                     ways = ways,
+                    levelLimitView = limit,
                     buttons = [close],
                 },
             question,
             ways,
+            limit,
             close
         );
     }
 
-    public void Setting(bool isBattle) => (this.isBattle, Chosen) = (isBattle, null);
+    /// <param name="levelLimit">Before a rematch: the stage, and whether all fighters have its level.</param>
+    public void Setting(bool isBattle, (story_master.Data Stage, bool IsOn)? levelLimit) =>
+        (this.isBattle, this.levelLimit, Chosen) = (isBattle, levelLimit, null);
 
     protected override void Show()
     {
         question.Content = Words.Of(World, Kind.STR, isBattle ? BattleQuestion : Question);
         ways.Show(Enum.GetValues<Way>());
+        if (levelLimit is { } limit)
+            levelLimitView.Setting(limit.Stage, useCheckBox: true, limit.IsOn);
+        else
+            levelLimitView.Owner.Active = false;
     }
 
     private void Fill(Way way, RowCell row)

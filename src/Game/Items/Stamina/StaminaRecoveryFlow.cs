@@ -18,6 +18,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     private bool isBattle;
     private int? bun;
+    private (story_master.Data Stage, bool IsOn)? levelLimit;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static OriginalMasterData Master => DataBaseRoot.Original;
@@ -34,7 +35,11 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     /// <param name="isBattle">The player needs it for a battle.</param>
     /// <param name="bun">The chosen bun, if any.</param>
-    public void Setting(bool isBattle = false, int? bun = null) => (this.isBattle, this.bun) = (isBattle, bun);
+    /// <param name="levelLimit">Before a rematch: the stage, and whether all fighters have its level. The player can change that.</param>
+    public void Setting(bool isBattle = false, int? bun = null, (story_master.Data Stage, bool IsOn)? levelLimit = null) =>
+        (this.isBattle, this.bun, this.levelLimit) = (isBattle, bun, levelLimit);
+
+    public bool isLevelLimit => levelLimit?.IsOn == true;
 
     protected override IEnumerator Steps()
     {
@@ -45,7 +50,15 @@ public sealed class StaminaRecoveryFlow : FlowScene
         }
         var way = bun == null ? (Way?)null : Way.Item;
         if (way == null)
-            yield return Root.Ask<RecoveryMethodSelectDialog>(dialog => dialog.Setting(isBattle), dialog => way = dialog.Chosen);
+            yield return Root.Ask<RecoveryMethodSelectDialog>(
+                dialog => dialog.Setting(isBattle, levelLimit),
+                dialog =>
+                {
+                    way = dialog.Chosen;
+                    if (levelLimit is { } limit)
+                        levelLimit = limit with { IsOn = dialog.levelLimitView.GetChecked() };
+                }
+            );
         yield return way switch
         {
             Way.Tank => Draw(),
