@@ -122,7 +122,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
                 outcome.Result switch
                 {
                     Result.Win => Won,
-                    Result.Lose => Lost,
+                    // Given up.
+                    Result.Lose or Result.Undecided => Lost,
                     _ => Undecided,
                 }
             ),
@@ -130,7 +131,13 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             ChallengesCleared =
             [
                 // An empty slot counts as done.
-                .. TotalBattleFunction.ChallengesOf(landing).Select(task => task.Kind < 0 || IsReached(task, outcome) ? 1 : 0),
+                .. TotalBattleFunction
+                    .ChallengesOf(landing)
+                    .Select(task =>
+                        !outcome.IsDecided ? -1
+                        : task.Kind < 0 || IsReached(task, outcome) ? 1
+                        : 0
+                    ),
             ],
             EnemyPartyInfo = new() { EnemyCharactersId = TotalBattleFunction.EnemiesOf(landing), EnemyCharactersHealth = Left(outcome) },
         };
