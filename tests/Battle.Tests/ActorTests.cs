@@ -71,6 +71,24 @@ public class ActorTests
         Assert.True(Vector3.Distance(from, own.position) > 2);
     }
 
+    /// <summary>A dodged attack goes where the target stood: to the right of a target that has stepped to the left.</summary>
+    [Theory]
+    [InlineData(NearMissMode.None, 0)]
+    [InlineData(NearMissMode.Back, 0)]
+    [InlineData(NearMissMode.Left, 1)]
+    [InlineData(NearMissMode.Right, -1)]
+    public void AMissedAttackAimsBesideTheTarget(NearMissMode mode, int toTheLeft)
+    {
+        var session = Begin().Session;
+        var own = (CharacterBase)session.Manager.playerTeam.activeChara;
+        var target = (CharacterBase)session.Manager.enemyTeam.activeChara;
+        own.nearMissMode = mode;
+        own.targetComp.SetEnableUpdate(true);
+        own.targetComp.Step();
+        var aside = Vector3.Transform(own.targetComp.position - target.position, Quaternion.Inverse(target.rotation));
+        Assert.Equal(toTheLeft * target.size, aside.X, .01f);
+    }
+
     /// <summary>A whole row of blows gives a reward.</summary>
     [Fact]
     public void TheLastBlowOfARowHitsClearly()

@@ -312,8 +312,9 @@ public sealed class TargetPoint : IEventListener
         position = chara.IsLock()
             ? target.GetNodePosition(CharacterNode.Id.b_C_Pelvis)
             : target.position + new Vector3(0, chara.battleCharaData.chestHeight, 0);
+        // A body's left is +x.
         if (nearMissMode is NearMissMode.Left or NearMissMode.Right)
             position +=
-                Vector3.Transform(nearMissMode == NearMissMode.Right ? Vector3.UnitX : -Vector3.UnitX, target.rotation) * target.size;
+                Vector3.Transform(nearMissMode == NearMissMode.Left ? Vector3.UnitX : -Vector3.UnitX, target.rotation) * target.size;
     }
 }
