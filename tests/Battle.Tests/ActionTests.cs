@@ -314,6 +314,38 @@ public class ActionTests
         }
     }
 
+    /// <summary>While the key lasts, the fighter's other form plays the same action in the fighter's place.</summary>
+    [Fact]
+    public void AnotherFormTakesThePlaceOfTheFighter()
+    {
+        var own = Plain.PlainFighters.Team(1);
+        own.battleCharacters[0] = Plain.PlainFighters.WithSecondForm(own.battleCharacters[0], Btl.FormChangeCondition.Dead_BlowAwayAction);
+        var session = BattleSession.Create(
+            Plain.PlainFighters.Versus(own, Plain.PlainFighters.Team(2)),
+            new BattleContent(FighterSequences.Tuning, []),
+            DuelTests.Field()
+        );
+        while (session.Manager.currentFlowRole != Btl.FlowRole.Round)
+            session.Step(1 / 60f);
+        var team = session.Manager.playerTeam;
+        var fighter = (CharacterBase)team.activeChara;
+        var other = (CharacterBase)team.charaList[team.charaFormInfo[team.activeCharaIndex].charaFormIndexes[1]];
+        var action = Commanding(10, new PlayAnotherFormAction { formIndex = 1, offsetActionId = -502 });
+        fighter.kelvoEngine.SetAction(action, 0);
+        fighter.kelvoEngine.Play();
+        Until(5);
+        Assert.Equal((false, true, true, 0), (fighter.visible, other.visible, other.active, other.kelvoEngine.currentAction!.id));
+        Assert.Equal(fighter.position, other.position);
+        Until(12);
+        Assert.Equal((true, false, false), (fighter.visible, other.visible, other.active));
+
+        void Until(int frame)
+        {
+            while (fighter.kelvoEngine.currentFrame < frame)
+                session.Step(1 / 60f);
+        }
+    }
+
     /// <summary>An action that gives its commands from the third frame on.</summary>
     internal static Action Commanding(int until, params ReadOnlySpan<KelvoScriptBase> commands)
     {

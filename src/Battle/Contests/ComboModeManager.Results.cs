@@ -48,9 +48,8 @@ public sealed partial class ComboModeManager
         Down,
     }
 
-    /// <summary>Metres beside and behind the fighter in the middle.</summary>
-    private static readonly Vector3 teammateOffsetPos = new(.74f, 0, -.6f),
-        otherTeammateOffsetPos = teammateOffsetPos with { X = -teammateOffsetPos.X };
+    /// <summary>Metres between the fighter in the middle and the first teammate. The other one stands on the opposite side.</summary>
+    private static readonly Vector3 teammateOffsetPos = new(.9f, 0, 0);
 
     private readonly Queue<ResultInfo> results = new();
     private readonly List<IBattleCharacter> finishCharacters = [],
@@ -88,7 +87,7 @@ public sealed partial class ComboModeManager
             var member = finishCharacters[i];
             if (member != anchor)
             {
-                member.TakePlaceOf(anchor, i == 0 ? teammateOffsetPos : otherTeammateOffsetPos);
+                member.TakePlaceOf(anchor, i == 0 ? teammateOffsetPos : -teammateOffsetPos);
                 // The leader's part includes the team's bonus. A partner has a separate one.
                 Prepare(member, member.teamManager == anchor.teamManager ? HitResult.Type.None : HitResult.Type.Hit);
             }
@@ -105,6 +104,8 @@ public sealed partial class ComboModeManager
         var leader = launcher.activeChara;
         // Partners attack in turns.
         var mate = launcher.SubTeam is { IsActiveCharaOut: false } partner ? partner.activeChara : null;
+        foreach (var fighter in (IBattleCharacter?[])[leader, mate, defenseChara])
+            AnswerFor(fighter);
         for (var i = 0; i < comboMaxCount - 1; i++)
             if (offenseDeclares1![i] is >= ArtsType.Strike and <= ArtsType.Extra and var type)
                 results.Enqueue(new(ResultType.Strike + (int)type, mate != null && i % 2 == 0 ? mate : leader));
@@ -140,20 +141,24 @@ public sealed partial class ComboModeManager
         results.Enqueue(
             new(battle.risingKoParam.actionType == RisingKoParam.ActionType.Sky ? ResultType.BlowSky : ResultType.BlowGround, leader)
         );
-        foreach (var fighter in (IBattleCharacter[])[.. finishCharacters, leader, defenseChara!])
-            if (fighter is CharacterBase body && !answering.Contains(body))
-            {
-                body.kelvoEngine.OnEvalueteDelegateEvaluator += Answer;
-                answering.Add(body);
-            }
     }
 
     private void AddFinisher(IBattleCharacter fighter)
     {
+        AnswerFor(fighter);
         if (fighter.comboModeFinishAlone)
             results.Enqueue(new(ResultType.Special, fighter));
         else
             finishCharacters.Add(fighter);
+    }
+
+    /// <summary>Lets the fighter's actions ask how the sequence goes on.</summary>
+    private void AnswerFor(IBattleCharacter? fighter)
+    {
+        if (fighter is not CharacterBase body || answering.Contains(body))
+            return;
+        body.kelvoEngine.OnEvalueteDelegateEvaluator += Answer;
+        answering.Add(body);
     }
 
     /// <summary>Read by actions while they play a part.</summary>

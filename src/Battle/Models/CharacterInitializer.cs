@@ -10,7 +10,7 @@ namespace Vortan.Battle.Models;
     JsonDerivedType(typeof(SetNodeAppearanceEffectByNodePath), "appearance"),
     JsonDerivedType(typeof(SetNodeInitialActivityByNodePath), "activity")
 ]
-[JsonDerivedType(typeof(SetAnimatorLayerWeight), "weight")]
+[JsonDerivedType(typeof(SetAnimatorLayerWeight), "weight"), JsonDerivedType(typeof(KeepNodeUpright), "upright")]
 [JsonDerivedType(typeof(SetNodeInitialPose), "pose"), JsonDerivedType(typeof(SetNodeInitialPoseByNodePath), "poseAt")]
 public abstract record CharacterInitializer
 {
@@ -80,6 +80,15 @@ public sealed record SetAnimatorLayerWeight(float weight) : CharacterInitializer
         : this(1) { }
 
     public override void OnInvoke(SceneObject target) => target.Add(new AnimatorLayerWeightChanger { weight = weight });
+}
+
+/// <summary>Keeps a hanging thing upright while the fighter bends.</summary>
+public sealed record KeepNodeUpright(string nodePath) : CharacterInitializer
+{
+    private KeepNodeUpright()
+        : this("") { }
+
+    public override void OnInvoke(SceneObject target) => Find(target, nodePath)?.Add(new ApplyCharaRootRotation());
 }
 
 /// <summary>A node's place against its parent.</summary>

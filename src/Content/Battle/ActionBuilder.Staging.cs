@@ -14,7 +14,8 @@ public sealed partial class ActionBuilder
     private const int HasHit = 1,
         HasOpponents = 9,
         HasWon = 10,
-        IsCharged = 11;
+        IsCharged = 11,
+        IsAnswered = 12;
 
     /// <summary>Keys that run only if the attack hits.</summary>
     public ActionBuilder WhenHit(int at, int until, Action<ActionBuilder> show) =>
@@ -99,6 +100,22 @@ public sealed partial class ActionBuilder
                 method = Keys.Evaluator.EvaluatorMethod.Energy,
                 value = 100,
                 sign = Keys.EvaluatorExpressionSign.GreaterEqual,
+            },
+            at,
+            until,
+            show
+        );
+
+    /// <summary>Keys that run only if the Finisher answers a question with yes. An action can ask one.</summary>
+    /// <param name="question">For example "IsSuperSuccess", or "CharaNum" with the number of those who strike together.</param>
+    public ActionBuilder WhenFinisher(string question, int at, int until, Action<ActionBuilder> show, int number = 0) =>
+        When(
+            new()
+            {
+                id = IsAnswered,
+                method = Keys.Evaluator.EvaluatorMethod.Delegate,
+                stringValue = question,
+                intValue = number,
             },
             at,
             until,

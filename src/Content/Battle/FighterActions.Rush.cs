@@ -133,6 +133,8 @@ public sealed partial class FighterActions
         var end = End(blow, 6, 1, isGreatest: true);
         blow.Script(end + 4, end + 5, new RisingRushDamageResult())
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
+            // Two partners whose cards both beat the defence.
+            .WhenFinisher("IsSuperSuccess", end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Pillar"))
             .Shake(end, 40, 2.2f)
             .Darken(0, end + 42, 1, Night)
             .Slow(end - 3, end + 3, .3f)
@@ -404,6 +406,7 @@ public sealed partial class FighterActions
                 explosion: "Blast"
             )
             .Shake(blast, 40, 1.4f)
+            .WhenFinisher("CharaNum", blast - 2, blast + 2, show => show.Effect(blast, blast + 1, "DustBig"), number: 3)
             .Script(blast + 40, blast + 41, new RisingRushDamageResult())
             .WhenHit(
                 0,

@@ -472,6 +472,13 @@ public sealed partial class FighterActions
             .Camera("DemoWinCamera", 0, 151, cuts: true)
             .Label("Stay", 100, 150, TimelineLabel.Method.Stop)
             .Lasts(151);
+        // The wind leaves the hero after a victory.
+        const int Leaves = 72;
+        if (Roster.Forms.Any(form => form.Name == design.Name))
+            Find("DemoWin")
+                .Flash(Leaves - 4, Leaves + 6, 0xFFFFFF, .5f)
+                .Effect(Leaves, Leaves + 1, "DustBig")
+                .Script(Leaves, 151, new PlayAnotherFormAction { formIndex = 0 });
         Action(85, "DemoLose").Motion("DemoLose");
         var burst = BlowOf("FormChange");
         Action(86, "FormChangeIn")

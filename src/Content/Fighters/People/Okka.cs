@@ -41,7 +41,7 @@ internal sealed class Okka : Person
         new()
         {
             Items = [Lamp],
-            Initializers = [new SetNodeAppearanceEffectByNodePath(Lamp, Lamp, "Muzzle", "Vanish")],
+            Initializers = [new SetNodeAppearanceEffectByNodePath(Lamp, Lamp, "Muzzle", "Vanish"), new KeepNodeUpright(Lamp)],
             Tread = Tread.Soft,
             Colors = new FighterColors
             {
