@@ -131,6 +131,9 @@ public sealed class InputQueue
 
     private float queuedWheel;
 
+    /// <summary>Any key or touch.</summary>
+    public bool IsAnythingHeld => touches.Count > 0 || held.Count > 0;
+
     public bool IsHeld(Key key) => held.Contains(key);
 
     public bool WasPressed(Key key) => pressed.Contains(key);

@@ -5,7 +5,7 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Fills with time. Each fighter can use his own ability once in a battle.</summary>
+/// <summary>Fills with time. Each fighter can use an ability once in a battle.</summary>
 public sealed class AbilityButton : Component
 {
     private const int Size = 168;
@@ -19,8 +19,14 @@ public sealed class AbilityButton : Component
     private readonly ChosenMark mark;
     private bool? wasReady;
 
-    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Image seal, Text word, ChosenMark mark) =>
+    /// <summary>The last gauge of each form.</summary>
+    private readonly float[] rates;
+
+    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Image seal, Text word, ChosenMark mark)
+    {
         (this.team, this.face, this.ring, this.glow, this.seal, this.word, this.mark) = (team, face, ring, glow, seal, word, mark);
+        rates = new float[team.formCount];
+    }
 
     public required BattleHudSoundPlayer Sounds { get; init; }
 
@@ -61,12 +67,25 @@ public sealed class AbilityButton : Component
         seal.Enabled = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex);
         if (isReady)
             glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
+        SoundWhenFilled();
         if (isReady == wasReady)
             return;
-        if (isReady && wasReady == false)
-            Sounds.PlayCommonHudSound(CommonHudCue.MainAbilityGaugeFilled);
         wasReady = isReady;
         face.Sprite = BattleLooks.Ability(isReady);
         word.Color = Color.Hex(isReady ? Tint.Lime : Tint.White);
+    }
+
+    /// <summary>Only for the fighter in the ring, and not again when a fighter with a full gauge is changed in.</summary>
+    private void SoundWhenFilled()
+    {
+        for (var form = 0; form < rates.Length; form++)
+        {
+            var rate = team.status.varCharaFormStatus[form].mainAbilityButtonStatus.gaugeRate;
+            if (rate == rates[form])
+                continue;
+            rates[form] = rate;
+            if (rate >= 1 && form == team.activeCharaFormIndex)
+                Sounds.PlayCommonHudSound(CommonHudCue.MainAbilityGaugeFilled);
+        }
     }
 }

@@ -210,7 +210,7 @@ public sealed class ArtsCard : Component, IPressHandler
         // The share of missing energy is dark, or of a sealed card's remaining time.
         var missing =
             chosen >= 0 || shut.Owner.Active || team.arts.CanReserveSlot(Slot) ? 0
-            : seal.Enabled && held.timeCount > 0 ? 1 - (float)held.elapsedTimeCount / (held.timeCount + 1)
+            : seal.Enabled && held.timeCount > 0 ? 1 - Math.Min(1, (held.elapsedTimeCount + 1f) / held.timeCount)
             : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
             : 1;
         // A knocked out fighter can't play cards.

@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>A mark above the head of the player's fighter while an attack is coming at him.</summary>
+/// <summary>A mark above the head of the player's fighter while an attack is coming.</summary>
 public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
 {
     private const float Above = 74,
@@ -21,7 +21,7 @@ public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
         battle.sequenceManager.onBeginPhase += _ =>
             alert.Show(
                 battle.enemyTeam.status.currentConditionFlag.Has(Condition.AttackWarning)
-                    && battle.enemyTeam.OpponentTeam.side != TeamSide.Enemy
+                    && battle.enemyTeam.OpponentTeam.side == TeamSide.Player
             );
         battle.comboModeManager.onActivateComboMode += by => alert.Show(alert.isShown && by == battle.playerTeam);
         battle.dokabakiManager.onBeginDokabaki += _ => alert.Show(false);
@@ -34,7 +34,8 @@ public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
         if (!isShown || ring.Player is not { } own)
             return;
         var (seen, half) = (ring.Camera.Place(own.Crown), Owner.Parent!.Rect.Size / 2);
-        Owner.Rect.AnchoredPosition = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1) * half + new Vector2(Beside, Above);
+        var beside = ring.Camera.defaultCameraController.cameraOffsetXRate < 0 ? -Beside : Beside;
+        Owner.Rect.AnchoredPosition = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1) * half + new Vector2(beside, Above);
     }
 
     // After the camera has moved.

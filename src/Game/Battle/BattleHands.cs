@@ -53,7 +53,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public Vector2 Finger => at;
     public bool IsHeldByFinger => isDown && Controller.isHold;
 
-    /// <summary>Ends an introduction early.</summary>
+    /// <summary>A finger has touched free screen space.</summary>
     public event Action? Tapped;
 
     public void PlayCard(int slot)

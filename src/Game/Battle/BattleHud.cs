@@ -81,7 +81,6 @@ public sealed class BattleHud : Component
             battle.battleSetting.mode switch
             {
                 Mode.Online => "gear",
-                Mode.Trial => "close",
                 _ => "pause",
             },
             size: 76
@@ -113,7 +112,11 @@ public sealed class BattleHud : Component
             hud.Parts[(HighlightFlag)(1 << slot)] = arts.CardAt(slot);
         foreach (var (i, face) in plate.Faces.Index())
             hud.Parts[i == 0 ? HighlightFlag.SubCharacterBottom : HighlightFlag.SubCharacterTop] = face;
-        BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
+        if (
+            UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_
+            && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview)
+        )
+            BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         var partner =
             battle.playerSubTeam == null
                 ? null
@@ -195,6 +198,7 @@ public sealed class BattleHud : Component
             pop.StopState();
             pop.Get<CanvasGroup>()!.Alpha = 0;
         }
+        ring.HudSounds.StopCommonHudSoundByCue(CommonHudCue.AnnounceUltimateShowdown);
     }
 
     /// <summary>The title stays until the next screen.</summary>

@@ -27,8 +27,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private BattleHud hud = null!;
     private CommonDialog? surrenderDialog;
 
-    private bool isSkipped,
-        hasLeft,
+    private bool hasLeft,
         hasBegun,
         isTellingCondition,
         isResting,
@@ -108,11 +107,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
-            hud.Pause.Enable(HasMenu || order.Setting.mode == Mode.Trial);
+            hud.Pause.Enable(HasMenu);
             if (order.Setting.mode is Mode.Tutorial or Mode.DopTutorial)
                 guide = Owner.Add(new TutorialManager(this, Ring.Battle.IsDopMode));
             AtlasSet.Of(World).Reserve();
-            hud.Hands.Tapped += () => isSkipped = true;
             // Once everybody has been drawn behind the cover, much that was unpacked for it can go. Nobody waits for that.
             if (order.Setting.replayMode != ReplayMode.Restore)
                 yield return Ring.Rehearse();
@@ -178,7 +176,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (Ring?.Session == null)
             return;
         var battle = Ring.Battle;
-        isSkipped = false;
         // A show fight says nothing of its own.
         if (order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight)
             return;
@@ -259,7 +256,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         flow switch
         {
             BattleFlow.Preload or BattleFlow.Restore => hasBegun,
-            BattleFlow.IntroAction => isSkipped,
+            // Any touch or key skips a boss's entrance.
+            BattleFlow.IntroAction => InputQueue.Of(World).IsAnythingHeld,
             BattleFlow.Ready => !isTellingCondition,
             BattleFlow.Result => hasLeft,
             _ => true,
@@ -486,7 +484,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     /// <summary>A partner on another machine can't be left alone, and beginners can't leave a rated battle.</summary>
     private bool HasMenu => order.Setting.mode == Mode.Online ? order.CanGiveUp : !IsOnline && order.Setting.IsEnablePause();
 
-    /// <summary>Nothing depends on a practice fight or a show, so whoever wants to leave leaves.</summary>
+    /// <summary>The back key ends practice fights and previews at once. Other battles ask first.</summary>
     private void AskForMenu()
     {
         if (order.Setting.mode.GetAndroidBackKeyBehave() != ModeExtension.AndroidBackKeyBehave.Terminate)

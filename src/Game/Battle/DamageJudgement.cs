@@ -4,10 +4,11 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>When time is up and the damage decides, both sums are shown.</summary>
+/// <summary>When time is up and the damage decides, both sums are shown for a moment.</summary>
 public static class DamageJudgement
 {
     private const int Aside = 222;
+    private const float Stays = 2.6f;
 
     public static void Play(UiKit ui, SceneObject parent, int sentDamage, int receivedDamage, Result result)
     {
@@ -16,7 +17,8 @@ public static class DamageJudgement
         Show(Localization.Id.SentDmgJudgement_ReceivedDamage, receivedDamage, result == Result.Lose, Aside);
         panel.SetParent(parent, keepWorld: false);
         UiKit.At(panel, .5f, .42f);
-        ui.States(panel, ("in", Move.Fade(0, 1, .15f).With(Move.Scale(.9f, 1, .2f, Eases.OutBack)))).Play("in");
+        var move = Move.Fade(0, 1, .15f).With(Move.Scale(.9f, 1, .2f, Eases.OutBack)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .2f));
+        ui.States(panel, ("in", move)).Play("in");
 
         void Show(Localization.Id caption, int damage, bool isMore, float x)
         {

@@ -8,7 +8,7 @@ using Vortan.Data.Characters;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Two parties against a stage's giant. The partner is a person over the line, or the plan that his team names:
+/// Two parties against a stage's giant. The partner is a person on another machine, or the computer with the plan that the team names:
 /// <code>
 /// var order = TandemBattle.Order(level, own, partner, seed, link, leads: ownId &lt; partnerId);
 /// BattleStart.Run(order with { ReturnTag = "DopHub", OnEnd = outcome => Report(TandemReport.Of(outcome)) });
@@ -17,22 +17,22 @@ namespace Vortan.Game.Battle;
 public static class TandemBattle
 {
     /// <param name="level">The stage, a row of coop_level.</param>
-    /// <param name="own">One fighter in the ring, the others behind him; see <see cref="TeamBuilder.Own"/>.</param>
-    /// <param name="partner">The same of the partner, as he has sent it.</param>
+    /// <param name="own">One fighter in the ring, the others as helpers; see <see cref="TeamBuilder.Own"/>.</param>
+    /// <param name="partner">The partner's team, as received.</param>
     /// <param name="seed">Both machines must name the same one.</param>
-    /// <param name="link">The line to the partner; without it the computer plays him.</param>
-    /// <param name="leads">This machine plays the giant. Exactly one of two must.</param>
+    /// <param name="link">The line to the partner; without it the computer plays.</param>
+    /// <param name="leads">This machine decides for the giant. Exactly one of the two must.</param>
     public static BattleOrder Order(int level, TeamInfo own, TeamInfo partner, int seed, IBattleLink? link = null, bool leads = true)
     {
         var stage = DataBaseRoot.Original.coop_level.GetData(level) ?? throw new ArgumentException($"There is no Tandem stage {level}.");
         var party =
             DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id)
             ?? throw new ArgumentException($"Nobody waits on the Tandem stage {level}.");
-        // Also a person's fighter, for whom the computer plays on when the line breaks.
+        // A person's fighter needs a plan, too: the computer takes over when the line breaks.
         foreach (var team in new[] { own, partner })
             if (team.aiDataAssetName == "")
                 team.aiDataAssetName = AiData.Partner;
-        var giant = TeamBuilder.Npc(NpcTable.Dop, Giants(party).Select(static id => (id, 0)), new TeamTerms(seed & int.MaxValue));
+        var giant = TeamBuilder.Npc(NpcTable.Dop, [(Giant(party), 0)], new TeamTerms(seed & int.MaxValue));
         giant.aiDataAssetName = party.coop_party_ai_asset_name;
         var setting = new BattleSetting
         {
@@ -52,7 +52,8 @@ public static class TandemBattle
         return new BattleOrder(setting) { Link = link };
     }
 
-    private static IEnumerable<int> Giants(coop_party.Data party) => party.coop_party_characters_id.Where(static id => id >= 0);
+    /// <summary>Only the last opponent of a party fights.</summary>
+    private static int Giant(coop_party.Data party) => party.coop_party_characters_id.Last(static id => id >= 0);
 }
 
 /// <summary>What a Tandem battle brought.</summary>

@@ -82,7 +82,9 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
         wasExtra = isExtra;
     }
 
-    public int PlayCommonHudSound(CommonHudCue cue) => PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue);
+    public int PlayCommonHudSound(CommonHudCue cue) => PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue, customId: (uint)cue);
+
+    public void StopCommonHudSoundByCue(CommonHudCue cue) => StopSoundByCustomId((uint)cue);
 }
 
 /// <summary>Sounds of the display, by their numbers in the common sheet.</summary>

@@ -30,6 +30,8 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         ui.Pressable(face)
             .AddOnClickEvent(() =>
             {
+                if (team.IsDopReserved(action))
+                    return;
                 team.ReserveDop(action);
                 if (team.IsDopReserved(action))
                     sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);

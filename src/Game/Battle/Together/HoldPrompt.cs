@@ -6,7 +6,7 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
-/// <summary>Shown while one player holds the opponent: an arrow to step for that player, a call to attack for the partner.</summary>
+/// <summary>Shown to a player who holds the opponent: the direction of the next step.</summary>
 public sealed class HoldPrompt : Component
 {
     private static readonly Dictionary<Trigger.Type, float> turns = new()
@@ -19,15 +19,13 @@ public sealed class HoldPrompt : Component
 
     private readonly BattleRing ring;
     private readonly CanvasGroup group;
-    private readonly Text title,
-        hint;
     private readonly Image arrow;
     private readonly Animator pop;
     private DopDokabakiInfo? shown;
     private Trigger.Type asked;
 
-    private HoldPrompt(BattleRing ring, CanvasGroup group, Text title, Text hint, Image arrow, Animator pop) =>
-        (this.ring, this.group, this.title, this.hint, this.arrow, this.pop) = (ring, group, title, hint, arrow, pop);
+    private HoldPrompt(BattleRing ring, CanvasGroup group, Image arrow, Animator pop) =>
+        (this.ring, this.group, this.arrow, this.pop) = (ring, group, arrow, pop);
 
     public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
     {
@@ -44,29 +42,22 @@ public sealed class HoldPrompt : Component
         pop.AddState("ask", Move.Scale(1.6f, 1, .18f, Eases.OutBack));
         root.SetParent(parent, keepWorld: false);
         UiKit.At(root, .5f, 0, 0, 780);
-        var prompt = new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0 }), title, hint, arrow, pop);
-        // A tap on the arrow counts like a flick in its direction.
-        ui.Pressable(arrow)
-            .AddOnClickEvent(() =>
-            {
-                if (prompt.shown is { isAsked: true })
-                    ring.Battle.playerTeam.RequestActionTrigger(prompt.asked);
-            });
-        root.Add(prompt);
+        root.Add(new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), arrow, pop));
     }
 
     protected override void OnUpdate()
     {
         var hold = ring.Battle.sequenceManager.currentDopDokabakiInfo;
-        var isOwn = hold?.holder.team == ring.Battle.playerTeam;
+        if (hold?.holder.team != ring.Battle.playerTeam)
+            hold = null;
         if (hold != shown)
         {
             if (hold != null)
-                Begin(hold, isOwn);
+                Begin(hold);
             shown = hold;
         }
         group.Alpha = Math.Clamp(group.Alpha + (hold != null ? 10 : -6) * World.Clock.Delta, 0, 1);
-        arrow.Enabled = isOwn && hold!.isAsked;
+        arrow.Enabled = hold is { isAsked: true };
         if (!arrow.Enabled)
             asked = default;
         else if (hold!.askedStep != asked)
@@ -77,13 +68,9 @@ public sealed class HoldPrompt : Component
         }
     }
 
-    private void Begin(DopDokabakiInfo hold, bool isOwn)
+    private void Begin(DopDokabakiInfo hold)
     {
-        title.Enabled = isOwn;
-        hint.Content = Words.Of(World, isOwn ? Texts.Btl.StepThere : Texts.Btl.NowStrike);
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopDokabakiStart);
-        if (!isOwn)
-            return;
         hold.onAnswer += isRight =>
             ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
     }

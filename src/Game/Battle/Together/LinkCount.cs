@@ -23,6 +23,7 @@ public sealed class LinkCount : Component
     private readonly Image time;
     private readonly Animator pop;
     private int shown;
+    private bool isOpen;
 
     private LinkCount(BattleManager battle, BattleHudSoundPlayer sounds, CanvasGroup group, Text count, Image time, Animator pop)
     {
@@ -62,6 +63,7 @@ public sealed class LinkCount : Component
         UiKit.TopLeft(bar, 80, 146).SetParent(root, keepWorld: false);
         var pop = root.Add(new Animator());
         pop.AddState("more", Move.Scale(1.3f, 1, .16f, Eases.OutCubic));
+        pop.AddState("less", Move.Scale(.8f, 1, .16f, Eases.OutCubic));
         pop.AddState("complete", Move.Scale(1, 1.7f, .4f, Eases.OutCubic));
         return root.Add(new LinkCount(battle, sounds, root.Add(new CanvasGroup { Alpha = 0 }), count, time, pop)).Owner;
     }
@@ -69,24 +71,23 @@ public sealed class LinkCount : Component
     protected override void OnUpdate()
     {
         var points = battle.chainPoints.dopChainPoint;
-        group.Alpha = Math.Clamp(group.Alpha + (points > 0 ? 8 : -4) * World.Clock.Delta, 0, 1);
         var left = battle.chainPoints.dopChainablePhaseTimer;
+        group.Alpha = Math.Clamp(group.Alpha + (left > 0 ? 8 : -4) * World.Clock.Delta, 0, 1);
         time.FillAmount = left / (float)battle.param.dopChainTimeLimitPhase;
         var isUrgent = left < RunsOut && World.Clock.Time % .3f < .12f;
         count.Color = Color.Hex(isUrgent ? Tint.Coral : colors[RankOf(shown)]);
-        if (points == shown)
+        var wasOpen = isOpen;
+        isOpen = left > 0;
+        // The last count stays while the chain disappears.
+        if (!isOpen || wasOpen && points == shown)
             return;
-        if (points > shown)
-        {
-            pop.Play("more");
-            if (shown == 0)
-                sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
-            else if (RankOf(points) > RankOf(shown))
-                sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + RankOf(points));
-        }
+        pop.Play(wasOpen && points < shown ? "less" : "more");
+        if (!wasOpen)
+            sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
+        else if (RankOf(points) > RankOf(shown))
+            sounds.PlayCommonHudSound(CommonHudCue.DopChainRankUpLv1 + RankOf(points));
         shown = points;
-        if (points > 0)
-            count.Content = points.ToString();
+        count.Content = points.ToString();
     }
 
     private static int RankOf(int points) => ranks.Count(rank => rank <= points);

@@ -36,7 +36,8 @@ public sealed class PartnerPlate : Component
     private Image portrait = null!,
         fill = null!,
         card = null!,
-        alert = null!;
+        alert = null!,
+        rest = null!;
     private Text pennants = null!,
         wait = null!,
         call = null!;
@@ -109,6 +110,9 @@ public sealed class PartnerPlate : Component
         plate.deciding.AddState("decide", Move.Scale(1.15f, 1, .25f, Eases.OutCubic));
         plate.mark = WaitingMark.Build(ui, plate.portrait.Owner);
         partner.onChangeActiveChara += (_, _, type) => plate.changing.Play(type == ChangeType.FormChange ? "transform" : "change");
+        plate.rest = UiKit.At(ui.Picture(TogetherLooks.Rest, Face, Face), .5f, .5f);
+        (plate.rest.Type, plate.rest.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
+        plate.rest.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
         plate.wait = UiKit.At(ui.Label("", new TextStyle(46, 900) { Outline = 6 }, width: Face, align: Align.Center), .5f, .5f);
         plate.wait.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
         plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center);
@@ -150,8 +154,11 @@ public sealed class PartnerPlate : Component
         portrait.Color = status.isDead ? Color.Hex(0x6A6488) : Color.White;
         var balls = BitOperations.PopCount((uint)partner.status.varTeamStatus.risingRushBallFlag);
         pennants.Content = Counts.Of(balls);
-        var cool = own.status.varDopTeamStatus!.coolTimes[(int)DopAction.Cover].Time;
-        wait.Content = cool > 0 && !status.isDead ? $"{(int)cool + 1}" : "";
+        // The time until the player can cover the partner again.
+        var (cool, most) = own.status.varDopTeamStatus!.coolTimes[(int)DopAction.Cover];
+        var isResting = cool > 0 && !partner.battle.comboModeManager.isActive;
+        wait.Content = isResting ? $"{(int)cool + 1}" : "";
+        rest.FillAmount = isResting ? cool / most : 0;
         pennants.Color = Color.Hex(balls == VarTeamStatus.RisingRushBallNum ? Tint.GoldHigh : Tint.White);
         if (shownForm != partner.activeCharaFormIndex)
         {
