@@ -28,12 +28,13 @@ public static class Orivane
                 .Products.Where(static product => product.ToldAfter > 0)
                 .ToDictionary(static product => product.Id, static product => product.ToldAfter),
             StorePrices = Offers.StorePrices,
-            Letters =
-            [
-                .. HarbourLetters.All.Select(static letter => new Letter(letter.Id, letter.MustConfirm, letter.English, letter.Japanese)),
-            ],
+            Letters = [.. HarbourLetters.All.Select(LetterOf)],
+            CupLetter = LetterOf(HarbourLetters.Cup) with { Page = ("/pages/cup", "/pages/cup-ja") },
             Information = pack.News.File,
         };
+
+    private static Letter LetterOf(HarbourLetters.HarbourLetter letter) =>
+        new(letter.Id, letter.MustConfirm, letter.English, letter.Japanese);
 
     /// <summary>Players download the tables again only when this number differs; never 0, which means "none".</summary>
     private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;

@@ -37,6 +37,9 @@ public sealed class WorldContent
     /// <summary>What the harbour writes to every player, each once. The texts are by language, English for those that are missing.</summary>
     public List<Letter> Letters { get; init; } = [];
 
+    /// <summary>What players who fight others get for each cup. {0} is the cup's end, in Japan time.</summary>
+    public Letter? CupLetter { get; init; }
+
     /// <summary>A bundle by its hashed file name, or null.</summary>
     public Func<string, byte[]?> Bundle { get; init; } = _ => null;
 
@@ -45,4 +48,8 @@ public sealed class WorldContent
 }
 
 /// <param name="MustConfirm">The player must confirm having read it.</param>
-public sealed record Letter(long Id, bool MustConfirm, string English, string Japanese);
+public sealed record Letter(long Id, bool MustConfirm, string English, string Japanese)
+{
+    /// <summary>A page on the web that says more, in each language.</summary>
+    public (string English, string Japanese) Page { get; init; } = ("", "");
+}

@@ -144,7 +144,7 @@ public sealed class RuleTests
                 mission.CurrentZlv
             )
         );
-        Assert.Equal((short)Status.PlanNotActive, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
+        Assert.Equal((short)Status.NotFound, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
 
         // Three clears a day, and stamina for six runs; both restart.
         for (var i = 0; i < 2; i++)
@@ -176,6 +176,62 @@ public sealed class RuleTests
 
         List<(long Id, int Count)> Gifts() =>
             [.. client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList.Select(static gift => (gift.PresentBoxId, gift.ItemNum))];
+    }
+
+    /// <summary>A list of yesterday still pays what has not ended.</summary>
+    [Fact]
+    public async Task AnEndedMissionDoesNotStopTheOthers()
+    {
+        const int Lasting = 50;
+        await using var harbour = await Harbour.Open(
+            StartProfile.New,
+            extend: static master =>
+            {
+                master.mission_set_master.data.Add(new(2) { mission_type = 1, release_flag = 1 });
+                master.mission_master.data.Add(
+                    new(Lasting)
+                    {
+                        mission_set_id = 2,
+                        mission_condition_id = (int)MissionCondition.StageCleared,
+                        param1_value = 1,
+                        reward_item1_category_id = (short)Category.STONE,
+                        reward_item1_count = 5,
+                    }
+                );
+            }
+        );
+        using var client = harbour.Create();
+        var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        var answer = client.Ask(new GetMissionRewardRequest(0, [1, Lasting], Nonce()));
+        Assert.Equal((0, 5), (answer.ResultStatus, answer.GainedMissionRewardItemList.Single().Item.ItemCount));
+        Assert.Equal((short)Status.NotFound, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
+    }
+
+    /// <summary>Feats of battles only count with a battle.</summary>
+    [Fact]
+    public async Task NobodyIsPaidForBattlesThatWereNotFought()
+    {
+        const int Wins = 145,
+            NewsRead = 174;
+        await using var harbour = await Harbour.Open(extend: static master =>
+        {
+            foreach (var condition in new[] { Wins, NewsRead })
+                master.mission_master.data.Add(
+                    new(condition)
+                    {
+                        mission_set_id = 1,
+                        mission_condition_id = (short)condition,
+                        param1_value = 1,
+                    }
+                );
+        });
+        using var client = harbour.Create();
+        var answer = client.Ask(
+            new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0), new(NewsRead, 1, -1, -1, -1, 0)], -1, Nonce())
+        );
+        Assert.Equal([NewsRead], answer.CompletedMissionIdList);
     }
 
     /// <summary>Who wears a title already is not asked to earn it again; the others come with their missions.</summary>

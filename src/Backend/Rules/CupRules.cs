@@ -50,6 +50,16 @@ static class CupRules
     public static (int Set, long Begin, long End) Current(Turn turn) =>
         Set(turn) is { } set ? (set.tournament_set_id, Begin(turn), End(turn)) : (None, None, None);
 
+    /// <summary>Tells players who have fought others that a cup is on. Each cup has its own letter.</summary>
+    public static Letter? Letter(Turn turn)
+    {
+        if (!IsOn(turn) || turn.Game.Content.CupLetter is not { } letter || turn.Player.Versus.Battles.Count == 0)
+            return null;
+        var end = DateTimeOffset.FromUnixTimeMilliseconds(End(turn)).ToOffset(TimeSpan.FromHours(9));
+        string Fill(string text) => text.Replace("{0}", $"{end:yyyy/MM/dd HH:mm:ss}", StringComparison.Ordinal);
+        return letter with { Id = letter.Id + WeekOf(turn), English = Fill(letter.English), Japanese = Fill(letter.Japanese) };
+    }
+
     static List<int> Barred(Turn turn)
     {
         var fighters = turn

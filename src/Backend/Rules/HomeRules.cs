@@ -11,7 +11,8 @@ static class HomeRules
     const int None = -1;
 
     /// <summary>As clients number the languages of their texts.</summary>
-    const byte Japanese = 0;
+    const byte Japanese = 0,
+        Tournament = 1;
 
     static void Answer(GetHomeInfoRequest request, GetHomeInfoResponse answer, Turn turn)
     {
@@ -57,14 +58,22 @@ static class HomeRules
     static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn)
     {
         var (letters, profile) = (turn.Game.Content.Letters, turn.Player.Profile);
-        if (letters.Exists(letter => letter.Id == request.CheckMessageId))
+        var cup = CupRules.Letter(turn);
+        if (request.CheckMessageId == cup?.Id || letters.Exists(letter => letter.Id == request.CheckMessageId))
             profile.ReadLetters.Add(request.CheckMessageId);
-        var next = letters.Find(letter => !profile.ReadLetters.Contains(letter.Id));
+        var next = letters.Append(cup).FirstOrDefault(letter => letter != null && !profile.ReadLetters.Contains(letter.Id));
         answer.MessageId = next?.Id ?? None;
         if (next == null)
             return;
-        answer.MessageText = new(profile.Language == Japanese ? next.Japanese : next.English);
+        var isJapanese = profile.Language == Japanese;
+        answer.MessageText = new(isJapanese ? next.Japanese : next.English);
         (answer.MustCheckFlag, answer.ReceiveDate) = ((byte)(next.MustConfirm ? 1 : 0), turn.Now);
+        if (next == cup)
+            (answer.MessageType, answer.AdditionalMessageText, answer.NotifyEndDate) = (
+                Tournament,
+                new(isJapanese ? next.Page.Japanese : next.Page.English),
+                CupRules.Current(turn).End
+            );
     }
 
     static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>

@@ -16,7 +16,8 @@ static class MissionRules
     const byte None = 0,
         Unused = 1,
         Used = 2;
-    const int MostInBattle = 500;
+    const int MostInBattle = 500,
+        NewsRead = 174;
 
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
     static readonly int[] damages = [172, 223];
@@ -146,10 +147,9 @@ static class MissionRules
 
     static void Answer(UpdateMissionProgressRequest request, UpdateMissionProgressResponse answer, Turn turn)
     {
-        foreach (var done in request.MissionProgressList.Where(done => IsCredible(done.MissionConditionId, done.ActionCount)))
-            answer.CompletedMissionIdList.AddRange(
-                turn.Advance(done.MissionConditionId, count => count + done.ActionCount, [done.Param1, done.Param2, done.Param3])
-            );
+        // All else that clients send here, the server counts itself. Feats of battles come with the result of a battle.
+        if (request.MissionProgressList.Exists(done => done is { MissionConditionId: NewsRead, ActionCount: > 0 }))
+            answer.CompletedMissionIdList.AddRange(turn.Advance(NewsRead, count => count + 1, [Any, Any, Any]));
     }
 
     static void Answer(UploadMissionProgressBulkRequest request, UploadMissionProgressBulkResponse answer, Turn turn)
@@ -160,7 +160,7 @@ static class MissionRules
         pages[request.Page] = request.MissionProgressList;
     }
 
-    /// <summary>Clients only report what the server can't know, and no more of it than a battle can contain.</summary>
+    /// <summary>Battles only report what the server can't know, and no more of it than a battle can contain.</summary>
     static bool IsCredible(int condition, int count) =>
         !Enum.IsDefined((MissionCondition)condition) && count > 0 && (count <= MostInBattle || damages.Contains(condition));
 
@@ -187,13 +187,17 @@ static class MissionRules
     static void Answer(GetMissionRewardRequest request, GetMissionRewardResponse answer, Turn turn)
     {
         var (profile, book) = (turn.Player.Profile, turn.Player.Missions);
-        foreach (var id in request.MissionIdList.Distinct())
+        var missions = request
+            .MissionIdList.Distinct()
+            .Select(id => turn.Master.mission_master.GetData(id) ?? throw new Refusal(Status.NotFound))
+            .ToList();
+        Refusal.Unless(missions.TrueForAll(mission => !turn.IsOfPlan(mission) || turn.IsOpen(mission)), Status.PlanNotActive);
+        // The player's list may be older than the day: yesterday's rewards are among the gifts, and the others are paid.
+        missions.RemoveAll(mission => !turn.IsOpen(mission) || !turn.IsComplete(mission) || turn.StateOf(mission).IsTaken);
+        Refusal.Unless(missions.Count > 0, Status.NotFound);
+        foreach (var mission in missions)
         {
-            var mission = turn.Master.mission_master.GetData(id) ?? throw new Refusal(Status.NotFound);
-            var state = turn.StateOf(mission);
-            // The list that the player sees may be older than the day or the voyage.
-            Refusal.Unless(turn.IsOpen(mission) && turn.IsComplete(mission) && !state.IsTaken, Status.PlanNotActive);
-            state.IsTaken = true;
+            turn.StateOf(mission).IsTaken = true;
             answer.GainedMissionRewardItemList.AddRange(
                 turn.Give(ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count))
             );
@@ -243,6 +247,9 @@ static class MissionRules
         set.release_flag != 0
         && turn.IsNow(set.mission_start_date, set.mission_end_date)
         && (set.mission_type != PlanType || turn.PlanState() >= PlanState.Chosen && turn.PlanSet() == set.mission_set_id);
+
+    static bool IsOfPlan(this Turn turn, mission_master.Data mission) =>
+        turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type == PlanType;
 
     static bool IsOpen(this Turn turn, mission_master.Data mission) =>
         turn.Master.mission_set_master.GetData(mission.mission_set_id) is { } set && turn.IsOpen(set) && turn.OpeningOf(set) != Unused;

@@ -14,4 +14,13 @@ public static class HarbourLetters
             "配達員さんへ\n\n来てくれて助かります。便りは山ほど、運び手はわずかです。\n\n最初の七日間、朝の便りが豪華です。毎日どうぞ。\n\n港の事務所"
         ),
     ];
+
+    /// <summary>Comes with each cup.</summary>
+    public static HarbourLetter Cup { get; } =
+        new(
+            1_000_000,
+            false,
+            "The harbour cup is on until <conv-datetime=\"{0}\">.\n\nYou have three tickets a day, and one fighter has to sit out. Each win brings you closer to the next prize.\n\nThe harbour office",
+            "港杯を開催中です（<conv-datetime=\"{0}\">まで）。\n\nチケットは一日三枚。お休みのファイターが一人います。勝つほど賞品に近づきます。\n\n港の事務所"
+        );
 }

@@ -4,7 +4,7 @@ using Vortan.Game.Menus;
 
 namespace Vortan.Game.Home;
 
-/// <summary>A letter from those who run the harbour to this one player. Some must be confirmed before they can be put away.</summary>
+/// <summary>A message of the server to this player. Some must be confirmed before the dialog closes.</summary>
 public sealed class NoticeMessageDialog : DialogBase
 {
     public const byte Tournament = 1;
@@ -72,7 +72,7 @@ public sealed class NoticeMessageDialog : DialogBase
             else
                 decideButton.Disable(isForce: true);
         };
-        optionButton.onClick += () => Links.OpenOutside(World, response.AdditionalMessageText.ToString());
+        optionButton.onClick += () => Links.OpenOutside(World, Links.Whole(response.AdditionalMessageText.ToString()));
     }
 
     public override void BeforeLoad(Action loadEvent)

@@ -50,6 +50,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     private const int Unused = -1,
         Unpaid = 1,
         MISSIONPLAN_NOT_ACTIVE = 30401,
+        Ended = 1003,
         MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30,
         PageError = 11151;
 
@@ -231,27 +232,27 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         );
 
     /// <summary>
-    /// Collects the rewards of complete missions. They are recorded under the tags of missions and of sky levels. The time of a mission
-    /// may have run out since the list was asked for; then nothing is given.
+    /// Collects the rewards of complete missions, which are recorded under the tags of missions and of levels. When all of them have ended since
+    /// the list was asked for, nothing is given, and <paramref name="onFinish"/> is not called.
     /// </summary>
     public IEnumerator MissionRewardRequest(IReadOnlyList<MissionInfoData> missions, Action<GetMissionRewardResponse> onFinish)
     {
-        var (given, isOver) = ((GetMissionRewardResponse?)null, false);
+        var (given, status) = ((GetMissionRewardResponse?)null, 0);
         yield return Server.GetMissionReward(
             new GetMissionRewardRequest(0, [.. missions.Select(static mission => mission.MissionId)], TimeFunction.NowUnixTime),
             answer => given = answer,
-            answer => !(isOver = answer.ResultStatus == MISSIONPLAN_NOT_ACTIVE)
+            answer => (status = answer.ResultStatus) is not (MISSIONPLAN_NOT_ACTIVE or Ended)
         );
-        if (isOver)
+        if (given != null)
         {
-            yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.COM, 9119));
-            SceneRoot.Instance.ForceTitleBack();
+            mMissionInfoList.RemoveAll(missions.Contains);
+            PlayerEvents.Current.Raise(new FlarionPointsChanged(given.CurrentSp, given.CurrentZlv));
+            onFinish(given);
         }
-        if (given == null)
-            yield break;
-        mMissionInfoList.RemoveAll(missions.Contains);
-        PlayerEvents.Current.Raise(new FlarionPointsChanged(given.CurrentSp, given.CurrentZlv));
-        onFinish(given);
+        else if (status is MISSIONPLAN_NOT_ACTIVE or Ended)
+            yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.COM, 9119));
+        if (status == MISSIONPLAN_NOT_ACTIVE)
+            SceneRoot.Instance.ForceTitleBack();
     }
 
     /// <summary>The player reads the news, which some missions ask for.</summary>
