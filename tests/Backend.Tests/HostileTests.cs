@@ -58,10 +58,11 @@ public sealed class HostileTests : IDisposable
         Assert.True(paid.Stamina < before.Stamina);
         Assert.Equal(0, Go(Tickets, 4).ResultStatus);
         Assert.Equal(paid, Has());
+        // A new program can still collect the rewards.
+        var open = Go(Tickets, 5).SessionInfo;
         game.Answer(uid, new GetVersionRequest());
-        Assert.Equal(before, Has());
-        game.Answer(uid, new GetVersionRequest());
-        Assert.Equal(before, Has());
+        Assert.Equal(1, ((CheckBattleSessionResponse)game.Answer(uid, new CheckBattleSessionRequest(0, 1, open))!).CheckResult);
+        Assert.Equal(paid, Has());
     }
 
     [Fact]

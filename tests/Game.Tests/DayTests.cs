@@ -158,9 +158,7 @@ public sealed class DayTests : GameTests
         const int Wins = 145,
             WinThree = 201;
         game.Enter();
-        var progress = ClientRequest.Instance.UpdateMissionProgress(
-            new UpdateMissionProgressRequest(0, [new(Wins, 3, -1, -1, -1, 0)], -1, 1)
-        );
+        var progress = SceneRoot.Instance.Run(Feats.Report((Wins, 3)));
         game.Wait(() => progress.IsDone, "the count of what was done");
         var (before, points) = (UserDataRoot.Instance.UserData.Item.Stones, MissionManager.Instance.TotalSpPoint);
         SceneRoot.Instance.ChangeScene("MissionList");

@@ -428,7 +428,7 @@ public sealed class StoryTests : IDisposable
         Assert.All(offers, offer => Assert.Equal(pin.ItemId, offer.Price.ItemId));
     }
 
-    /// <summary>What is worth playing but still locked leads to the first stage on the way there.</summary>
+    /// <summary>A locked recommendation names the stage that opens it.</summary>
     [Fact]
     public void ALockedRecommendationLeadsToWhatOpensIt()
     {
@@ -439,7 +439,10 @@ public sealed class StoryTests : IDisposable
             .Where(static content => content is { Type: ContentData.ContentType.EventStory, Number: not null })
             .ToArray();
         Assert.Contains(stages, static stage => stage.Number!.episodeId > 1);
-        Assert.All(stages, static stage => Assert.Equal<int?>(stage.Number!.episodeId > 1 ? 1 : null, stage.Before()?.episodeId));
+        Assert.All(
+            stages,
+            static stage => Assert.Equal<int?>(stage.Number!.episodeId > 1 ? stage.Number.episodeId - 1 : null, stage.Before?.episodeId)
+        );
     }
 
     /// <summary>Whoever has been told everything sees what comes next, and returns to the list.</summary>

@@ -602,24 +602,8 @@ internal static class HomeStops
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    ClientRequest.Instance.UpdateMissionProgress(
-                        new UpdateMissionProgressRequest(
-                            0,
-                            [
-                                .. new[] { 134, 135, 140, 141, 142, 144, 145 }.Select(static feat => new MissionProgress(
-                                    feat,
-                                    15,
-                                    -1,
-                                    -1,
-                                    -1,
-                                    0
-                                )),
-                            ],
-                            -1,
-                            2
-                        )
-                    );
-                    v.Wait(1);
+                    int[] feats = [134, 135, 140, 141, 142, 144, 145];
+                    Ask(v, SceneRoot.Instance.Run(Feats.Report([.. feats.Select(static feat => (feat, 15))])));
                     v.Open("PresentBoxScene");
                     v.Open("MissionList");
                     v.Press(Finger.Find("Collect all"));
@@ -673,9 +657,6 @@ internal static class HomeStops
     private static void ReportWins(Visitor v)
     {
         using var _ = v.Host.World.Enter();
-        ClientRequest.Instance.UpdateMissionProgress(
-            new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0), new(133, 6, -1, -1, -1, 0), new(143, 5, -1, -1, -1, 0)], -1, 1)
-        );
-        v.Wait(1);
+        Ask(v, SceneRoot.Instance.Run(Feats.Report((145, 3), (133, 6), (143, 5))));
     }
 }

@@ -28,7 +28,8 @@ internal static class MomentStops
                     v.Open("Home");
                     using var _ = v.Host.World.Enter();
                     // Three victories.
-                    ClientRequest.Instance.UpdateMissionProgress(new UpdateMissionProgressRequest(0, [new(145, 3, -1, -1, -1, 0)], -1, 1));
+                    var report = SceneRoot.Instance.Run(Feats.Report((145, 3)));
+                    v.Until(() => report.IsDone, "the servers");
                     PlayerEvents.Current.Raise(new MissionCheckDue());
                     v.Wait(2);
                 }

@@ -122,6 +122,12 @@ public static class MissionHolder
     public static PictureKey GetBannerData(int id) => Large($"mission_{id}");
 
     public static PictureKey GetGroupData(int id) => Large($"mission_elist_{id}");
+
+    /// <summary>The picture of an event's missions: that of a story event, where the tables name one.</summary>
+    public static PictureKey GetListData(mission_master.Data mission) =>
+        mission.missionlist_banner_id < 0
+            ? GetGroupData(mission.banner_id)
+            : StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, mission.missionlist_banner_id);
 }
 
 public static class MissionPlanHolder

@@ -20,8 +20,6 @@ static class AccountRules
         var content = turn.Game.Content;
         (answer.MasterCdnVersion, answer.AssetVersion) = (content.MasterVersion, content.AssetVersion);
         answer.AndroidRomVersion = answer.IosRomVersion = WorldContent.ProgramVersion;
-        // Every program asks this first.
-        turn.TakeBackShortcut();
     }
 
     static void Answer(GetUserCodeRequest request, GetUserCodeResponse answer, Turn turn)

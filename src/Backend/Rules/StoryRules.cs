@@ -58,8 +58,8 @@ static class StoryRules
         answer.CheckResult = (byte)(key is { Length: > 0 } && key == request.SessionInfo.SessionKey.ToString() ? 1 : 0);
     }
 
-    /// <summary>A shortcut whose rewards were not fetched costs nothing: the program ended in between.</summary>
-    public static void TakeBackShortcut(this Turn turn)
+    /// <summary>A shortcut whose rewards the player has given up costs nothing.</summary>
+    static void TakeBackShortcut(this Turn turn)
     {
         if (turn.Player.Stories.Battle is not { Tickets: > 0 } open)
             return;

@@ -243,7 +243,8 @@ internal static class Missions
                     mission_id = mission.Id,
                     mission_set_id = set,
                     banner_id = BannerOf(set),
-                    missionlist_banner_id = BannerOf(set),
+                    // Without one, the list shows the missions' own picture.
+                    missionlist_banner_id = set == Regatta ? Stories.Regatta : -1,
                     category_name = voyages.Contains(set) ? Voyage : set,
                     mission_detail_id = mission.Id,
                     mission_sort_id = (short)place,

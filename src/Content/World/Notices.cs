@@ -211,7 +211,7 @@ internal static class Notices
                     contents_name_id = -1,
                     sort_no = (short)index,
                     panel_color = (short)(index % 3),
-                    effect_flag = 1,
+                    effect_flag = index == 0 ? 0 : 1,
                 }
             );
         for (short reason = 1; reason <= 3; reason++)
@@ -240,6 +240,7 @@ internal static class Notices
             NotWithPlayer = 14,
             Rose = 17,
             FullyGrown = 18,
+            FirstSteps = 20,
             CameBack = 21,
             WithoutCrew = 22,
             JobLeaves = 23,
@@ -272,6 +273,7 @@ internal static class Notices
             (FullyGrown, [], "TrainingCategoryList", Once),
             (CameBack, [], "MissionList", OnceDay),
             (DayEnds, [Stories.Regatta, Any, AnHour], toRegatta, Once),
+            (FirstSteps, [Any, Any, Any, Any, Stories.GreetingsFromAbove], $"QRCodeStoryList_{Stories.GreetingsFromAbove}", Once),
         ];
         foreach (var (index, (condition, wanted, screen, times)) in advice.Index())
         {
@@ -292,12 +294,10 @@ internal static class Notices
                     condition_param8 = Param(8),
                 }
             );
-            Say(id, id, screen, times);
+            Say(id, id, screen, times, condition == FirstSteps ? "banner_postcard" : "-1");
         }
-        // Postcards come by themselves, once the player can read them.
-        Say(advice.Length + 1, Any, $"QRCodeStoryList_{Stories.GreetingsFromAbove}", Once, "banner_postcard");
 
-        void Say(int id, int condition, string screen, short times, string banner = "-1") =>
+        void Say(int id, int condition, string screen, short times, string banner) =>
             master.recommend_notification.data.Add(
                 new()
                 {

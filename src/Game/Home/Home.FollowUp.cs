@@ -3,6 +3,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -14,7 +15,7 @@ public sealed partial class Home
 {
     private const int FirstDayVoice = 202;
 
-    /// <summary>The news have been opened since the program's start.</summary>
+    /// <summary>This screen has opened the news.</summary>
     private bool isReadInfo;
 
     /// <summary>
@@ -55,6 +56,18 @@ public sealed partial class Home
             Root.Open<MissionPlanSelectDialog>(static dialog => dialog.Setting(null));
     }
 
+    /// <summary>The player has chosen a mission plan.</summary>
+    public void UpdateMissionPlanState()
+    {
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Server.GetMissionPlanStatus();
+            missionPlanProgress.Setup();
+        }
+    }
+
     private IEnumerator ShopLeadCheck()
     {
         if (new IAPManager2(World).IsIncompletePurchase())
@@ -82,17 +95,22 @@ public sealed partial class Home
         }
     }
 
-    /// <summary>Tells of the modes that have opened, and plays the scenes of events that have just begun.</summary>
+    /// <summary>Introduces modes that have opened, and plays due scenes: those of the events if they have just opened, else those of the day.</summary>
     private IEnumerator UnlockCheck()
     {
         if (UserData.Tutorial.isEndGameModeUnlock)
             yield break;
+        var events = StoryFunction.GetEventFastestUnlockTab();
+        var hadEvents = IsOpen(events);
         yield return GameModeLockFlow.Announce(isHome: true);
         if (!IsHere)
             yield break;
         SetUpHomeButton();
-        if (Root.DueScenes() is { Count: > 0 } scenes)
-            Root.Tell(scenes, () => Root.ComeHome());
+        var scenes = !hadEvents && IsOpen(events) ? Root.NoticeDemoIds() : [];
+        if (scenes.Count == 0)
+            scenes = HomeNotices.StoryDemoIds();
+        if (scenes.Count > 0)
+            Root.Tell(scenes, () => Root.ChangeInstantScene("Home"));
     }
 
     /// <summary>On the first arrival of a day the news open by themselves.</summary>

@@ -2,6 +2,8 @@ using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Record;
+using Vortan.Battle.Setting;
+using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
 using Vortan.Game.Versus;
@@ -33,8 +35,8 @@ public sealed partial class Home
         if (!cash.isCash)
             yield break;
         var (isInvalid, isWilling) = (false, false);
-        var setting = cash.GetMainBattleSetting();
-        var stage = setting == null ? null : Master.story_master.GetData(setting.spec.storyId);
+        var (setting, skipped) = (cash.GetMainBattleSetting(), cash.staticData.Get<SkippedBattle>());
+        var stage = setting == null ? null : Master.story_master.GetData(skipped?.StoryId ?? setting.spec.storyId);
         var landing = setting == null ? null : Master.total_battle_layer.GetData(setting.spec.layerId);
         yield return Server.CheckBattleSession(
             new CheckBattleSessionRequest(0, landing == null ? StoryBattleType : TowerBattleType, cash.sessionInfo!),
@@ -44,12 +46,16 @@ public sealed partial class Home
         {
             var isPossible =
                 (stage != null || landing != null) && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
+            var question =
+                skipped != null ? Words.Of(World, Kind.COM, 9109)
+                : setting?.mode == Vortan.Battle.Btl.Mode.DopStory ? Words.Of(World, Kind.COM, 9036)
+                : Words.Of(World, cash.isRestore ? Texts.Com.GoOnQuestion : Texts.Com.BeginAgainQuestion);
             yield return Root.Ask<CommonDialog>(dialog =>
             {
                 if (isPossible)
-                    dialog.SetupYesNo(cash.isRestore ? Texts.Com.GoOnQuestion : Texts.Com.BeginAgainQuestion, () => isWilling = true);
+                    dialog.SetupYesNo(question, () => isWilling = true);
                 else
-                    dialog.SetupNotice(Texts.Com.CannotGoOn, null);
+                    dialog.SetupNotice(skipped == null ? Words.Of(World, Texts.Com.CannotGoOn) : Words.Of(World, Kind.COM, 9110), null);
             });
         }
         if (!isWilling)
@@ -60,7 +66,11 @@ public sealed partial class Home
         UserDataRoot.Instance.sessionInfo = cash.sessionInfo!;
         cash.AddRetryCount();
         yield return cash.SaveProc();
-        if (landing == null)
+        if (skipped != null)
+            Root.Open<SkipTicketResult>(page =>
+                page.Setting(new SkipRun(stage!, skipped.Tickets, goesOnWhenFull: true) { IsResumed = true })
+            );
+        else if (landing == null)
             new StoryBattle(Root, stage!) { IsLevelLimit = setting!.spec.isLevelLimit }.Resume(setting);
         else
             yield return new TowerBattle(Root, landing).Resume(setting!);

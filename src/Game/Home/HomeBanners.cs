@@ -105,19 +105,6 @@ public static class HomeBanners
             !bannerSceneTag.Contains("Guild", StringComparison.Ordinal) ? bannerSceneTag.Split('_')[0]
             : Player.Cargo.CargoHome.isJoined ? "CargoTop"
             : "CargoSearch";
-
-        /// <summary>What a victory has put into the shop marks the way there. Nobody is stopped to hear of it.</summary>
-        public static IEnumerator NoteOffers(IEnumerable<LimitedShopItem> opened)
-        {
-            var offers = opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).ToList();
-            if (offers.Count == 0)
-                yield break;
-            var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
-            foreach (var offer in offers)
-                record.AddSaleBanner(offer.RectangleBannerId, offer.EndTime);
-            record.SetIsSaleChecked(false);
-            yield return record.SaveProc();
-        }
     }
 
     extension(SceneRoot root)
@@ -214,6 +201,21 @@ public static class HomeBanners
                     ? StoryFunction.GetEventTabUnlockType(number - 1)
                 : GetEventGroup(bannerSceneTag) is { } group ? StoryFunction.GetEventUnlockType(group) ?? first
                 : first;
+        }
+
+        /// <summary>Announces what a victory has put into the shop, and marks the way there. The player may leave by an announcement.</summary>
+        public IEnumerator TellOffers(IEnumerable<LimitedShopItem> opened)
+        {
+            var offers = opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).ToList();
+            if (offers.Count == 0)
+                yield break;
+            var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
+            foreach (var offer in offers)
+                record.AddSaleBanner(offer.RectangleBannerId, offer.EndTime);
+            record.SetIsSaleChecked(false);
+            record.SetCheck();
+            yield return record.SaveProc();
+            yield return root.OpenRectangleBannerProc([.. offers.Select(static offer => offer.RectangleBannerId)]);
         }
 
         /// <summary>

@@ -2,12 +2,16 @@ using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
+using Vortan.Engine.Sound;
 using Vortan.Game.Battle;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Home;
 
-// The short fights: they follow a sheet, rest for a moment when the great art begins, and end with its last hit.
+// The short fights follow an order sheet. The logo or the card of the fighter before covers a fight until its first finishing art, at which it
+// pauses for the fighter's voice. It ends with the last hit of the sheet's last finishing art.
 public sealed partial class HomeDirectionFlow
 {
     private const float FramesPerSecond = 60,
@@ -86,9 +90,15 @@ public sealed partial class HomeDirectionFlow
                 (own ??= OwnWords(scene)).Content = Words.Of(World, Kind.TRL, words);
         }
 
+        var cover = IsLesson ? null : Cover(scene);
+        if (cover != null)
+            SetSilent("M_SE", "M_VOICE", "M_BGM");
         yield return Wait.Until(() => IsGreat(battle));
         if (!IsLesson)
+        {
             yield return Speak(battle, order.characterVoiceCue);
+            yield return Flash(scene, () => cover?.Destroy());
+        }
         yield return Wait.Until(() => isLast && IsGreat(battle));
         // Soon afterwards the usual view comes back, and shows most people from behind.
         yield return Wait.Until(() => !IsGreat(battle));
@@ -96,14 +106,54 @@ public sealed partial class HomeDirectionFlow
         battle.Terminate(Result.Undecided);
     }
 
-    /// <summary>The fight stands still while the fighter speaks.</summary>
+    /// <summary>The fight stands still while the fighter speaks. Until then it is silent.</summary>
     private IEnumerator Speak(BattleManager battle, string voice)
     {
         battle.SetPause(true, PauseFlag.All, PauseOwner.Battle);
         yield return Wait.Seconds(1);
+        General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
+        SetSilent("M_SE", "M_BGM");
         soundController.PlayVoice(voice);
         yield return Wait.Until(() => !soundController.voicePlayer.IsPlayingAnything());
+        General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
         battle.SetPause(false, PauseFlag.All, PauseOwner.Battle);
+    }
+
+    private void SetSilent(params ReadOnlySpan<string> categories)
+    {
+        if (World.FindService<ISoundMixer>() is not { } mixer)
+            return;
+        foreach (var category in categories)
+            mixer.SetCategoryVolume(category, 0);
+    }
+
+    /// <summary>Over the first fight the logo, over the others the card of the fighter before.</summary>
+    private SceneObject? Cover(BattleScene scene)
+    {
+        SceneObject cover;
+        if (orderIndex > 0)
+        {
+            var card = Root.Ui.DetailedCard(760, 1080);
+            card.Setup(orderList[orderIndex - 1].playerChara_id);
+            cover = UiKit.At(card, .5f, .5f, 0, 40).Owner;
+        }
+        else if (HasLogo)
+            cover = UiKit.At(Root.Ui.BigWord(LogoWords, UiKit.WordLook.Prism, 1000), .5f, 1, 0, -210).Owner;
+        else
+            return null;
+        cover.SetParent(scene.content, keepWorld: false);
+        return cover;
+    }
+
+    private IEnumerator Flash(BattleScene scene, Action atBrightest)
+    {
+        const float Length = .3f;
+        var light = Root.Ui.Node("flash").Add(new Image { Color = Color.White });
+        light.Owner.Rect.Stretch();
+        light.Owner.SetParent(scene.content, keepWorld: false);
+        atBrightest();
+        yield return Tween.Between(scene, 1, 0, Length, alpha => light.Alpha = alpha);
+        light.Owner.Destroy();
     }
 
     /// <summary>What the fighter says about himself, below all that he does.</summary>

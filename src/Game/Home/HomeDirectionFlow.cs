@@ -6,8 +6,8 @@ using Vortan.Game.Battle;
 namespace Vortan.Game.Home;
 
 /// <summary>
-/// Introduces fighters whom a draw features: who they are, each in a short fight, and the draw itself. The fights are battles of
-/// their own; this screen waits for each and goes on where it was. What a fight shows stands in another file.
+/// Introduces the fighters of a draw: each in a short fight, and then the draw itself. The fights are battles of their own; this screen waits
+/// for each and goes on where it was. What a fight shows stands in another file.
 /// </summary>
 public sealed partial class HomeDirectionFlow : SceneBase
 {
@@ -22,7 +22,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
     );
 
     private const float LogoTime = 1.8f,
-        CardTime = 2.2f;
+        CardTime = 3,
+        FadeTime = .15f;
     private const int TapSound = 14,
         New = 1,
         Returns = 2,
@@ -160,6 +161,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
     /// <summary>From here to the next fight, or to the end.</summary>
     private IEnumerator Direction()
     {
+        // The fight may have ended while it was silent.
+        General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
         // The fight's own music leads to it and on from it.
         if (!isSkipped && orderList.Count > 0)
             soundController.PlayBGM(orderList[Math.Max(0, orderIndex)].bgmName);
@@ -218,10 +221,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
             yield return Wait.Seconds(LogoTime);
             yield break;
         }
-        logo.Show(preview!.demo_type == Returns ? Texts.Hom.FighterReturns : Texts.Hom.NewFighter);
-        // Some are long known, or are the player's friends already, and only show what they can do.
-        var isKnown = UserDataRoot.Instance.UserData.unit.GetUnit(orderList[0].playerChara_id) != null;
-        Show(preview.demo_type is New or Returns && !isKnown ? logoCanvas : null);
+        logo.Show(LogoWords);
+        Show(HasLogo ? logoCanvas : null);
         detailedCreator.Owner.Active = true;
         detailedCreator.Setup(orderList[0].playerChara_id);
         detailedAnimator.Play("in");
@@ -242,10 +243,20 @@ public sealed partial class HomeDirectionFlow : SceneBase
     {
         if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
             yield break;
+        soundController.StopBGM();
+        var group = creativeCanvas.Get<CanvasGroup>() ?? creativeCanvas.Add(new CanvasGroup());
+        group.Alpha = 0;
         Show(creativeCanvas);
         gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));
         gashaText.Content = Words.Of(World, Kind.RECOMMEND_DETAIL, preview.gasha_text_id);
+        yield return Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha);
         screenTapIcon.Active = true;
         yield return this.WaitForTap(cueId: TapSound);
+        screenTapIcon.Active = false;
+        yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
+        group.Alpha = 1;
     }
+
+    private bool HasLogo => preview?.demo_type is New or Returns;
+    private Phrase LogoWords => preview?.demo_type == Returns ? Texts.Hom.FighterReturns : Texts.Hom.NewFighter;
 }

@@ -9,7 +9,7 @@ public static class HomeNotices
     private static Data.Save.LocalSaveData.EventNotice Seen => UserDataRoot.Instance.localSaveData.eventNotice;
 
     /// <summary>Other scenes that are due now, in order. A new version of a scene is shown again.</summary>
-    private static List<int> StoryDemoIds() =>
+    internal static List<int> StoryDemoIds() =>
         [
             .. DataBaseRoot
                 .Original.story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))

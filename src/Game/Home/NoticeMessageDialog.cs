@@ -93,13 +93,13 @@ public sealed class NoticeMessageDialog : DialogBase
         base.BeforeLoad(loadEvent);
     }
 
-    /// <summary>The back key does not confirm anything.</summary>
+    /// <summary>The back key closes only a message that the player has confirmed.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
         Action? customAction = null
     )
     {
-        if (response.MustCheckFlag != 1 || checkImage.Checked)
+        if (checkImage.Checked)
             base.SceneCloseAction(type, customAction);
     }
 }

@@ -56,8 +56,9 @@ public sealed class PlanView : Component
         var track = RewardTrack.Voyage(World);
         (level.Content, gauge.FillAmount) = (track.Name, track.Share);
         restPoint.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
-        reward.Owner.Active = track.Next != null;
-        if (track.Next != null)
-            reward.ShowItem(track.Next.Reward);
+        if (track.Shown is not { } step)
+            return;
+        reward.ShowItem(track.IsFirstClass == true && step.Better is { } better ? better : step.Reward);
+        reward.Pale(track.Next == null).Label(track.Next == null ? Words.Of(World, Texts.Mis.Reached) : "");
     }
 }

@@ -96,7 +96,7 @@ public sealed class RecommendBannerManager : Component
             Fill(
                 recommendContentsBanner,
                 Words.Of(World, Texts.Hom.WorthPlaying),
-                best.GetTitle(World),
+                best.GetHomeTitle(World),
                 best.DisplayItem is { } item ? [item] : []
             );
         if (mission != null)

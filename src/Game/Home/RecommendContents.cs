@@ -1,9 +1,13 @@
 using Vortan.Assets.Holders;
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
+using Vortan.Game.Tandem;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
 
-/// <summary>Something that is worth playing these days: what it is, what it brings, whether it is done, and where it is.</summary>
+/// <summary>An event or a stage that home recommends for a time.</summary>
 public sealed class ContentData
 {
     public enum ContentType
@@ -31,108 +35,169 @@ public sealed class ContentData
         this.row = row;
         Number = stories.GetNumber(row.content_id);
         // An event that returns has a row for each time.
-        var group = Number?.partId ?? DataBaseRoot.Original.story_event.GetData(row.content_id)?.story_event_group_id;
+        var group = Number?.partId ?? Master.story_event.GetData(row.content_id)?.story_event_group_id;
         Event = group is { } tale ? stories.GetEventStoryData(tale) : null;
     }
 
-    /// <summary>The stage, where it is one and not a whole event.</summary>
+    private static OriginalMasterData Master => DataBaseRoot.Original;
+    private static UserData Player => UserDataRoot.Instance.UserData;
+
+    /// <summary>The stage; null when the content is a whole event.</summary>
     public StoryFunction.Number? Number { get; }
     public story_event.Data? Event { get; }
     public int SortNo => row.sort_no;
     public ContentType Type => (ContentType)row.content_type;
+    public int PanelColor => row.panel_color;
+    public bool IsEnableEffect => row.effect_flag == 0;
 
-    /// <summary>Its event goes on now, and nothing keeps the whole of it closed.</summary>
-    public bool IsOpen =>
+    /// <summary>The rewards are shown, not the overview.</summary>
+    public bool DisplayItemType => row.display_item_type == 0;
+
+    private bool IsNow => Event is { } tale && TimeFunction.IsNow(tale.event_display_begin_date, tale.event_display_end_date);
+
+    /// <summary>Its event takes place now, and the player meets the event's opening condition.</summary>
+    public bool IsListed =>
         Enum.IsDefined(Type)
-        && Event is { } tale
-        && TimeFunction.IsNow(tale.event_display_begin_date, tale.event_display_end_date)
-        && (Type == ContentType.Dop || stories.GetPlayableType(tale.story_event_group_id) == StoryFunction.PlayableType.Archived);
+        && IsNow
+        && (
+            stories.TriggerOf(Event!.story_event_group_id) is not { condition_id: >= 0 }
+            || Player.Story.GetStoryInfoList(StoryType.Event).Exists(info => info.StoryGroupId == Event.story_event_group_id)
+                && stories.GetPlayableType(Event.story_event_group_id) == StoryFunction.PlayableType.Archived
+        );
 
     public bool IsCompleted() =>
         Type switch
         {
             ContentType.EventStory => IsStageDone,
             ContentType.ScoutBattle or ContentType.SelectionBattle => Event is { } tale
-                && UserDataRoot
-                    .Instance.UserData.Story.Status.Where(stage => stage.GroupId == tale.story_event_group_id)
-                    .Sum(static stage => stage.ClearCountToday) >= Math.Max(1, (int)tale.clear_count_max_day),
+                && Player.Story.Status.Where(stage => stage.GroupId == tale.story_event_group_id).Sum(static stage => stage.ClearCountToday)
+                    >= Math.Max(1, (int)tale.clear_count_max_day),
             _ => false,
         };
 
-    /// <summary>What can be done so many times a day is new again tomorrow.</summary>
+    /// <summary>A stage with a daily limit is new again on the next day.</summary>
     private bool IsStageDone =>
-        DataBaseRoot.Original.story_master.GetData(row.content_id) is { clear_count_max_day: > 0 and var most }
-            ? UserDataRoot.Instance.UserData.Story.GetStatusData(row.content_id)?.ClearCountToday >= most
+        Master.story_master.GetData(row.content_id) is { clear_count_max_day: > 0 and var most }
+            ? Player.Story.GetStatusData(row.content_id)?.ClearCountToday >= most
             : stories.IsCleared(row.content_id);
 
-    public string GetTitle(World world) =>
+    public string GetHomeTitle(World world) =>
         row.contents_name_id >= 0 ? Words.Of(world, Kind.REM, row.contents_name_id)
-        : Number != null ? $"{stories.GetPartTitleName(Number)} {stories.GetEpisodeNumberName(Number)}".Trim()
+        : Type is ContentType.Dop or ContentType.DopRaid ? GetTandemTitle(world)
+        : Number != null ? stories.GetPartTitleName(Number)
         : Words.Of(world, Kind.STORY_GROUP_NAME, Event?.story_event_group_name_id ?? 0);
 
-    /// <summary>What home shows beside the title: the chosen reward, if it is among those that can be won.</summary>
+    public string GetTitle(World world) =>
+        row.contents_name_id < 0 && Type == ContentType.EventStory && Number != null
+            ? $"{GetHomeTitle(world)}\n{stories.GetEpisodeNumberName(Number)}".Trim()
+            : GetHomeTitle(world);
+
+    private string GetTandemTitle(World world)
+    {
+        var group = Event?.story_event_group_id ?? -1;
+        var level = Master.coop_level.data.Find(level => level.coop_level_id == group);
+        return StoryWords.Line(
+            Words.Of(world, Texts.GameModeName.Tandem),
+            level == null
+                ? Words.Of(world, Kind.STORY_GROUP_NAME, Event?.story_event_group_name_id ?? 0)
+                : DopUserData.TitleOf(world, level)
+        );
+    }
+
+    /// <summary>The reward that home shows beside the title, if the stage really gives it.</summary>
     public ItemParamData? DisplayItem =>
-        row.display_item_type != 0
-            ? null
-            : GetDropItemParams()
-                .Find(item => (item.ItemType, item.ItemId) == ((ItemCategory.Type)row.display_item_category_id, row.display_item_id));
+        DisplayItemType
+            ? GetDropItemParams()
+                .Find(item => (item.ItemType, item.ItemId) == ((ItemCategory.Type)row.display_item_category_id, row.display_item_id))
+            : null;
 
     public string GetDescription(World world) => Words.Of(world, Kind.REM, row.overview_id);
 
     public List<ItemParamData> GetDropItemParams()
     {
-        if (DataBaseRoot.Original.story_master.GetData(row.content_id) is not { } stage)
+        if (Master.story_master.GetData(row.content_id) is not { } stage)
             return [];
         return (DropTable)row.drop_table_id switch
         {
-            DropTable.FirstDrop when DataBaseRoot.Original.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first =>
+            DropTable.FirstDrop when Master.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first =>
                 StoryFunction.GetRewardItemParamsByStoryFirstDrop(first),
-            DropTable.ItemDrop when DataBaseRoot.Original.story_item_drop.GetData(stage.story_item_drop_table_win_id) is { } drops =>
+            DropTable.ItemDrop when Master.story_item_drop.GetData(stage.story_item_drop_table_win_id) is { } drops =>
                 StoryFunction.GetRewardItemParamsByStoryItemDrop(drops),
             _ => [],
         };
     }
 
-    /// <summary>The first of the stages that still have to be cleared before this one.</summary>
-    public StoryFunction.Number? Before()
+    /// <summary>The mode that is still locked; null when the player can enter.</summary>
+    public Unlock? LockedMode
     {
-        int? first = null;
-        for (var stage = stories.StageBefore(row.content_id); stage != null; stage = stories.StageBefore(stage.Value))
-            first = stage;
-        return first == null ? null : stories.GetNumber(first.Value);
+        get
+        {
+            var events = StoryFunction.GetEventFastestUnlockTab();
+            Unlock[] needed =
+            [
+                events,
+                Type == ContentType.Dop ? Unlock.DOP : StoryFunction.GetEventTabUnlockType(Event?.story_event_tab_group_id ?? 0),
+            ];
+            foreach (var mode in needed)
+                if (!Player.Tutorial.isGameModeUnlockClear(mode))
+                    return mode;
+            return null;
+        }
     }
 
-    /// <summary>As banners name it.</summary>
-    public string Place =>
-        Type switch
-        {
-            ContentType.Dop or ContentType.DopRaid => "DopHub",
-            ContentType.SelectionBattle => $"SelectionStory_{Event?.story_event_group_id}",
-            _ => Number != null ? PlaceOf(Number) : "StoryList_2",
-        };
+    /// <summary>The stage that has to be cleared first.</summary>
+    public StoryFunction.Number? Before =>
+        Number != null && !stories.GetIsUnlock(Number, enableDateCheck: false)
+            ? stories.GetNumber(Master.story_master.GetData(row.content_id)!.story_unlock_param1)
+            : null;
 
-    public static string PlaceOf(StoryFunction.Number stage) => $"StoryList_20_{StoryFunction.Mine.GetStoryMasterId(stage)}";
+    public bool IsInTerm => Number == null ? IsNow : stories.GetIsUnlock(Number, enableDateCheck: true);
+
+    public void Go(SceneRoot root)
+    {
+        var group = Event!.story_event_group_id;
+        switch (Type)
+        {
+            case ContentType.EventStory:
+                root.OpenStage(Master.story_master.GetData(row.content_id)!, isVisit: true);
+                break;
+            case ContentType.Dop:
+                root.Open<DopEpisodeList>(list => list.Setting(group));
+                break;
+            case ContentType.SelectionBattle or ContentType.DopRaid:
+                root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
+                break;
+            case ContentType.BonusBattle:
+                root.Open<StoryList>(list => list.SettingEventCategory((EventCategory)Event.story_event_tab_group_id));
+                break;
+            default:
+                root.Open<StoryList>(list => list.SettingEvent(group));
+                break;
+        }
+    }
 }
 
-/// <summary>What is worth playing now. Home names the best, and a touch lists all of it and leads to the one that the player picks.</summary>
+/// <summary>What home recommends now. The banner names the first, and a touch lists all.</summary>
 public sealed class RecommendContents
 {
+    /// <summary>Locked events are named together.</summary>
+    private const int EventsName = 10;
+
     private List<ContentData> contentDatas = [];
 
-    /// <summary>Null for somebody who has done all of it.</summary>
-    public ContentData? Best => contentDatas is [var first, ..] && !first.IsCompleted() ? first : null;
+    public ContentData? Best => contentDatas.FirstOrDefault();
 
-    /// <summary>What is not done yet comes first.</summary>
+    /// <summary>Completed contents come last.</summary>
     public void Setting() =>
         contentDatas = [
             .. DataBaseRoot
                 .Original.recommended_content.data.Select(static row => new ContentData(row))
-                .Where(static content => content.IsOpen)
+                .Where(static content => content.IsListed)
                 .OrderBy(static content => content.IsCompleted())
                 .ThenBy(static content => content.SortNo),
         ];
 
-    /// <summary>Ends when the player has gone there, or does not want to.</summary>
+    /// <summary>Lists the contents and leads to the chosen one. After a refusal the list opens again.</summary>
     public IEnumerator OnSelected(SceneRoot root)
     {
         while (true)
@@ -141,25 +206,35 @@ public sealed class RecommendContents
             yield return root.Ask<RecommendContentsDialog>(dialog => dialog.Setting(contentDatas), dialog => picked = dialog.Selected);
             if (picked == null)
                 yield break;
-            if (picked.Before() is not { } before)
+            if (picked.LockedMode is { } mode)
+                yield return root.OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? EventsName : 0);
+            else if (picked.Before is { } before)
             {
-                yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, picked.Place);
+                var isTrying = false;
+                yield return root.Ask<RecommendUnreleasedContentsDialog>(
+                    dialog => dialog.SettingStoryData(picked, before),
+                    dialog => isTrying = dialog.IsTrying
+                );
+                if (!isTrying)
+                    continue;
+                if (root.ScreenOf(StoryFunction.Mine, before.partId, before.difficulty) is { } open)
+                    open();
+                else
+                    root.Open<StoryList>(list => list.SettingEvent(before.partId));
                 yield break;
             }
-            var isTrying = false;
-            yield return root.Ask<RecommendUnreleasedContentsDialog>(
-                dialog => dialog.SettingStoryData(picked, before),
-                dialog => isTrying = dialog.IsTrying
-            );
-            if (!isTrying)
-                continue;
-            yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, ContentData.PlaceOf(before));
-            yield break;
+            else if (!picked.IsInTerm)
+                yield return root.Notice(Words.Of(root.World, Texts.Com.NotOpenYet));
+            else
+            {
+                picked.Go(root);
+                yield break;
+            }
         }
     }
 }
 
-/// <summary>All that is worth playing now, with what it brings.</summary>
+/// <summary>All recommended contents with their rewards.</summary>
 public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private IReadOnlyList<ContentData> contentDatas = [];
@@ -171,11 +246,10 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         RecommendContentsDialog dialog = null!;
-        var list = ui.Rows<ContentData>(
-            (content, row) => dialog.Fill(content, row),
+        var list = ui.Things<ContentData>(
+            () => RecommendContentsItem.Make(ui, i => dialog.iconScrollList[i]),
             content => dialog.Pick(content),
-            height: 190,
-            width: BoxDialogs.Inner - 56
+            width: BoxDialogs.Inner
         );
         var close = ui.CancelButton(Texts.Com.Close);
         return ui.Box(
@@ -190,21 +264,6 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show() => iconScrollList.Show(contentDatas, Words.Of(World, Texts.Exc.NothingHere));
 
-    private void Fill(ContentData content, RowCell row)
-    {
-        var isDone = content.IsCompleted();
-        var things = content.GetDropItemParams();
-        var words = string.Join(" · ", things.Select(static thing => RewardWords.Of(thing.ItemType, thing.ItemId, thing.Count)));
-        row.Show(
-                content.GetTitle(World),
-                $"{content.GetDescription(World)}\n{words}".Trim(),
-                isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
-            )
-            .Tag(isDone ? Words.Of(World, Texts.Mis.Reached) : "", isGood: true);
-        if (things is [var first, ..])
-            row.Picture(icon => icon.ShowItem(first));
-    }
-
     private void Pick(ContentData content)
     {
         if (content.IsCompleted())
@@ -214,7 +273,92 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>Something good is still locked: which stage opens it, and the way there.</summary>
+/// <summary>A recommended content in its colour: its title with its rewards or an overview, and a mark once it is completed.</summary>
+public sealed class RecommendContentsItem : IconSelectableBase
+{
+    private const int Width = (int)BoxDialogs.Inner - 40,
+        Height = 210,
+        IconSize = 108;
+
+    /// <summary>Yellow, aqua and green.</summary>
+    private static readonly Blend2[] colors = [(0xFFF3B0, Tint.Gold), (0xC9F4FF, 0x6CC7E8), (0xDDF7B4, 0x9CCB5A)];
+
+    public required Text title { get; init; }
+    public required Text description { get; init; }
+    public required FrameIcon[] rewardIconParents { get; init; }
+    public required Image completed { get; init; }
+    public required Image[] itemPanels { get; init; }
+    public required SceneObject effectObj { get; init; }
+    private Func<int, ContentData> ContentAt { get; init; } = null!;
+
+    public static RecommendContentsItem Make(UiKit ui, Func<int, ContentData> contentAt)
+    {
+        var panels = colors.Select((color, i) => ui.Surface(Surfaces.Side($"recommended {i}", color), Width, Height)).ToArray();
+        var title = ui.Paragraph("", Width - 260, new TextStyle(36, 900), Tint.Ink);
+        var description = ui.Paragraph("", Width - 80, new TextStyle(28, 700), Tint.Ink);
+        var rewards = Enumerable
+            .Range(0, 3)
+            .Select(_ =>
+            {
+                var icon = ui.FrameIcon(IconSize);
+                icon.button!.raycastField!.IsTouchTarget = false;
+                return icon;
+            })
+            .ToArray();
+        var done = ui.Tag(Texts.Mis.Reached, (Tint.LimeHigh, Tint.Lime));
+        var sparkle = ui.Icon("star", 64, Tint.White, Tint.GoldHigh).Owner;
+        ui.States(sparkle, ("in", Move.Scale(.6f, 1.1f, .6f, Eases.InOutSine).Then(Move.Scale(1.1f, .6f, .6f, Eases.InOutSine)).Repeat()));
+        return ui.Cell(
+            new RecommendContentsItem
+            {
+                title = title,
+                description = description,
+                rewardIconParents = rewards,
+                completed = done,
+                itemPanels = panels,
+                effectObj = sparkle,
+                ContentAt = contentAt,
+            },
+            Width,
+            Height,
+            [
+                .. panels.Select(static panel => (Element)UiKit.TopLeft(panel, 0, 0)),
+                UiKit.TopLeft(title, 36, 18),
+                UiKit.TopLeft(description, 36, 110),
+                .. rewards.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, 36 + i * (IconSize + 10), Height - IconSize - 8)),
+                UiKit.At(done, 1, 1, -130, -40),
+                UiKit.At(sparkle, 1, 1, -54, -50),
+            ]
+        );
+    }
+
+    public override void UpdateItem(int count)
+    {
+        base.UpdateItem(count);
+        var content = ContentAt(count);
+        var isDone = content.IsCompleted();
+        look = isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
+        var color = content.PanelColor >= 0 && content.PanelColor < itemPanels.Length ? content.PanelColor : 0;
+        foreach (var (i, panel) in itemPanels.Index())
+            panel.Enabled = !isDone && i == color;
+        title.Color = description.Color = Style.Color(isDone ? Tint.Mist : Tint.Ink);
+        completed.Owner.Active = isDone;
+        effectObj.Active = !isDone && content.IsEnableEffect;
+        if (effectObj.Active)
+            effectObj.Get<AnimationContller>()!.Play("in", isLoop: true);
+        title.Content = content.GetTitle(World);
+        description.Content = content.DisplayItemType ? "" : content.GetDescription(World);
+        var rewards = content.DisplayItemType ? content.GetDropItemParams() : [];
+        foreach (var (i, icon) in rewardIconParents.Index())
+        {
+            icon.Owner.Active = i < rewards.Count;
+            if (i < rewards.Count)
+                icon.ShowItem(rewards[i].ItemType, rewards[i].ItemId);
+        }
+    }
+}
+
+/// <summary>Names the stage that opens a locked content, and leads there.</summary>
 public sealed class RecommendUnreleasedContentsDialog(BoxFrame frame) : BoxDialog(frame)
 {
     public required ArtView creativeImage { get; init; }
@@ -251,8 +395,8 @@ public sealed class RecommendUnreleasedContentsDialog(BoxFrame frame) : BoxDialo
             Kind.HOM,
             2507,
             stories.GetPartTitleName(before),
-            stories.GetEpisodeNumberName(before),
-            stories.GetDifficultyName(before.difficulty)
+            stories.GetDifficultyName(before.difficulty),
+            stories.GetEpisodeNumberName(before)
         );
         IsTrying = false;
     }

@@ -48,11 +48,10 @@ public sealed partial class RecommendPopRoot
         return true;
     }
 
-    /// <summary>News without a condition are told when they begin, but not before the player can go there.</summary>
+    /// <summary>Advice without a condition is given once when its time begins.</summary>
     private static bool IsDueByDate(recommend_notification.Data row) =>
         (row.condition_param == Any || row.lock_show_flag == 1)
-        && !Cache.beginDateShownNotificationIds.Contains(row.recommend_notification_id)
-        && !SceneRoot.Instance.IsShut(row.action_info);
+        && !Cache.beginDateShownNotificationIds.Contains(row.recommend_notification_id);
 
     /// <summary>A job runs out while somebody could take it.</summary>
     private void LookAtJobs()

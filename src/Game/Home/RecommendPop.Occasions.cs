@@ -123,7 +123,7 @@ public sealed partial class RecommendPopRoot
 
     private void OnTriggerRecommend(int storyId, bool isWon)
     {
-        if (StoryFunction.Mine.GetNumber(storyId) is not { } number)
+        if (StoryFunction.Mine.GetNumber(storyId) is not { storyType: StoryType.Main or StoryType.Event } number)
             return;
         var isMain = number.storyType == StoryType.Main;
         var condition = (isMain, isWon) switch

@@ -67,6 +67,9 @@ public sealed partial class RecommendPopRoot : Component
         var row = next.Row;
         var root = SceneRoot.Instance;
         var viewer = RecommendPopViewer.Open(root.Ui, root.activeScene!, row);
+        yield return Wait.Until(() => !viewer.Exists() || viewer.IsOpen);
+        if (!viewer.Exists())
+            yield break;
         if (next.IsByDate)
             Cache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
         else if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
@@ -86,7 +89,8 @@ public sealed class RecommendPopViewer : Component
 {
     private const float Width = 1000,
         Height = 250,
-        WaitTime = 8;
+        WaitTime = 8,
+        ComeTime = .35f;
     private const int ButtonWidth = 300,
         ButtonHeight = 96,
         BannerHeight = 200,
@@ -95,6 +99,7 @@ public sealed class RecommendPopViewer : Component
 
     private float closeWaitTime;
 
+    public bool IsOpen { get; private set; }
     public bool IsSelected { get; private set; }
     public bool IsOver => closeWaitTime >= WaitTime;
 
@@ -144,7 +149,7 @@ public sealed class RecommendPopViewer : Component
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
         // Above the next things to do.
         UiKit.At(panel, .5f, 0, 0, Foot + height / 2);
-        var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, .35f, Eases.OutCubic)));
+        var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, ComeTime, Eases.OutCubic)));
         var veil = panel.Add(new CanvasGroup { Alpha = 0 });
         var viewer = panel.Add(new RecommendPopViewer());
         viewer.Run(Come());
@@ -158,6 +163,8 @@ public sealed class RecommendPopViewer : Component
             yield return Wait.Until(() => plate.Image.Enabled && field.Image.Enabled);
             veil.Alpha = 1;
             coming.Play("in");
+            yield return Wait.Seconds(ComeTime);
+            viewer.IsOpen = true;
         }
     }
 
@@ -190,7 +197,16 @@ public sealed class RecommendPopViewer : Component
 
     private void OnClick() => (IsSelected, closeWaitTime) = (true, WaitTime);
 
-    protected override void OnUpdate() => closeWaitTime += World.Clock.Delta;
+    /// <summary>The time stands still under a dialog. Where nothing may be offered, the panel closes.</summary>
+    protected override void OnUpdate()
+    {
+        if (!IsOpen || SceneRoot.Instance is { piledScene: not null } or { isOpenSceneNow: true })
+            return;
+        if (GeneralRoot.Instance.promotingPurchases is { isPurchasesActiveScene: true, isTutorial: false })
+            closeWaitTime += World.Clock.Delta;
+        else
+            OnClose();
+    }
 
     protected override void OnDisable() => OnClose();
 }

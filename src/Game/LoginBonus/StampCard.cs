@@ -7,9 +7,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.LoginBonus;
 
-/// <summary>
-/// Seven days on one card. Today's field gets its postmark, what lies on it flies to the player, and tomorrow's is marked.
-/// </summary>
+/// <summary>Seven days of a login bonus. Today's field gets a stamp, its reward flies to the player, and tomorrow's field is marked.</summary>
 public abstract class StampCard : DialogBase
 {
     public enum DayState
@@ -60,7 +58,8 @@ public abstract class StampCard : DialogBase
 
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
     private IReadOnlyList<Day> days = [];
-    private int firstDay = 1;
+    private int firstDay = 1,
+        nextDay = -1;
 
     public required Cell[] loginBonusItem { get; init; }
     public required ArtView flyer { get; init; }
@@ -193,6 +192,7 @@ public abstract class StampCard : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
+        nextDay = -1;
         ShowDays();
         (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
         var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
@@ -212,7 +212,9 @@ public abstract class StampCard : DialogBase
             cell.Field.Color = Style.Color(day.IsSpecial ? 0xFFEFC0 : Tint.White);
             cell.Stamp.Enabled = day.State == DayState.Taken;
             cell.Picture.Image.Alpha = day.State == DayState.Taken ? .35f : 1;
-            (cell.Next.Active, cell.Label.Enabled) = (false, true);
+            (cell.Next.Active, cell.Label.Enabled) = (firstDay + i == nextDay, firstDay + i != nextDay);
+            if (cell.Next.Active)
+                Begin(cell.Next);
             if (day.Items is not [var first, ..])
                 continue;
             var picture = PictureBundles.Icon(first.ItemType, first.ItemId);
@@ -247,22 +249,19 @@ public abstract class StampCard : DialogBase
             }
             yield return Tell();
             flyer.Owner.Active = false;
-            if (today + 1 < days.Count)
-            {
-                loginBonusItem[today + 1].Label.Enabled = false;
-                Begin(loginBonusItem[today + 1].Next);
-            }
+            nextDay = firstDay + today + 1;
+            ShowDays();
         }
         else
             yield return Root.ItemGetProc(ItemTag);
         Begin(tapObj);
         IsReadyToClose = true;
+    }
 
-        static void Begin(SceneObject element)
-        {
-            element.Active = true;
-            element.Get<AnimationContller>()!.Play("in", isLoop: true);
-        }
+    private static void Begin(SceneObject element)
+    {
+        element.Active = true;
+        element.Get<AnimationContller>()!.Play("in", isLoop: true);
     }
 
     /// <summary>Falls from above, and the card gives way under it.</summary>

@@ -3,7 +3,7 @@ using Vortan.Game.Home;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>One notice in full. Its opener learns how it was left: back, on to another notice, or to a screen.</summary>
+/// <summary>One notice in full. Its opener learns how it was left: back, closed, on to another notice, or to a screen.</summary>
 public sealed class InformationDetail : PiledPage
 {
     private const int NoId = -1;
@@ -24,12 +24,17 @@ public sealed class InformationDetail : PiledPage
     public required WebView mWebViewField { get; init; }
     public required SceneObject paper { get; init; }
 
+    /// <summary>Leaves the news; the back button leads back to their list.</summary>
+    public required ButtonExpansion closeButton { get; init; }
+
     [Screen("InformationDetail")]
     private static SceneObject View(UiKit ui)
     {
         var (title, page) = (ui.Label("", new TextStyle(46, 900), Tint.Text, 928, height: 120), ui.WebView(976, MostPage));
         title.Overflow = Overflow.Fit;
         var (header, word, isNew, time) = InfomationListNode.MakeHeader(ui);
+        var close = ui.IconButton("close", size: 72);
+        close.seType = ButtonExpansion.SeType.Close;
         var paper = ui.Surface(
             Surfaces.Paper(),
             1024,
@@ -38,7 +43,8 @@ public sealed class InformationDetail : PiledPage
             UiKit.TopLeft(isNew, 238, 40),
             UiKit.TopLeft(time, 244, 44),
             UiKit.TopLeft(title, 48, 92),
-            UiKit.TopLeft(page, 24, PageTop)
+            UiKit.TopLeft(page, 24, PageTop),
+            UiKit.TopLeft(close, 928, 20)
         );
         return ui.Page(
             6020,
@@ -54,6 +60,7 @@ public sealed class InformationDetail : PiledPage
                     Title = title,
                     mWebViewField = page,
                     paper = paper.Owner,
+                    closeButton = close,
                 },
             UiKit.TopLeft(paper, 28, 200)
         );
@@ -70,6 +77,7 @@ public sealed class InformationDetail : PiledPage
     {
         base.OnCreate();
         mWebViewField.Message += LinkEvent;
+        closeButton.onClick += () => Leave(isClose: true, "");
         mWebViewField.Resized += Fit;
     }
 

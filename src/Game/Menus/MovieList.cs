@@ -101,7 +101,7 @@ public sealed class MovieList : SceneBase
         iconScrollList.Fill(movies.Count);
     }
 
-    internal static string NameOf(World world, int movieType) =>
+    private static string NameOf(World world, int movieType) =>
         movieType == NewFilms ? Words.Of(world, Texts.Com.NewMovies) : Words.Of(world, Kind.MOVIE_TYPE_NAME, movieType);
 
     private IEnumerator Play(int movieId) => Play(Root, movieId);
@@ -214,15 +214,15 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private Action<int>? onChosen;
 
-    public required ThingList<int> kinds { get; init; }
+    public required ThingList<movie_list_master.Data> kinds { get; init; }
 
     [Screen("MovieListDialog")]
     private static SceneObject View(UiKit ui)
     {
         MovieListDialog dialog = null!;
-        var kinds = ui.Rows<int>(
-            static (kind, row) => row.Show(MovieList.NameOf(row.World, kind)),
-            kind => dialog.Close(() => dialog.onChosen?.Invoke(kind)),
+        var kinds = ui.Rows<movie_list_master.Data>(
+            static (kind, row) => row.Show(Words.Of(row.World, Kind.MOVIE_TYPE_NAME, kind.movie_type_name)),
+            kind => dialog.Close(() => dialog.onChosen?.Invoke(kind.movie_type_id)),
             height: 130,
             width: BoxDialogs.Inner - 56
         );
@@ -240,11 +240,7 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
             .Select(static film => film.movie_type_id)
             .ToHashSet();
         kinds.Show(
-            [
-                .. DataBaseRoot
-                    .Original.movie_list_master.data.Select(static kind => (int)kind.movie_type_id)
-                    .Where(kind => shown.Contains((short)kind)),
-            ],
+            [.. DataBaseRoot.Original.movie_list_master.data.Where(kind => shown.Contains(kind.movie_type_id))],
             Words.Of(World, Texts.Com.NoMoviesNow)
         );
     }

@@ -1,14 +1,24 @@
 namespace Vortan.Game.Menus;
 
-/// <summary>Plays a film. A touch holds it, the line below turns it back and forth, and it closes by itself at the end.</summary>
+/// <summary>Plays a film. The tables say whether the player can pause and wind it. It closes at its end.</summary>
 public sealed class MoviePlayerDialog : DialogBase
 {
+    private enum PlayerMode
+    {
+        Landscape,
+        Portrait,
+    }
+
+    /// <summary>In landscape the film is as high as a wide picture on the upright screen.</summary>
+    private const float LandscapeScale = 608 / 1920f;
+
     private static readonly TimeSpan mostPatience = TimeSpan.FromSeconds(20);
 
     private readonly UiKit ui;
     private Film? film;
     private Action? playBefore;
     private float currentMovieTime;
+    private PlayerMode currentPlayerMode;
     private bool isPlaying = true,
         isShowingTime;
 
@@ -17,6 +27,12 @@ public sealed class MoviePlayerDialog : DialogBase
     public required ButtonExpansion playButton { get; init; }
     public required Image playSign { get; init; }
     public required Slider seekBar { get; init; }
+
+    /// <summary>The play button, the seek bar and the time.</summary>
+    public required SceneObject controls { get; init; }
+
+    /// <summary>Switches between landscape and portrait.</summary>
+    public required ButtonExpansion expandButton { get; init; }
     public required Text timeText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
     public required CheckBoxExpansion checkBox { get; init; }
@@ -43,6 +59,7 @@ public sealed class MoviePlayerDialog : DialogBase
         var (line, slider, _, _) = ui.Slider(700);
         var time = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
         var check = ui.Check(Texts.Com.DoNotShowAgain);
+        var (controls, expand) = (ui.Row(12, play, line, time), ui.IconButton("swap", size: 96));
         return ui.Screen(
             animation => new MoviePlayerDialog(ui)
             {
@@ -54,6 +71,8 @@ public sealed class MoviePlayerDialog : DialogBase
                 playButton = play,
                 playSign = play.Owner.Children[0].Get<Image>()!,
                 seekBar = slider,
+                controls = controls,
+                expandButton = expand,
                 timeText = time,
                 closeButton = close,
                 checkBox = check,
@@ -62,7 +81,8 @@ public sealed class MoviePlayerDialog : DialogBase
             screen,
             UiKit.At(close, 1, 1, -84, -92),
             UiKit.TopLeft(check, 40, 62),
-            UiKit.At(ui.Row(12, play, line, time), .5f, 0, 0, 104)
+            UiKit.At(expand, 1, 1, -84, -204),
+            UiKit.At(controls, .5f, 0, 0, 104)
         );
     }
 
@@ -74,6 +94,11 @@ public sealed class MoviePlayerDialog : DialogBase
         var row = DataBaseRoot.Original.movie_content_master.GetData(movieId);
         checkBox.Owner.Active = isTopMenu && row?.display_type == MovieList.UntilTicked;
         closeButton.Owner.Active = row?.end_flag != 1;
+        // Without either flag the film can only be watched.
+        var isControlled = row is null or { control_flag: 0 } or { player_flag: 1 };
+        controls.Active = screenButton.raycastField!.IsTouchTarget = isControlled;
+        expandButton.Owner.Active = isTopMenu && row?.rect_type == 1;
+        ShowMode(row?.rect_type == 0 ? PlayerMode.Landscape : PlayerMode.Portrait);
         film = row == null ? null : Film.Create(ui, row.movie_url);
         isError = film == null;
         film?.Owner.SetParent(stage, keepWorld: false);
@@ -115,6 +140,7 @@ public sealed class MoviePlayerDialog : DialogBase
         base.OnCreate();
         foreach (var button in new[] { screenButton, playButton })
             button.onClick += Turn;
+        expandButton.onClick += () => ShowMode(currentPlayerMode == PlayerMode.Portrait ? PlayerMode.Landscape : PlayerMode.Portrait);
         seekBar.Changed += time =>
         {
             if (!isShowingTime)
@@ -143,6 +169,12 @@ public sealed class MoviePlayerDialog : DialogBase
             ShowTime();
         }
         Root.CloseScene(closeTargetScene: this);
+    }
+
+    private void ShowMode(PlayerMode mode)
+    {
+        currentPlayerMode = mode;
+        stage.Transform.LocalScale = new Vector3(new Vector2(mode == PlayerMode.Portrait ? 1 : LandscapeScale), 1);
     }
 
     private void Turn()

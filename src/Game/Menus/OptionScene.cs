@@ -98,7 +98,7 @@ public sealed partial class OptionScene : PiledPage
         );
         Bind(tapEffectToggle, screen.isTapEffectView_, Saved.UpdateIsTapEffectView);
 
-        Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice, DayNotices.Renew);
+        Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice);
         Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.UpdateIsStaminaNotice);
         Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.UpdateIsTrainingNotice, DayNotices.Renew);
         Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.UpdateIsDispatchNotice, DayNotices.Renew);

@@ -1,12 +1,15 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>How far the player is on the way to the next level, and the next great reward on it. A press shows what all levels bring.</summary>
+/// <summary>The progress to the next level with its reward. A press lists the rewards of the levels.</summary>
 public sealed class LevelStrip : Component
 {
-    private const float FillTime = .4f;
+    private const float FillTime = 1;
+    private const int RewardSize = 92,
+        RewardPlace = -136;
 
     private RewardTrack? shown;
 
@@ -15,26 +18,30 @@ public sealed class LevelStrip : Component
     public required Text rest { get; init; }
     public required CommonGage gauge { get; init; }
     public required FrameIcon reward { get; init; }
+
+    /// <summary>The reward of the premium course.</summary>
+    public required FrameIcon premium { get; init; }
     public required ButtonExpansion button { get; init; }
 
     public static LevelStrip Make(UiKit ui, float width)
     {
         const int Height = 108;
         var level = ui.Label("", new TextStyle(38, 900), width: 300);
-        var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 200);
-        var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 300, Align.Right);
-        var reward = ui.FrameIcon(92);
-        var gauge = ui.GaugeBar(width - 240, 22, (Tint.LimeHigh, Tint.Lime));
-        level.Overflow = Overflow.Fit;
+        var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 190);
+        var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 230, Align.Right);
+        var (reward, premium) = (ui.FrameIcon(RewardSize), ui.FrameIcon(RewardSize));
+        var gauge = ui.GaugeBar(width - 340, 22, (Tint.LimeHigh, Tint.Lime));
+        level.Overflow = note.Overflow = rest.Overflow = Overflow.Fit;
         var field = ui.Surface(
             Surfaces.Glass(),
             width,
             Height,
             UiKit.TopLeft(level, 30, 12),
             UiKit.TopLeft(note, 345, 22),
-            UiKit.TopLeft(rest, width - 510, 22),
+            UiKit.TopLeft(rest, width - 540, 22),
             UiKit.TopLeft(gauge, 30, 70),
-            UiKit.At(reward, 1, .5f, -136),
+            UiKit.At(reward, 1, .5f, RewardPlace),
+            UiKit.At(premium, 1, .5f, RewardPlace),
             UiKit.At(ui.Icon("next", 44), 1, .5f, -52)
         );
         return field.Owner.Add(
@@ -45,39 +52,63 @@ public sealed class LevelStrip : Component
                 rest = rest,
                 gauge = gauge,
                 reward = reward,
+                premium = premium,
                 button = ui.Pressable(field),
             }
         );
     }
 
-    /// <summary>Fills up to what the player has by now. A new level begins with an empty bar.</summary>
+    /// <summary>Fills the gauge once for each new level, then up to the present progress. A touch skips it.</summary>
     public IEnumerator Rise(RewardTrack track)
     {
-        var from = gauge.GageValue;
-        if (Owner.ActiveInHierarchy && track.Reached > shown?.Reached)
+        if (!Owner.ActiveInHierarchy || shown is not { } before || before.Points >= track.Points)
         {
-            yield return gauge.UpdateGage(1, FillTime);
-            from = 0;
-        }
-        Show(track);
-        if (!Owner.ActiveInHierarchy)
+            Show(track);
             yield break;
-        gauge.Setup(from);
-        yield return gauge.UpdateGage(track.Share, FillTime, ease: Eases.OutCubic);
+        }
+        var (filling, input) = (Run(Fill()), InputQueue.Of(World));
+        using (GeneralRoot.Instance.UIRay.ActiveScope())
+            while (!filling.IsDone && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended))
+                yield return null;
+        Stop(filling);
+        Show(track);
+        gauge.Setup(track.Share);
+
+        IEnumerator Fill()
+        {
+            for (var reached = before.Reached; reached < track.Reached; )
+            {
+                yield return gauge.UpdateGage(1, FillTime);
+                reached = track.Steps.First(step => step.Level > reached).Level;
+                level.Content = track.NameAt(reached);
+                gauge.Setup(0);
+            }
+            yield return gauge.UpdateGage(track.Share, FillTime);
+        }
     }
 
     public void Show(RewardTrack track)
     {
-        // What fills at this moment goes on.
+        // Nothing restarts a gauge that is moving.
         if ((shown?.Name, shown?.Points) != (track.Name, track.Points))
             gauge.Setup(track.Share);
         shown = track;
         level.Content = track.Name;
         note.Content = track.Note;
         rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
-        reward.Owner.Active = track.Next != null;
-        if (track.Next is { } step)
-            // How many would be too small to read there.
-            reward.ShowItem(step.Reward.ItemType, step.Reward.ItemId);
+        var step = track.Shown;
+        reward.Owner.Active = step != null;
+        premium.Owner.Active = step?.Better != null;
+        if (step == null)
+            return;
+        // Counts would be too small to read here.
+        reward.ShowItem(step.Reward.ItemType, step.Reward.ItemId);
+        reward.Pale(track.Next == null);
+        reward.Owner.Rect.AnchoredPosition = new(RewardPlace - (step.Better == null ? 0 : RewardSize + 8), 0);
+        if (step.Better is not { } better)
+            return;
+        premium.ShowItem(better.ItemType, better.ItemId);
+        premium.Pale(track.Next == null);
+        premium.look = track.IsFirstClass == true ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
     }
 }

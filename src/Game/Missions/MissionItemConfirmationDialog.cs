@@ -3,13 +3,16 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>Asks for the price of missions that are locked, and shows what they bring together.</summary>
+/// <summary>Asks for the price of locked missions, and shows all their rewards.</summary>
 public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private IReadOnlyList<ItemParamData> rewards = [];
     private ItemParamData? price;
 
     public required Text message { get; init; }
+
+    /// <summary>The missions as their list shows them.</summary>
+    public required ArtView missionListTypeItem { get; init; }
     public required ThingList<ItemParamData> iconScrollList { get; init; }
     public required RowCell needItem { get; init; }
     public required ButtonExpansion executeButton { get; init; }
@@ -20,6 +23,7 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
     {
         MissionItemConfirmationDialog dialog = null!;
         var message = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var picture = ui.Art(BoxDialogs.Inner, 170, 34);
         var rewards = ui.Icons<ItemParamData>(static (item, icon) => icon.ShowItem(item), columns: 4, size: 170, width: BoxDialogs.Inner);
         rewards.Least = 0;
         var price = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPrice(row));
@@ -31,20 +35,23 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
                 dialog = new MissionItemConfirmationDialog(frame)
                 {
                     message = message,
+                    missionListTypeItem = picture,
                     iconScrollList = rewards,
                     needItem = price,
                     executeButton = yes,
                     buttons = [no, yes],
                 },
             message,
+            picture,
             rewards,
             price,
             ui.Answers(no, yes)
         );
     }
 
-    public void Setup(string message, IReadOnlyList<ItemParamData> rewards, ItemParamData price)
+    public void Setup(string message, PictureKey picture, IReadOnlyList<ItemParamData> rewards, ItemParamData price)
     {
+        missionListTypeItem.Show(picture);
         (this.rewards, this.price, IsYes) = (rewards, price, false);
         this.message.Content = message;
     }
@@ -75,7 +82,7 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
     }
 }
 
-/// <summary>The lock falls off a set of missions. A touch goes on, but not before it has fallen.</summary>
+/// <summary>Shows that a set of missions has opened. A touch closes it after a moment.</summary>
 public sealed class MissionLimitedUnlockDialog : DialogBase
 {
     private const float skipWaitSec = .9f;

@@ -1,4 +1,5 @@
 using Vortan.Game.Accounts;
+using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
@@ -73,9 +74,16 @@ public static class MissionJumps
                 stage,
                 target != MissionJumpScene.StoryEpisodeList
             ),
-            // A mission may ask for something that is still locked: the player hears what opens it.
+            MissionJumpScene.SoulBoostBoardScene when param > 0 && !root.IsShut("SoulBoostCharacterSelect") => OpenBoard(root, param),
+            // A locked place tells what opens it.
             _ => root.EventActionProc(SceneRoot.ActionType.ChangeScene, PlaceOf(target, param)),
         };
+
+    private static IEnumerator OpenBoard(SceneRoot root, int fighter)
+    {
+        root.Open<SoulBoostBoardScene>(board => board.Setting(fighter));
+        yield break;
+    }
 
     /// <summary>Several numbers stand for one screen.</summary>
     public static string TagOf(MissionJumpScene target) =>
@@ -118,7 +126,7 @@ public static class MissionJumps
             yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, list);
     }
 
-    /// <summary>What the thing is, and all places that have it.</summary>
+    /// <summary>To the best place that has the item. Without one, the item's page names all sources.</summary>
     private static IEnumerator OpenItem(SceneRoot root, mission_master.Data mission)
     {
         (int Type, int Value)[] wanted =
@@ -128,6 +136,11 @@ public static class MissionJumps
             (mission.param4_type, mission.param4_value),
         ];
         int Value(int type) => wanted.FirstOrDefault(one => one.Type == type).Value;
-        yield return root.OpenItem((ItemCategory.Type)Value(ItemCategoryParam), Value(ItemParam));
+        var (category, id) = ((ItemCategory.Type)Value(ItemCategoryParam), Value(ItemParam));
+        yield return ItemPlace.Load(root);
+        if (ItemPlace.Of(root.World, category, id) is [var best, ..])
+            best.Go(root);
+        else
+            yield return root.OpenItem(category, id);
     }
 }

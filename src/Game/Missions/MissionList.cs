@@ -10,12 +10,13 @@ using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using UNLOCK_CONDITION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_CONDITION;
 
 namespace Vortan.Game.Missions;
 
 /// <summary>
-/// The player's missions by kind, and his sky level, which rises with them. A plan has a level of its own. As long as there are beginners' missions,
-/// they are shown alone.
+/// The player's missions by kind, and the level that rises with them. A plan has a level of its own. Beginners' missions are shown alone while
+/// there are any.
 /// </summary>
 public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
@@ -40,7 +41,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
     private (MissionType Kind, int Group)? wanted;
 
-    /// <summary>The event for whose missions alone the player has come.</summary>
+    /// <summary>The page was opened at this event, and going back from it leaves the page.</summary>
     private int cameFor = NoGroup;
     private bool isCollecting;
     private List<MissionGainInfo> gains = [];
@@ -57,6 +58,10 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     public required ThingList<MissionGroup> TypeScrollList { get; init; }
     public required UIMissionDoneView doneView { get; init; }
     public required ButtonExpansion continuousRewardGetButon { get; init; }
+
+    /// <summary>In place of the rewards, while the shown missions have to be paid for.</summary>
+    public required MissionSetUnlockButton MissionSetUnlockButton { get; init; }
+    public required Text StoneConditionText { get; init; }
     public required LevelStrip strip { get; init; }
 
     /// <summary>In place of the level, while an event's missions are open.</summary>
@@ -105,6 +110,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         );
         var done = UIMissionDoneView.Make(ui);
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
+        var (condition, unlock) = (ui.Label("", Style.Body, Tint.Mist, 1024, Align.Center), MissionSetUnlockButton.Make(ui));
+        condition.Overflow = Overflow.Fit;
         return ui.Page(
             Texts.Mis.Missions,
             frame =>
@@ -116,6 +123,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                     TypeScrollList = events,
                     doneView = done,
                     continuousRewardGetButon = all,
+                    MissionSetUnlockButton = unlock,
+                    StoneConditionText = condition,
                     strip = strip,
                     EventImage = picture,
                 },
@@ -125,7 +134,9 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             events,
             done,
             list,
-            all
+            all,
+            condition,
+            unlock
         );
     }
 
@@ -149,6 +160,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             Show();
         });
         continuousRewardGetButon.onClick += () => Run(Collect([.. Waiting]));
+        MissionSetUnlockButton.button.onClick += () => Run(UnlockMissionSetFlow());
     }
 
     protected override IEnumerator Load()
@@ -252,13 +264,14 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         TabGroup.SetVisible(!IsBeginner);
         (doneView.Owner.Active, list.Owner.Active, TypeScrollList.Owner.Active) = (isDone, !isDone && !IsGroupList, !isDone && IsGroupList);
         continuousRewardGetButon.Owner.Active = Waiting.Any();
+        UpdateLimitedMissionButton();
         Count =
             IsBeginner ? Words.Of(World, Texts.Mis.FirstFlight)
             : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, things[0].Mission.category_name)
             : "";
         (EventImage.Owner.Active, strip.Owner.Active) = (mGroupIndex != NoGroup, mGroupIndex == NoGroup);
         if (mGroupIndex != NoGroup)
-            EventImage.Show(MissionHolder.GetBannerData(mGroupIndex));
+            EventImage.Show(MissionHolder.GetListData(things[0].Mission));
         Arrange();
         if (isDone)
             doneView.Setting(
@@ -282,8 +295,8 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     private string NothingHere =>
         UserData.MissionPlan.planStatus switch
         {
-            Plan.LOCK => Words.Of(World, Texts.Com.OpensSoon),
-            Plan.UNSELECT => Words.Of(World, Texts.Mis.VoyageLater),
+            Plan.LOCK => Words.Of(World, Texts.Mis.VoyageLater),
+            Plan.UNSELECT => Words.Of(World, Kind.MIS, 5026),
             _ => Words.Of(World, Texts.Mis.VoyageDone),
         };
 
@@ -297,7 +310,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         Show();
     }
 
-    /// <summary>From an event's missions to the events, and from there to where the player came from. Whoever came for them alone goes back at once.</summary>
+    /// <summary>From an event's missions to the events, and from there to the screen before. A page that was opened at one event is left at once.</summary>
     protected override void GoBack()
     {
         if (mGroupIndex == cameFor || mGroupIndex == NoGroup)
@@ -314,7 +327,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         var done = Math.Min(mission.Current, mission.Need);
         string[] lines =
         [
-            mission is { IsLocked: true, unlockStatus: not TypeInfoUnlockStatus.None } ? ConditionOf(mission) : "",
             string.Join("  ", new[] { mission.PointWords(World), TimeLeft(mission) }.Where(static words => words != "")),
             // The picture shows the first reward, but not which title it is.
             string.Join(
@@ -325,20 +337,14 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             ),
         ];
         row.Show(
-                MissionFunction.GetMissionDetail(World, mission.Mission),
-                string.Join("\n", lines.Where(static line => line != "")),
-                look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
-            )
-            .Action(
-                Words.Of(
-                    World,
-                    mission.IsLocked ? Texts.Mis.Open
-                        : mission.is_complete ? Texts.Com.Collect
-                        : Texts.Hom.Go
-                )
-            );
+            MissionFunction.GetMissionDetail(World, mission.Mission),
+            string.Join("\n", lines.Where(static line => line != "")),
+            look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
+        );
         if (!mission.IsLocked)
-            row.Share((float)done / mission.Need).Note($"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}");
+            row.Action(Words.Of(World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go))
+                .Share((float)done / mission.Need)
+                .Note($"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}");
         if (mission.Rewards.Count > 0)
             row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
     }
@@ -355,8 +361,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             ),
             _ => "",
         };
-
-    private static bool IsWaiting(MissionInfoData mission) => mission is { IsLocked: true, unlockStatus: TypeInfoUnlockStatus.Locked };
 
     /// <summary>What has to happen before the set can be opened, or that it has happened.</summary>
     private string ConditionOf(MissionInfoData mission)
@@ -391,12 +395,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         };
     }
 
-    /// <summary>The row's button does the one thing that can be done about it now.</summary>
-    private IEnumerator Act(MissionInfoData mission) =>
-        IsWaiting(mission) ? Root.Notice(ConditionOf(mission))
-        : mission.IsLocked ? Unlock(mission.Mission.mission_set_id)
-        : mission.is_complete ? Collect([mission])
-        : Root.MissionJump(mission.Mission);
+    private IEnumerator Act(MissionInfoData mission) => mission.is_complete ? Collect([mission]) : Root.MissionJump(mission.Mission);
 
     /// <summary>All that a mission brings.</summary>
     private IEnumerator Look(MissionInfoData mission)
@@ -419,37 +418,52 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             Run(Root.Notice(Words.Of(World, Texts.Mis.TopLevel)));
     }
 
-    /// <summary>Some missions open for a price.</summary>
-    private IEnumerator Unlock(int set)
+    private static mission_set_unlock_master.Data? PriceOf(MissionInfoData mission) =>
+        DataBaseRoot.Original.mission_set_unlock_master.data.Find(row => row.mission_set_id == mission.Mission.mission_set_id);
+
+    private static ItemParamData ToParam(mission_set_unlock_master.Data price) =>
+        new((ItemCategory.Type)price.unlock_item_type, price.unlock_item_id, price.unlock_item_num);
+
+    private void UpdateLimitedMissionButton()
     {
-        if (DataBaseRoot.Original.mission_set_unlock_master.data.Find(row => row.mission_set_id == set) is not { } opening)
+        var limited = IsGroupList ? null : Shown.FirstOrDefault(static mission => mission.IsLocked);
+        var price = limited == null ? null : PriceOf(limited);
+        MissionSetUnlockButton.Owner.Active = price != null;
+        StoneConditionText.Content = limited == null ? "" : ConditionOf(limited);
+        StoneConditionText.Owner.Active = StoneConditionText.Content != "";
+        if (price != null)
+            MissionSetUnlockButton.Setup(
+                ToParam(price),
+                limited!.unlockStatus is TypeInfoUnlockStatus.None or TypeInfoUnlockStatus.Unlocked
+            );
+    }
+
+    /// <summary>Pays for the shown missions.</summary>
+    private IEnumerator UnlockMissionSetFlow()
+    {
+        MissionInfoData[] limited = [.. Shown.Where(static mission => mission.IsLocked)];
+        if (limited is not [var first, ..] || PriceOf(first) is not { } opening)
             yield break;
-        var rewards = Missions
-            .MissionInfoList.Where(mission => mission.Mission.mission_set_id == set)
+        var rewards = limited
             .SelectMany(static mission => mission.Rewards)
             .Select(static item => new ItemParamData(item.ItemType, item.ItemId, item.Count))
             .ToList();
         ItemParamFunction.SummarizeSameItem(rewards);
-        var (price, isWilling, isOpen) = (
-            new ItemParamData((ItemCategory.Type)opening.unlock_item_type, opening.unlock_item_id, opening.unlock_item_num),
-            false,
-            false
+        var (price, isWilling, isOpen) = (ToParam(opening), false, false);
+        var question = Words.Of(
+            World,
+            Kind.MIS,
+            20,
+            UserDataRoot.Instance.ItemParameter.GetItemName(price.ItemType, price.ItemId),
+            Numbers.Grouped(price.Count),
+            Words.Of(World, Kind.MISSION_CATEGORY_NAME, first.Mission.category_name)
         );
-        var question = Words.Of(World, Texts.Mis.OpenFor, Words.Of(World, Kind.MISSION_SET_NAME, set));
         yield return Root.Ask<MissionItemConfirmationDialog>(
-            dialog => dialog.Setup(question, rewards, price),
+            dialog => dialog.Setup(question, MissionHolder.GetListData(first.Mission), rewards, price),
             dialog => isWilling = dialog.IsYes
         );
         if (!isWilling)
             yield break;
-        // Who has too little is helped as everywhere.
-        if (UserDataRoot.Instance.ItemParameter.GetItemNum(price.ItemType, price.ItemId) < price.Count)
-        {
-            var spend = Root.Spend(question, price);
-            yield return spend;
-            if (!spend.IsYes)
-                yield break;
-        }
         yield return Missions.UnlockMissionSet(opening.mission_set_unlock_id, () => isOpen = true);
         if (isOpen)
             yield return Root.Open<MissionLimitedUnlockDialog>();
@@ -475,6 +489,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     {
         var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
         var miles = IsUnderWay ? RewardTrack.Voyage(World).Reached : 0;
+        var wasPlanLocked = UserData.MissionPlan.planStatus == Plan.LOCK;
         yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
         if (!isGiven)
         {
@@ -506,8 +521,34 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             TabGroup.Setup(0);
         }
         Show(isNew: false);
+        if (wasPlanLocked && UserData.MissionPlan.planStatus == Plan.UNSELECT)
+        {
+            // A plan is chosen at home.
+            yield return Introduce(UNLOCK_CONDITION.MISSION);
+            Root.ChangeScene("Home");
+            yield break;
+        }
+        if (Missions.ZLevel > level)
+            yield return Introduce(UNLOCK_CONDITION.ZLEVEL);
         yield return TellOfLevel();
         yield return Root.AwakeningTutorialProc();
+    }
+
+    /// <summary>Tells which modes have opened by missions or by the player's level.</summary>
+    private IEnumerator Introduce(UNLOCK_CONDITION condition)
+    {
+        foreach (
+            var row in DataBaseRoot
+                .Original.game_mode_introduction.data.Where(row =>
+                    row.unlock_condition == (short)condition && UserData.Tutorial.isRequireTutorial(row.game_mode_id)
+                )
+                .OrderByDescending(static row => row.priority)
+                .ToArray()
+        )
+        {
+            yield return GameModeLockFlow.Introduce(Root, row);
+            yield return Root.UpdateGameModeUnlockProc(row.game_mode_id);
+        }
     }
 
     private IEnumerator TellLevel(int before)

@@ -5,7 +5,7 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>An event with missions, as a wide picture: how long it lasts, what waits to be collected, and the best that it brings.</summary>
+/// <summary>An event with missions, as a wide picture: how long it lasts, how many rewards can be collected, and its best items.</summary>
 public sealed class MissionListTypeItem : IconSelectableBase
 {
     private const float Width = 1024,
@@ -76,7 +76,7 @@ public sealed class MissionListTypeItem : IconSelectableBase
     {
         base.UpdateItem(count);
         var group = GroupAt(count);
-        creativeImage.Show(MissionHolder.GetGroupData(group.Id));
+        creativeImage.Show(MissionHolder.GetListData(group.Missions[0].Mission));
         missionTitleText.Content = group.GetName(World);
         restDayView.Content = StoryWords.RestOf(World, group.End);
         clearBadge.SetNumber(group.Complete);

@@ -23,11 +23,14 @@ public sealed record MissionInfoData(
     int Current,
     long mission_end_time,
     long reward_end_date,
-    bool IsLocked = false,
+    StoneConsumeStatus stoneConsumeStatus = StoneConsumeStatus.None,
     TypeInfoUnlockStatus unlockStatus = TypeInfoUnlockStatus.None
 )
 {
     public int MissionId => Mission.mission_id;
+
+    /// <summary>Its set still has to be paid for.</summary>
+    public bool IsLocked => stoneConsumeStatus == StoneConsumeStatus.Unused;
     public int Need => Math.Max(1, Mission.param1_value);
     public IReadOnlyList<ItemParamData> Rewards { get; } =
     [
@@ -48,7 +51,6 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 {
     private const float Quiet = 1.5f;
     private const int Unused = -1,
-        Unpaid = 1,
         MISSIONPLAN_NOT_ACTIVE = 30401,
         Ended = 1003,
         MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30,
@@ -83,7 +85,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     public int ZLevel { get; private set; }
     public long TotalSpPoint { get; private set; }
 
-    /// <summary>Nobody has asked for them yet, or each day has missions of its own and another one has begun.</summary>
+    /// <summary>The missions were never loaded, or a new day has begun.</summary>
     public bool isOld { get; private set; } = true;
 
     /// <summary>Points at which the present level began, and those for the next. Null at the last level.</summary>
@@ -119,10 +121,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         PlayerEvents.Current.On(this, (NewDayBegan _) => isOld = true);
     }
 
-    /// <summary>Once the player is somewhere quiet, he hears of the missions that he has just completed.</summary>
+    /// <summary>Asks for completed missions while a menu is open.</summary>
     protected override void OnUpdate()
     {
-        // What completes a mission often leads on to something that nobody should talk into, such as a draw.
+        // What completes a mission often leads on, for example to a draw, which a notice would disturb.
         quietSeconds = SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home }
             ? quietSeconds + World.Clock.UnscaledDelta
             : 0;
@@ -194,7 +196,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                                     info.MissionClearCurrent,
                                     set.MissionEndDate,
                                     set.RewardReceiveEndDate,
-                                    set.StoneConsumeStatus == Unpaid,
+                                    (StoneConsumeStatus)set.StoneConsumeStatus,
                                     (TypeInfoUnlockStatus)set.UnlockStatus
                                 )
                             );
@@ -208,7 +210,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         finish?.Invoke(isSucceeded);
     }
 
-    /// <summary>What can be collected comes first, the latest goal ahead, and what is locked last. Among equals the one that is nearly done leads.</summary>
+    /// <summary>Complete missions come first, locked ones last. Among equals the one that is nearly done leads.</summary>
     private static IEnumerable<MissionInfoData> InOrder(IEnumerable<MissionInfoData> missions) =>
         missions
             .OrderByDescending(static mission => mission.is_complete)
@@ -303,7 +305,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         yield return UpdateMissionData();
     }
 
-    /// <summary>Begins a voyage; its missions are on the list afterwards.</summary>
+    /// <summary>Chooses a plan; its missions are on the list afterwards.</summary>
     public IEnumerator SetMissionPlan(int id)
     {
         yield return Server.SetMissionPlan(new SetMissionPlanRequest(0, id, TimeFunction.NowUnixTime));

@@ -27,6 +27,9 @@ public sealed class MissionNotice : Component
     public required SceneObject eventGround { get; init; }
     public required ArtView EventImage { get; init; }
 
+    /// <summary>The reward waits until the mission's set has been paid for.</summary>
+    public required Image lockSign { get; init; }
+
     public static MissionNotice Make(UiKit ui)
     {
         var (picture, shade) = (ui.Art(Width, Height, 40), ui.Picture(Tiles.PictureShade(Width, Height)));
@@ -36,6 +39,7 @@ public sealed class MissionNotice : Component
             ui.Label("", new TextStyle(42, 900) { Outline = 3 }, Tint.White, Width - 220)
         );
         title.Overflow = Overflow.Fit;
+        var sign = ui.Icon("lock", 72, Tint.Mist, Tint.Night800);
         var banner = ui.Surface(
             Surfaces.Slat("mission done", Height, (Tint.Night700, Tint.Night900), 1, edge: .28f, shadow: .3f),
             Width,
@@ -43,11 +47,14 @@ public sealed class MissionNotice : Component
             UiKit.TopLeft(ground, 0, 0),
             UiKit.TopLeft(ui.Icon("check", 92, Tint.Lime, Tint.Ink), 44, 42),
             UiKit.TopLeft(kind, 170, 34),
-            UiKit.TopLeft(title, 170, 80)
+            UiKit.TopLeft(title, 170, 80),
+            UiKit.At(sign, 1, .5f, -84)
         ).Owner;
         var moves = ui.States(
             banner,
             ("in", Move.Slide(new(-1080, 0), default, Moves, Eases.OutCubic)),
+            ("limited_in", Move.Slide(new(-1080, 0), default, Moves, Eases.OutCubic).With(Move.Scale(1.12f, 1, Moves, Eases.OutBack))),
+            ("limited_locked_in", Move.Slide(new(0, -300), default, Moves, Eases.OutCubic)),
             ("out", Move.Slide(default, new(1080, 0), Moves, Eases.InCubic))
         );
         banner.Active = false;
@@ -62,6 +69,7 @@ public sealed class MissionNotice : Component
                     TitleText = title,
                     eventGround = ground,
                     EventImage = picture,
+                    lockSign = sign,
                 }
             );
         ui.World.AddService(notice);
@@ -111,8 +119,21 @@ public sealed class MissionNotice : Component
         eventGround.Active = type is MissionType.Event or MissionType.MissionPlan;
         if (eventGround.Active)
             EventImage.Show(MissionHolder.GetBannerData(mission.banner_id));
+        var payment =
+            MissionManager
+                .Instance.MissionInfoList.FirstOrDefault(one => one.Mission.mission_set_id == mission.mission_set_id)
+                ?.stoneConsumeStatus
+            ?? StoneConsumeStatus.None;
+        lockSign.Enabled = payment == StoneConsumeStatus.Unused;
         MainGroup.Active = true;
-        MainAnimation.Play("in");
+        MainAnimation.Play(
+            payment switch
+            {
+                StoneConsumeStatus.Used => "limited_in",
+                StoneConsumeStatus.Unused => "limited_locked_in",
+                _ => "in",
+            }
+        );
         yield return Wait.Seconds(Moves + BANNER_WAIT_TIME);
         MainAnimation.Play("out");
         yield return Wait.Seconds(Moves);

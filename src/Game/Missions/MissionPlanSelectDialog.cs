@@ -97,7 +97,7 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
         var (world, days) = (row.World, plan.missionplan_limittime / 24);
         row.Show(
                 Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name),
-                $"{Words.Of(world, Kind.HOM, plan.missionplan_explain_name)}\n{Words.Of(world, Texts.Mis.Effort, days, plan.missionplan_difficulty_level)}"
+                $"{Words.Of(world, Kind.HOM, plan.missionplan_explain_name)}\n{Words.Of(world, Texts.Mis.Effort, days, plan.missionplan_difficulty_level, plan.missionplan_reward_level)}"
             )
             .Picture(icon => icon.ShowPicture(MissionPlanHolder.GetIconData(plan.icon_name)));
     }
@@ -113,7 +113,9 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
         else if (thing is RewardStep step)
             row.Show(
                     items.GetItemName(step.Reward.ItemType, step.Reward.ItemId),
-                    Words.Of(row.World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need))
+                    step.Better is { } better
+                        ? $"{Words.Of(row.World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need))}\n{Words.Of(row.World, Texts.Mis.FirstClassToo)}: {items.GetItemName(better.ItemType, better.ItemId)}"
+                        : Words.Of(row.World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need))
                 )
                 .Picture(icon => icon.ShowItem(step.Reward));
     }
@@ -127,7 +129,7 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
             if (currentStep == eStepType.Confirm)
                 Go(eStepType.Select, null);
             else if (currentStep == eStepType.Done)
-                Close();
+                Close(() => (Root.activeScene as Home.Home)?.UpdateMissionPlanState());
         };
         rightButton.onClick += () =>
         {

@@ -1,11 +1,19 @@
+using Vortan.Assets.Holders;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>What each level brings. Voyages show both classes side by side, and how to travel in the better one.</summary>
+/// <summary>The levels with their rewards. Plans show the rewards of both courses, and sell the premium course.</summary>
 public abstract class RewardTrackDialog : BoxDialog
 {
-    protected sealed record Parts(ThingList<RewardStep> List, Text Classes, ButtonExpansion Close, ButtonExpansion FirstClass);
+    protected sealed record Parts(
+        ArtView Banner,
+        ThingList<RewardStep> List,
+        SceneObject Courses,
+        ButtonExpansion About,
+        ButtonExpansion Close,
+        ButtonExpansion FirstClass
+    );
 
     /// <summary>A level with its rewards.</summary>
     private sealed class Cell : IconSelectableBase
@@ -14,6 +22,10 @@ public abstract class RewardTrackDialog : BoxDialog
         public required Text need { get; init; }
         public required FrameIcon reward { get; init; }
         public required FrameIcon better { get; init; }
+
+        /// <summary>How many more rewards there are than the one shown.</summary>
+        public required Badge moreRewards { get; init; }
+        public required Badge morePremium { get; init; }
         public required Action<int, Cell> Filling { get; init; }
 
         public override void UpdateItem(int count)
@@ -23,7 +35,8 @@ public abstract class RewardTrackDialog : BoxDialog
         }
     }
 
-    private const int Height = 170;
+    private const int Height = 170,
+        AboutPremium = 5008;
 
     private RewardTrack? track;
 
@@ -46,10 +59,18 @@ public abstract class RewardTrackDialog : BoxDialog
             step => dialog.Look(step),
             width: BoxDialogs.Inner
         );
-        var classes = ui.Label(Texts.Mis.BothClasses, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Right);
+        var banner = ui.Art(BoxDialogs.Inner, 170, 34);
+        var about = ui.IconButton("info", size: 64);
+        var courses = ui.Node(
+            "courses",
+            BoxDialogs.Inner,
+            64,
+            UiKit.TopLeft(about, 0, 0),
+            UiKit.TopLeft(ui.Label(Texts.Mis.BothClasses, Style.Caption, Tint.Soft, BoxDialogs.Inner - 90, Align.Right), 90, 14)
+        );
         var (close, firstClass) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Mis.FirstClass, ButtonLook.Primary, 400, 112));
-        var parts = new Parts(list, classes, close, firstClass);
-        return ui.Box(Texts.Mis.Rewards, frame => dialog = create(frame, parts), classes, list, ui.Row(36, close, firstClass));
+        var parts = new Parts(banner, list, courses, about, close, firstClass);
+        return ui.Box(Texts.Mis.Rewards, frame => dialog = create(frame, parts), banner, courses, list, ui.Row(36, close, firstClass));
     }
 
     private static Cell Make(UiKit ui, Action<int, Cell> fill)
@@ -65,6 +86,8 @@ public abstract class RewardTrackDialog : BoxDialog
                 need = need,
                 reward = reward,
                 better = better,
+                moreRewards = ui.CountBadge(reward.Owner),
+                morePremium = ui.CountBadge(better.Owner),
                 Filling = fill,
             },
             Width,
@@ -80,13 +103,13 @@ public abstract class RewardTrackDialog : BoxDialog
     {
         base.OnCreate();
         parts.FirstClass.onClick += () => onButtonFinish = () => Root.Run(Voyage.BuyFirstClass(Root));
+        parts.About.onClick += () =>
+            Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.MIS, AboutPremium, Kind.MIS, AboutPremium + 1));
     }
 
     /// <summary>A level's rewards with their names.</summary>
     private void Look(RewardStep step) =>
-        Root.Open<MissionPlanRewardItemDetailDialog>(dialog =>
-            dialog.Setting(step.Better == null ? [step.Reward] : [step.Reward, step.Better])
-        );
+        Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting([.. step.Rewards, .. step.Premium]));
 
     protected override void Show()
     {
@@ -94,7 +117,12 @@ public abstract class RewardTrackDialog : BoxDialog
             return;
         if (track.Name != "")
             Title = track.Name;
-        parts.Classes.Owner.Active = track.IsFirstClass != null;
+        parts.Banner.Owner.Active = parts.Courses.Active = track.IsFirstClass != null;
+        if (
+            track.IsFirstClass != null
+            && DataBaseRoot.Original.missionplan_master.GetData(UserDataRoot.Instance.UserData.MissionPlan.currentMissionPlanID) is { } plan
+        )
+            parts.Banner.Show(MissionPlanHolder.GetBannerData(plan.icon_name));
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
         parts.List.Show(track.Steps);
         if (track.Next is { } next)
@@ -116,6 +144,8 @@ public abstract class RewardTrackDialog : BoxDialog
             X = cell.better.Owner.Rect.AnchoredPosition.X - (step.Better == null ? 0 : cell.reward.size + 26),
         };
         cell.reward.ShowItem(step.Reward);
+        cell.moreRewards.SetNumber(step.Rewards.Count - 1);
+        cell.morePremium.SetNumber(step.Premium.Count - 1);
         if (step.Better == null)
             return;
         cell.better.ShowItem(step.Better);
@@ -123,7 +153,7 @@ public abstract class RewardTrackDialog : BoxDialog
     }
 }
 
-/// <summary>The levels of the voyage under way.</summary>
+/// <summary>The levels of the chosen plan.</summary>
 public sealed class MissionPlanRewardConfirmationDialog : RewardTrackDialog
 {
     private MissionPlanRewardConfirmationDialog(BoxFrame frame, Parts parts)
@@ -143,7 +173,7 @@ public sealed class MissionFlarionRewardListDialog : RewardTrackDialog
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MissionFlarionRewardListDialog(frame, parts));
 }
 
-/// <summary>What one level brings, by name.</summary>
+/// <summary>The rewards of one level with their names.</summary>
 public sealed class MissionPlanRewardItemDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private IReadOnlyList<ItemParamData> rewards = [];

@@ -3,11 +3,10 @@ using Vortan.Game.Items;
 using Vortan.Game.Shop;
 using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>The voyage that the player has chosen, or may choose: a set of missions whose miles bring gifts.</summary>
+/// <summary>The rules of mission plans: sets of missions whose points bring rewards, of which the player chooses one.</summary>
 public static class Voyage
 {
     /// <summary>As banners name its page.</summary>
@@ -21,7 +20,6 @@ public static class Voyage
 
     private static UserData.MissionPlanData Own => UserDataRoot.Instance.UserData.MissionPlan;
 
-    /// <summary>The best comes first.</summary>
     public static IReadOnlyList<missionplan_master.Data> Choices =>
         [
             .. DataBaseRoot
@@ -29,11 +27,8 @@ public static class Voyage
                 .OrderByDescending(static plan => plan.order_num),
         ];
 
-    /// <summary>Voyages have opened for the player, and he has none.</summary>
-    public static bool IsChoiceDue =>
-        Own.planStatus == Plan.UNSELECT
-        && Choices.Count > 0
-        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.MISSION_PLAN);
+    /// <summary>Plans are open for the player, who has none.</summary>
+    public static bool IsChoiceDue => Own.planStatus == Plan.UNSELECT;
 
     /// <summary>First class is not sold in the last hours of a voyage.</summary>
     private static bool IsFirstClassOnSale =>

@@ -5,7 +5,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Presents;
 
-/// <summary>What others sent to the player, until he takes it, and what he has taken.</summary>
+/// <summary>The player's gifts: those that wait, and those that were collected.</summary>
 public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
     private const int EmptyBox = 100,
@@ -95,6 +95,8 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         list.Show(Rows, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
     }
 
+    private int MoreToLoad => Math.Clamp(Notification.PresentBadge - box.All.Count, 0, MostReceived);
+
     private IEnumerable<PresentBox> Rows => Shown.HasNext ? [.. Shown.All, next] : Shown.All;
 
     private IEnumerator ChangeTab()
@@ -108,7 +110,8 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     {
         if (present == next)
         {
-            row.Show("").Action(Words.Of(World, Texts.Prb.More));
+            row.Show(IsHistory ? Words.Of(World, Kind.PRB, 114) : Words.Of(World, Kind.PRB, 113, MoreToLoad))
+                .Action(Words.Of(World, Texts.Prb.More));
             return;
         }
         var category = (ItemCategory.Type)present.ItemType;

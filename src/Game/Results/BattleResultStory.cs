@@ -84,7 +84,9 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         var answer = report!.Answer!;
         var lists = Root.Run(Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage!.story_master_id)?.storyType ?? StoryType.Main));
         Root.NoteCapped(answer.StoryBattleBasicReward.ExperienceInfoList);
-        yield return SceneRoot.NoteOffers(answer.ConditionStoryShopItemEndTime);
+        yield return Root.TellOffers(answer.ConditionStoryShopItemEndTime);
+        if (Root.isChange)
+            yield break;
 
         View(parts.Podium.Owner, parts.Fighters.Owner, parts.Coins.Owner, parts.Things.Owner);
         parts.Fighters.Show(gains.Fighters, [.. Fighters]);

@@ -139,6 +139,8 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
                 if (IsSuccess)
                     parts.Podium.Cheer();
                 yield return Tell(gains);
+                if (Root.isChange || Root.activeScene != this)
+                    yield break;
             }
             else if (Outcome != null)
                 yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));

@@ -1,4 +1,8 @@
 using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Record;
+using Vortan.Battle.Setting;
+using Vortan.Data.Save;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -7,6 +11,13 @@ using Vortan.Matches;
 using Vortan.Net;
 
 namespace Vortan.Game.Results;
+
+/// <summary>A block of shortcuts whose rewards were not collected, kept on this device.</summary>
+public sealed class SkippedBattle
+{
+    public int StoryId { get; set; }
+    public int Tickets { get; set; }
+}
 
 /// <summary>
 /// Shortcuts through one stage. They are taken in blocks of a full gauge of stamina, and each block is paid when it is played: after a
@@ -38,7 +49,11 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         public Gains? Gains { get; set; }
     }
 
+    /// <summary>The program ended before the rewards came. The block is open on the server and paid for.</summary>
+    public bool IsResumed { get; init; }
+
     public story_master.Data Stage => stage;
+    private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
     public int Tickets => tickets;
     public IReadOnlyList<Block> Blocks { get; } = BlocksOf(tickets, CostOf(stage));
 
@@ -66,7 +81,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         var (items, cost) = (UserDataRoot.Instance.ItemParameter, CostOf(stage));
         foreach (var block in Blocks)
         {
-            if (items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
+            if (!IsResumed && items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
             {
                 var question = root.Confirm(Texts.Str.ChestIsFull);
                 yield return question;
@@ -74,10 +89,15 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                 yield break;
             }
             begun(block);
-            var stamina = root.NeedStamina(cost * (block.Until - block.From + 1));
-            yield return stamina;
-            if (stamina.IsYes)
-                yield return Play(root, block);
+            if (IsResumed)
+                yield return Collect(root, block);
+            else
+            {
+                var stamina = root.NeedStamina(cost * (block.Until - block.From + 1));
+                yield return stamina;
+                if (stamina.IsYes)
+                    yield return Play(root, block);
+            }
             if (block.Gains is not { } gains)
             {
                 ended(End.Stopped);
@@ -126,6 +146,18 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         );
         if (!isOpen)
             yield break;
+        Cash.SetBattleSetting(
+            UserDataRoot.Instance.sessionInfo,
+            new BattleSetting(),
+            new SkippedBattle { StoryId = stage.story_master_id, Tickets = block.Until - block.From + 1 }
+        );
+        Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
+        yield return Cash.SaveProc();
+        yield return Collect(root, block);
+    }
+
+    private static IEnumerator Collect(SceneRoot root, Block block)
+    {
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
         var report = new BattleReport<GetResultStoryBattleResponse>
@@ -141,8 +173,8 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         yield return report.Run();
         if (report.Answer is not { } answer)
             yield break;
+        Cash.Delete();
         block.Gains = Gains.Of(answer);
         root.NoteCapped(answer.StoryBattleBasicReward.ExperienceInfoList);
-        yield return SceneRoot.NoteOffers(answer.ConditionStoryShopItemEndTime);
     }
 }

@@ -1,9 +1,10 @@
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Results;
 
-/// <summary>Shortcuts at work: each block shows its rewards, then come the sum of all, experience and coins.</summary>
+/// <summary>Plays shortcuts: each block shows its rewards, then come the sum of all, experience and coins.</summary>
 public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int Cleared = 550;
@@ -97,7 +98,9 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
     private void ExitScene()
     {
         answers.Active = false;
-        if (IsOpen)
+        if (run!.IsResumed)
+            Root.ComeHome();
+        else if (IsOpen)
             Root.Open<StoryDetail>(page => page.Setting(run!.Stage.story_master_id));
         else
             Root.Open<StoryList>(list => list.Setting(run!.Stage));

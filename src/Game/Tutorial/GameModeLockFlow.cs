@@ -66,7 +66,7 @@ public sealed class GameModeLockFlow : FlowScene
         var events = StoryFunction.GetEventFastestUnlockTab();
         var hadEvents = Tutorial.isGameModeUnlockClear(events);
         yield return SettingFlow(state => end = state, isHome);
-        if (end != State.END)
+        if (end != State.END && !(isHome && end == State.END_JUMP_MISSION_PLAN))
             Jump(root, end);
         // Events are announced before they can be played.
         else if (!isHome && !hadEvents && Tutorial.isGameModeUnlockClear(events) && root.NoticeDemoIds() is { Count: > 0 } news)

@@ -26,6 +26,14 @@ public enum EventCategory
     Special,
 }
 
+/// <summary>Whether a set of missions has to be paid for.</summary>
+public enum StoneConsumeStatus : byte
+{
+    None,
+    Unused,
+    Used,
+}
+
 /// <summary>Whether an offer that waits for something is open to the player: a draw, an event, a product, a set of missions.</summary>
 public enum TypeInfoUnlockStatus : byte
 {
