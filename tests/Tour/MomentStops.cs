@@ -11,6 +11,7 @@ using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Versus;
 using Vortan.Net;
+using Vortan.Tests;
 
 namespace Vortan.Tour;
 

@@ -277,7 +277,7 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
 public sealed class RecommendContentsItem : IconSelectableBase
 {
     private const int Width = (int)BoxDialogs.Inner - 40,
-        Height = 210,
+        Height = 226,
         IconSize = 108;
 
     /// <summary>Yellow, aqua and green.</summary>
@@ -294,8 +294,10 @@ public sealed class RecommendContentsItem : IconSelectableBase
     public static RecommendContentsItem Make(UiKit ui, Func<int, ContentData> contentAt)
     {
         var panels = colors.Select((color, i) => ui.Surface(Surfaces.Side($"recommended {i}", color), Width, Height)).ToArray();
-        var title = ui.Paragraph("", Width - 260, new TextStyle(36, 900), Tint.Ink);
-        var description = ui.Paragraph("", Width - 80, new TextStyle(28, 700), Tint.Ink);
+        var title = ui.Label("", new TextStyle(36, 900), Tint.Ink, Width - 260, height: 90);
+        var description = ui.Label("", new TextStyle(28, 700), Tint.Ink, Width - 80, height: 90);
+        title.Overflow = description.Overflow = Overflow.Wrap;
+        title.VerticalAlign = description.VerticalAlign = 0;
         var rewards = Enumerable
             .Range(0, 3)
             .Select(_ =>

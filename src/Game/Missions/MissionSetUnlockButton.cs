@@ -16,11 +16,10 @@ public sealed class MissionSetUnlockButton : Component
     {
         const int Width = 620,
             Height = 112;
-        var button = ui.Button(Texts.Mis.Open, out var words, width: Width, height: Height);
+        var button = ui.Button(Texts.Mis.Open, width: Width, height: Height);
         var (picture, count) = (ui.Art(76, 76), ui.Label("", new TextStyle(40, 900) { Outline = 4 }, Tint.White, 150));
-        words.Owner.Rect.AnchoredPosition += new Vector2(-110, 0);
-        UiKit.At(picture, .5f, .5f, 60).Owner.SetParent(button.Owner, keepWorld: false);
-        UiKit.At(count, .5f, .5f, 185).Owner.SetParent(button.Owner, keepWorld: false);
+        UiKit.At(picture, .5f, .5f, 130).Owner.SetParent(button.Owner, keepWorld: false);
+        UiKit.At(count, .5f, .5f, 250).Owner.SetParent(button.Owner, keepWorld: false);
         return button.Owner.Add(
             new MissionSetUnlockButton
             {
