@@ -1,6 +1,7 @@
 using System.Security.Cryptography.X509Certificates;
 using Glyphset.Runtime;
 using Vortan.Backend.Players;
+using Vortan.Rules;
 
 namespace Vortan.Backend;
 
@@ -18,6 +19,9 @@ public sealed class ServerOptions
 
     /// <summary>The 16 characters with which the master files are enciphered; the client needs the same.</summary>
     public string MasterKey { get; init; } = UsualMasterKey;
+
+    /// <summary>How the game is registered at the sign-in services, which these servers play too.</summary>
+    public SignInSettings SignIn { get; init; } = new();
 
     /// <summary>0 takes any free port.</summary>
     public int LoginPort { get; init; }
@@ -41,6 +45,9 @@ public sealed record ServerAddresses(string Host, int LoginPort, int GamePort, U
     public string DataServer => $"{Web}data/";
     public string Maintenance => $"{Web}maintenance.json";
     public string Information => $"{Web}information";
+
+    /// <summary>Base of the sign-in services; ends with a slash.</summary>
+    public string SignIn => $"{Web}account/";
 
     /// <summary>{0} is the hashed account, {1} the language.</summary>
     public string Verification => $"{Web}login.php?u={{0}}&lang={{1}}";

@@ -33,6 +33,7 @@ public sealed class LocalWorld : IDisposable
             MaintenanceServer = addresses.Maintenance,
             InfomationAddress = addresses.Information,
             CapyURL = addresses.Verification,
+            SignInServer = addresses.SignIn,
             StoreURL = website,
             ReviewURL = website,
         };

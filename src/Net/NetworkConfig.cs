@@ -3,6 +3,7 @@ using System.Globalization;
 using Glyphset.Runtime.IO;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Rules;
 
 namespace Vortan.Net;
 
@@ -24,6 +25,10 @@ public sealed record NetworkConfig
 
     /// <summary>Where players can write a review.</summary>
     public string ReviewURL { get; init; } = "";
+
+    /// <summary>Base address of the sign-in services; ends with a slash.</summary>
+    public string SignInServer { get; init; } = "";
+    public SignInSettings SignIn { get; init; } = new();
 
     /// <summary>The authorities that may vouch for the servers.</summary>
     public CertStore CertStore { get; init; } = new();

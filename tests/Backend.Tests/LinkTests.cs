@@ -1,18 +1,21 @@
 using System.Security.Cryptography;
+using System.Text.RegularExpressions;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
+using Vortan.Data.Files;
 using Vortan.Login.Api;
 using Vortan.Rules;
 using SnsType = Vortan.Login.Api.SnsType;
 
 namespace Vortan.Tests;
 
-/// <summary>An account goes from one device to another by a code.</summary>
+/// <summary>An account goes from one device to another with a sign-in.</summary>
 public sealed class LinkTests
 {
-    readonly string code = LinkCode.New();
+    const string Password = "nine winds";
+
     readonly byte[] guid = RandomNumberGenerator.GetBytes(16),
         key = RandomNumberGenerator.GetBytes(16);
 
@@ -23,13 +26,13 @@ public sealed class LinkTests
         using var old = harbour.Create();
         old.Ask(new UpdateUserNameRequest(0, "Ada"));
         var stones = old.Ask(new GetBalanceRequest()).StoneStatus.FreeStone;
-        Assert.Equal(0, old.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
-        var second = LinkCode.New();
-        Assert.Equal(0, old.Ask(new RegisterSnsIdRequest(0, 1, Vortan.Api.SnsType.Google, second, "")).ResultStatus);
+        Assert.Equal(0, old.Ask(new RegisterHlIdRequest(0, 1, await Code(harbour, "ada"))).ResultStatus);
 
         using (var login = new LoginClient(harbour.Addresses))
         {
-            var owner = login.Ask<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code));
+            var owner = login.Ask<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(
+                Look(await Code(harbour, "Ada"))
+            );
             Assert.Equal((old.Ask(new GetUserCodeRequest()).PlayerId.Str, "Ada"), (owner.PlayerId.Str, owner.PlayerName.Str));
             var taken = login.Ask<RequestLoginIdResponse, RequestLoginIdErrorResponse>(new RequestLoginIdRequest(0, guid, key));
             Assert.Equal((old.Uid, "JP", "ja"), (taken.Uid, taken.RegionId.Str, taken.LanguageId.Str));
@@ -42,70 +45,132 @@ public sealed class LinkTests
         Assert.Equal((short)Status.PlaysElsewhere, old.Ask(new GetBalanceRequest()).ResultStatus);
         using var again = harbour.Enter(old.Guid);
         Assert.Equal((short)Status.NotFound, again.Ask(new LoginUserRequest()).ResultStatus);
-        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, code));
-        // The other service's code would lead the old owner back in.
-        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, second, SnsType.Google));
     }
 
     [Fact]
-    public async Task ACodeWorksOnlyAsLongAsItShould()
+    public async Task ASignInBelongsToOneAccountAndItsCodeWorksOnce()
     {
         await using var harbour = await Harbour.Open();
         using var player = harbour.Create();
         using var other = harbour.Create();
         Assert.Equal((short)Status.InvalidParameter, player.Ask(new RegisterHlIdRequest(0, 1, "1234")).ResultStatus);
+        var code = await Code(harbour, "ada");
         Assert.Equal(0, player.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
-        Assert.Equal((short)Status.AlreadyLinked, other.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
-        Assert.Equal(0, Refusal(harbour, code));
+        Assert.Equal((short)Status.InvalidParameter, other.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
+        Assert.Equal((short)Status.AlreadyLinked, other.Ask(new RegisterHlIdRequest(0, 1, await Code(harbour, "ada"))).ResultStatus);
+        Assert.Equal("", await Code(harbour, "ada", "another one"));
+        var late = await Code(harbour, "ada");
+        harbour.Clock.Now += TimeSpan.FromHours(1);
+        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, late));
+        Assert.Equal(0, Refusal(harbour, await Code(harbour, "ada")));
 
-        var newer = LinkCode.New();
-        player.Ask(new RegisterHlIdRequest(0, 1, newer));
-        Assert.Equal(((short)LoginResultStatus.NotFound, (short)0), (Refusal(harbour, code), Refusal(harbour, newer)));
-        harbour.Clock.Now += LinkCode.Lifetime;
-        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, newer));
-
-        player.Ask(new RegisterHlIdRequest(0, 1, code));
         Assert.Equal(0, player.Ask(new UnregisterHlIdRequest(0, 1)).ResultStatus);
-        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, code));
+        Assert.Equal((short)LoginResultStatus.NotFound, Refusal(harbour, await Code(harbour, "ada")));
     }
 
     [Fact]
-    public async Task NobodyTakesWhatWasNotShownAndGuessingEnds()
+    public async Task NobodyTakesWhatWasNotShown()
     {
         await using var harbour = await Harbour.Open();
-        using var player = harbour.Create();
-        player.Ask(new RegisterHlIdRequest(0, 1, code));
         using var login = new LoginClient(harbour.Addresses);
         Assert.Equal(
             (short)LoginResultStatus.InvalidRequest,
             login.Refusal<RequestLoginIdResponse, RequestLoginIdErrorResponse>(new RequestLoginIdRequest(0, guid, key))
         );
-        for (var i = 0; i < 5; i++)
-            login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(LinkCode.New()));
-        Assert.Equal(
-            (short)LoginResultStatus.NotFound,
-            login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code))
-        );
-        Assert.Equal(0, Refusal(harbour, code));
     }
 
-    [
-        Theory,
-        InlineData("k7qd-m2xp-9fta", "K7QDM2XP9FTA"),
-        InlineData(" K7QD M2XP 9FTA ", "K7QDM2XP9FTA"),
-        InlineData("K7QD-M2XP-9FT", null),
-        InlineData("K7QD-M2XP-9FT0", null)
-    ]
-    public void CodesAreReadAsPeopleTypeThem(string typed, string? code) => Assert.Equal(code, LinkCode.Read(typed));
+    [Fact]
+    public async Task OnlyTheGameGetsTokensOfASignedRequest()
+    {
+        await using var harbour = await Harbour.Open();
+        using var player = harbour.Create();
+        var (host, settings) = (harbour.Addresses.SignIn + "twitter/oauth/", new SignInSettings());
+        Assert.Equal("", await Ask("request_token", [], "", "another secret"));
+        var request = OAuth.ReadForm(await Ask("request_token", [], "", settings.ConsumerSecret));
+        var (token, secret) = (request["oauth_token"], request["oauth_token_secret"]);
+        var page = await Post(
+            host + "authorize",
+            new()
+            {
+                ["oauth_token"] = token,
+                ["name"] = "ada",
+                ["password"] = Password,
+            }
+        );
+        var verifier = Regex.Match(page, "oauth_verifier=([0-9a-f]+)").Groups[1].Value;
+        var access = OAuth.ReadForm(
+            await Ask("access_token", new() { ["oauth_token"] = token, ["oauth_verifier"] = verifier }, secret, settings.ConsumerSecret)
+        );
+        short Register(string given) =>
+            player.Ask(new RegisterSnsIdRequest(0, 1, Vortan.Api.SnsType.Twitter, access["oauth_token"], given)).ResultStatus;
+        Assert.Equal(0, Register(access["oauth_token_secret"]));
+
+        Task<string> Ask(string step, Dictionary<string, string> more, string tokenSecret, string consumerSecret)
+        {
+            var parameters = new Dictionary<string, string>(more)
+            {
+                ["oauth_consumer_key"] = settings.ConsumerKey,
+                ["oauth_callback"] = harbour.Addresses.SignIn + "done/",
+            };
+            return Post(host + step, [], OAuth.Header(host + step, parameters, consumerSecret, tokenSecret));
+        }
+    }
+
+    /// <summary>Another program has computed the signature.</summary>
+    [Fact]
+    public void RequestsAreSignedAsOthersDoIt() =>
+        Assert.Equal(
+            "88uvWXnhXPJwHIyV2XXfGFImUg8=",
+            OAuth.Sign(
+                "http://example.com/request",
+                new Dictionary<string, string>
+                {
+                    ["b5"] = "=%3D",
+                    ["a3"] = "2 q",
+                    ["c@"] = "",
+                    ["a2"] = "r b",
+                    ["oauth_consumer_key"] = "9djdj82h48djs9d2",
+                    ["oauth_token"] = "kkk9d7dh3k39sjv7",
+                    ["oauth_signature_method"] = "HMAC-SHA1",
+                    ["oauth_timestamp"] = "137131201",
+                    ["oauth_nonce"] = "7d8f3e4a",
+                },
+                "j49sk3j29djd",
+                "dh893hdasih9"
+            )
+        );
+
+    /// <summary>What the service gives to somebody who signs in; nothing for a wrong password.</summary>
+    static async Task<string> Code(Harbour harbour, string name, string password = Password)
+    {
+        var page = await Post(
+            harbour.Addresses.SignIn + "hlid/login.html",
+            new()
+            {
+                ["client_id"] = new SignInSettings().ClientId,
+                ["redirect_uri"] = harbour.Addresses.SignIn + "done/",
+                ["name"] = name,
+                ["password"] = password,
+            }
+        );
+        return Regex.Match(page, "code=([0-9a-f]+)").Groups[1].Value;
+    }
+
+    static async Task<string> Post(string address, Dictionary<string, string> fields, string authorization = "")
+    {
+        var download = new HttpDownloads().Post(address, fields, authorization);
+        await download.Ended;
+        return download.Text;
+    }
 
     /// <summary>Why this code opens nothing; 0 when it does.</summary>
-    static short Refusal(Harbour harbour, string code, SnsType service = SnsType.Hl)
+    static short Refusal(Harbour harbour, string code)
     {
         using var login = new LoginClient(harbour.Addresses);
-        return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code, service));
+        return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code));
     }
 
-    static RequestUserInfoWithSnsIdRequest Look(string code, SnsType service = SnsType.Hl) => new(0, 1, service, code, "");
+    static RequestUserInfoWithSnsIdRequest Look(string code) => new(0, 1, SnsType.Hl, code, "");
 }
 
 /// <summary>A connection to the login server.</summary>

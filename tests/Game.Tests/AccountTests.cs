@@ -3,11 +3,14 @@ using Vortan.Assets.Holders;
 using Vortan.Backend;
 using Vortan.Core;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
+using Vortan.Engine.UI;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Widgets;
 using Vortan.Net;
 
 namespace Vortan.Tests;
@@ -29,8 +32,11 @@ public sealed class AccountTests : IDisposable
         folder.Delete(recursive: true);
     }
 
-    [Fact]
-    public void APlayerTakesHisAccountToAnotherDevice()
+    /// <param name="place">In the list of services: one that gives a code, and one that speaks OAuth.</param>
+    [Theory]
+    [InlineData(1, LocalSaveData.SNSCach.TYPE.HLID)]
+    [InlineData(4, LocalSaveData.SNSCach.TYPE.Twitter)]
+    public void APlayerTakesTheAccountToAnotherDevice(int place, LocalSaveData.SNSCach.TYPE service)
     {
         var old = Start("old");
         old.Enter();
@@ -39,14 +45,18 @@ public sealed class AccountTests : IDisposable
         old.Press<ReviewDialog>(dialog => dialog.buttons[2]);
         old.Wait(() => review.IsDone, "the servers to remember the answer");
         var (id, belongings) = Player;
-        var code = LeaveKey(old);
+        SceneRoot.Instance.Run(AccountCooperationDialog.RegistryOpen());
+        SignIn(old, place, "Pim", "nine winds");
+        old.Reach("CommonDialog");
+        old.Press<CommonDialog>(dialog => dialog.Center.Button);
+        old.ArriveHome();
 
         var other = Start("new");
         other.GoToTerms(isNew: false);
-        Open(other, "K7QD-M2XP-9FTA");
+        SignIn(other, place, "Pam", "nine winds");
         other.Reach("CommonErrorDialog");
         other.Press<CommonErrorDialog>(dialog => dialog.Center.Button);
-        Open(other, code.ToLowerInvariant());
+        SignIn(other, place, "pim", "nine winds");
         other.Reach("CommonDialog");
         other.Press<CommonDialog>(dialog => dialog.Right.Button);
         other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the second question");
@@ -64,7 +74,7 @@ public sealed class AccountTests : IDisposable
         other.Download();
         other.ArriveHome();
         Assert.Equal((id, belongings), Player);
-        Assert.Equal(0, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
+        Assert.Equal((byte)service, UserDataRoot.Instance.localSaveData.snsCach.sms_flg);
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));
 
@@ -98,26 +108,15 @@ public sealed class AccountTests : IDisposable
         return games[^1];
     }
 
-    private static string LeaveKey(RunningGame game)
-    {
-        SceneRoot.Instance.Run(AccountCooperationDialog.RegistryOpen());
-        game.Reach("AccountCooperationDialog");
-        game.Press<AccountCooperationDialog>(dialog => dialog.buttons[1]);
-        game.Reach("ShowCodeDialog");
-        var code = ((ShowCodeDialog)SceneRoot.Instance.currentScene!).codeText.Content;
-        game.Press<ShowCodeDialog>(dialog => dialog.okButton);
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(dialog => dialog.Center.Button);
-        game.ArriveHome();
-        return code;
-    }
-
-    private static void Open(RunningGame game, string code)
+    private static void SignIn(RunningGame game, int place, string name, string password)
     {
         game.Reach("AccountCooperationDialog");
-        game.Press<AccountCooperationDialog>(dialog => dialog.buttons[1]);
-        game.Reach("InputFieldDialog");
-        ((InputFieldDialog)SceneRoot.Instance.currentScene!).inputField.Text = code;
-        game.Press<InputFieldDialog>(dialog => dialog.Right.Button);
+        game.Press<AccountCooperationDialog>(dialog => dialog.buttons[place]);
+        game.Reach("SignInDialog");
+        var web = ((SignInDialog)SceneRoot.Instance.currentScene!).web;
+        game.Wait(() => web.Owner.AllInChildren<InputField>().Count == 2, "the service's page");
+        foreach (var (field, text) in web.Owner.AllInChildren<InputField>().Zip([name, password]))
+            field.Text = text;
+        game.Press<SignInDialog>(dialog => dialog.web.Owner.AllInChildren<ButtonExpansion>()[0]);
     }
 }

@@ -15,6 +15,10 @@ public sealed class PageTests
         "<p>Hello<a class='button wide' href=\"bridge:abc=\">I am</a></p><img src=x.png>",
         "Text:Hello Button:I am>bridge:abc= Picture:>x.png"
     )]
+    [InlineData(
+        "<form action='/in'><input type=hidden name=a value=1><input name=b placeholder=Name><button>Go</button></form><p>End",
+        "Hidden:1>a Field:Name>b Submit:Go>/in Text:End"
+    )]
     [InlineData("<p>1 < 2<script>if (a<b) steal()</script>", "Text:1 < 2")]
     public void PagesAreReadAsBlocks(string html, string blocks) =>
         Assert.Equal(

@@ -74,6 +74,7 @@ internal sealed class RunningGame : IDisposable
             MaintenanceServer = servers.Addresses.Maintenance,
             InfomationAddress = servers.Addresses.Information,
             CapyURL = servers.Addresses.Verification,
+            SignInServer = servers.Addresses.SignIn,
         };
         GameServices.Add(World, config, folder, new ServerOptions { Content = new WorldContent(), Folder = "" }.MasterKey);
         if (open == null)

@@ -9,13 +9,13 @@ using Vortan.Game.Widgets;
 
 namespace Vortan.Tour;
 
-/// <summary>Spare keys: how an account gets to another device. And what devices do besides.</summary>
+/// <summary>How an account gets to another device. And what devices do besides.</summary>
 internal static class AccountStops
 {
     public static readonly Stop[] All =
     [
         new(
-            "keys-places",
+            "signin-places",
             v =>
             {
                 v.Open("Home");
@@ -26,7 +26,7 @@ internal static class AccountStops
             }
         ),
         new(
-            "keys-how",
+            "signin-how",
             v =>
             {
                 v.Press(Dialog<AccountCooperationDialog>().TabButtonGroup.tabButtons[1]);
@@ -34,24 +34,26 @@ internal static class AccountStops
             }
         ),
         new(
-            "keys-code",
+            "signin-page",
             v =>
             {
                 v.Press(Dialog<AccountCooperationDialog>().TabButtonGroup.tabButtons[0]);
                 v.Press(Dialog<AccountCooperationDialog>().buttons[1]);
-                v.Reach("ShowCodeDialog");
+                v.Reach("SignInDialog");
+                v.Until(static () => Fields.Count == 2, "the service's page");
             }
         ),
         new(
-            "keys-left",
+            "signin-done",
             v =>
             {
-                v.Press(Dialog<ShowCodeDialog>().okButton);
+                (Fields[0].Text, Fields[1].Text) = ("pim", "nine winds");
+                v.Press(Dialog<SignInDialog>().web.Owner.AllInChildren<ButtonExpansion>()[0]);
                 v.Reach("CommonDialog");
             }
         ),
         new(
-            "keys-linked",
+            "signin-linked",
             v =>
             {
                 v.Press(Key.Back);
@@ -61,21 +63,13 @@ internal static class AccountStops
             }
         ),
         new(
-            "keys-use",
+            "signin-use",
             v =>
             {
                 v.Press(Key.Back);
                 v.Reach("OtherMenuScene");
                 SceneRoot.Instance.Run(AccountCooperationDialog.RecaptureOpen(static _ => { }));
                 v.Reach("AccountCooperationDialog");
-            }
-        ),
-        new(
-            "keys-enter",
-            v =>
-            {
-                v.Press(Dialog<AccountCooperationDialog>().buttons[1]);
-                v.Reach("InputFieldDialog");
             }
         ),
         new(
@@ -93,6 +87,8 @@ internal static class AccountStops
             }
         ),
     ];
+
+    private static List<InputField> Fields => Dialog<SignInDialog>().web.Owner.AllInChildren<InputField>();
 
     private static T Dialog<T>()
         where T : SceneBase => (T)SceneRoot.Instance.piledScene!;

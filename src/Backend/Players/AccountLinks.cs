@@ -1,27 +1,21 @@
 using System.Security.Cryptography;
 using System.Text;
-using Vortan.Rules;
 
 namespace Vortan.Backend.Players;
 
-/// <summary>Ways from another device into an account: one code for each sign-in service. The code itself is not kept, only its print.</summary>
+/// <summary>Ways from another device into an account: the person at each sign-in service to whom it belongs.</summary>
 /// <remarks>
-/// A code is used up when the new device has logged in for the first time, not when it asked for its credentials: if that answer
-/// gets lost, the old device still has the account and the code still works.
+/// The account moves when the new device has logged in for the first time, not when it asked for its credentials: if that answer gets
+/// lost, the old device still has the account.
 /// </remarks>
 sealed class AccountLinks(Database database, TimeProvider clock)
 {
-    const string Alive = "since > $1";
-
-    long Oldest => (clock.GetUtcNow() - LinkCode.Lifetime).ToUnixTimeMilliseconds();
-
-    /// <summary>A newer code takes the place of the service's last one. False when another account has this code.</summary>
-    public bool Bind(long uid, int service, string code)
+    /// <summary>One person for each service. False when this person has another account.</summary>
+    public bool Bind(long uid, int service, string person)
     {
-        var print = Print(service, code);
+        var print = Print(service, person);
         lock (database.Sync)
         {
-            database.Run("DELETE FROM link WHERE since <= $0", Oldest);
             if (database.Find<long>("SELECT uid FROM link WHERE code = $0", print) is not 0 and var owner && owner != uid)
                 return false;
             database.Run(
@@ -41,17 +35,14 @@ sealed class AccountLinks(Database database, TimeProvider clock)
             return database.Run("DELETE FROM link WHERE uid = $0 AND service = $1", uid, service) > 0;
     }
 
-    public long? Find(int service, string code)
+    public long? Find(int service, string person)
     {
         lock (database.Sync)
-            return
-                database.Find<long>($"SELECT uid FROM link WHERE code = $0 AND {Alive}", Print(service, code), Oldest) is not 0 and var uid
-                ? uid
-                : null;
+            return database.Find<long>("SELECT uid FROM link WHERE code = $0", Print(service, person)) is not 0 and var uid ? uid : null;
     }
 
-    /// <summary>Reserves the account for these credentials. Null when the code has been used or withdrawn.</summary>
-    public long? Promise(int service, string code, byte[] guid, byte[] key)
+    /// <summary>Reserves the account for these credentials. Null when the tie has been withdrawn.</summary>
+    public long? Promise(int service, string person, byte[] guid, byte[] key)
     {
         lock (database.Sync)
         {
@@ -59,14 +50,8 @@ sealed class AccountLinks(Database database, TimeProvider clock)
             if (database.Find<long>("SELECT COUNT(*) FROM account WHERE guid = $0", guid) > 0)
                 return null;
             var isPromised =
-                database.Run(
-                    $"UPDATE link SET guid = $2, key = $3 WHERE code = $0 AND {Alive}",
-                    Print(service, code),
-                    Oldest,
-                    guid,
-                    SHA256.HashData(key)
-                ) > 0;
-            return isPromised ? Find(service, code) : null;
+                database.Run("UPDATE link SET guid = $1, key = $2 WHERE code = $0", Print(service, person), guid, SHA256.HashData(key)) > 0;
+            return isPromised ? Find(service, person) : null;
         }
     }
 
@@ -79,11 +64,10 @@ sealed class AccountLinks(Database database, TimeProvider clock)
         database.Whole(() =>
         {
             database.Run("UPDATE account SET guid = $1, key = $2 WHERE uid = $0", uid, guid, keyHash);
-            // Codes of other services would lead the old owner back in.
-            database.Run("DELETE FROM link WHERE uid = $0", uid);
+            database.Run("UPDATE link SET guid = NULL, key = NULL WHERE uid = $0", uid);
         });
         return true;
     }
 
-    static byte[] Print(int service, string code) => SHA256.HashData(Encoding.UTF8.GetBytes($"{service}:{LinkCode.Read(code)}"));
+    static byte[] Print(int service, string person) => SHA256.HashData(Encoding.UTF8.GetBytes($"person {service}:{person}"));
 }

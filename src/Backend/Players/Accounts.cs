@@ -8,6 +8,7 @@ public sealed record Account(long Uid, string PlayerCode, string FriendCode, lon
 sealed class Accounts(Database database, TimeProvider clock)
 {
     public AccountLinks Links { get; } = new(database, clock);
+    public SignIns SignIns { get; } = new(database, clock);
 
     /// <summary>Of a SHA-1 in Base64.</summary>
     const int HashLength = 28;

@@ -44,6 +44,12 @@ sealed class Database : IDisposable
                 PRIMARY KEY (uid, service))
             """
         );
+        Run(
+            """
+            CREATE TABLE IF NOT EXISTS person (
+                service INTEGER NOT NULL, name TEXT NOT NULL, salt BLOB NOT NULL, password BLOB NOT NULL, PRIMARY KEY (service, name))
+            """
+        );
         Run("CREATE TABLE IF NOT EXISTS drawer (uid INTEGER NOT NULL, name TEXT NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, name))");
         Run(
             "CREATE TABLE IF NOT EXISTS answer (uid INTEGER NOT NULL, command INTEGER NOT NULL, nonce INTEGER NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, command))"

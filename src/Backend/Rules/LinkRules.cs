@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Master;
-using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -8,19 +7,19 @@ namespace Vortan.Backend.Rules;
 static class LinkRules
 {
     static void Answer(RegisterSnsIdRequest request, RegisterSnsIdResponse answer, Turn turn) =>
-        turn.Link(request.SnsT, request.Token.ToString());
+        turn.Link(request.SnsT, request.Token.ToString(), request.TokenSecret.ToString());
 
     static void Answer(RegisterHlIdRequest request, RegisterHlIdResponse answer, Turn turn) =>
-        turn.Link(SnsType.Hl, request.Code.ToString());
+        turn.Link(SnsType.Hl, request.Code.ToString(), "");
 
     /// <summary>Asked again after a lost answer, it is done already.</summary>
     static void Answer(UnregisterHlIdRequest request, UnregisterHlIdResponse answer, Turn turn) =>
         turn.Game.Accounts.Links.Unbind(turn.Player.Uid, (int)SnsType.Hl);
 
-    static void Link(this Turn turn, SnsType service, string code)
+    static void Link(this Turn turn, SnsType service, string token, string secret)
     {
-        Refusal.Unless(Enum.IsDefined(service) && LinkCode.Read(code) != null, Status.InvalidParameter);
-        Refusal.Unless(turn.Game.Accounts.Links.Bind(turn.Player.Uid, (int)service, code), Status.AlreadyLinked);
+        var person = turn.Game.Accounts.SignIns.Redeem((int)service, token, secret) ?? throw new Refusal(Status.InvalidParameter);
+        Refusal.Unless(turn.Game.Accounts.Links.Bind(turn.Player.Uid, (int)service, person), Status.AlreadyLinked);
         turn.Count(MissionCondition.AccountLinked);
     }
 }

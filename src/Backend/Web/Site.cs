@@ -19,10 +19,12 @@ sealed class Site
     readonly Lazy<Dictionary<string, byte[]>> master;
 
     readonly Accounts accounts;
+    readonly SignInPages signIn;
 
     public Site(ServerOptions options, Accounts accounts)
     {
         this.accounts = accounts;
+        signIn = new(accounts.SignIns, options.SignIn);
         (content, clock) = (options.Content, options.Clock);
         store = new(options.Folder);
         masterFolder = $"/data/{MasterFiles.DirectoryName(content.MasterVersion, "master")}/m/";
@@ -38,6 +40,11 @@ sealed class Site
     public async Task Answer(HttpContext http)
     {
         var path = http.Request.Path.Value ?? "";
+        if (path.StartsWith(SignInPages.Root, StringComparison.Ordinal))
+        {
+            await signIn.Answer(http);
+            return;
+        }
         var (type, body) =
             !HttpMethods.IsGet(http.Request.Method) ? (null, null)
             : path.StartsWith(assetFolder, StringComparison.Ordinal) ? await Apart(() => Find(path, http.Request.Query))

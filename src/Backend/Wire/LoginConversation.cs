@@ -5,23 +5,22 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Login.Api;
-using SnsType = Vortan.Login.Api.SnsType;
 
 namespace Vortan.Backend.Wire;
 
 /// <summary>
-/// Knows accounts by guid and key, and sends their owners to the game server with a token. With the code of a linked account, a
-/// client sees whose it is and can take it over with new credentials.
+/// Knows accounts by guid and key, and sends their owners to the game server with a token. With the token of a person
+/// who has one, a client sees whose it is and can take it over with new credentials.
 /// </summary>
 sealed class LoginConversation(ConnectionContext connection, Accounts accounts, Game game, Sessions sessions, int gamePort)
     : Conversation(connection, new LoginProtocolDecoder())
 {
     const short KnownVersion = 274;
     const byte HomeRegion = 1;
-    const int MostWrongCodes = 5;
+    const int MostWrongTokens = 5;
 
-    int wrongCodes;
-    (SnsType Service, string Code)? shown;
+    int wrongTokens;
+    (int Service, string Person)? shown;
 
     protected override Response? Answer(Request request) =>
         request switch
@@ -46,9 +45,18 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
     Response? ShowOwner(RequestUserInfoWithSnsIdRequest look)
     {
         shown = null;
-        if (Find(look.SnsT, look.Token.ToString()) is not { } uid)
+        var service = (int)look.SnsT;
+        if (wrongTokens >= MostWrongTokens)
             return Refuse(look, LoginResultStatus.NotFound);
-        shown = (look.SnsT, look.Token.ToString());
+        if (
+            accounts.SignIns.Redeem(service, look.Token.ToString(), look.TokenSecret.ToString()) is not { } person
+            || accounts.Links.Find(service, person) is not { } uid
+        )
+        {
+            wrongTokens++;
+            return Refuse(look, LoginResultStatus.NotFound);
+        }
+        shown = (service, person);
         return new RequestUserInfoWithSnsIdResponse(look.Timestamp, 0, HomeRegion, accounts.Find(uid)!.PlayerCode, game.NameOf(uid), 0);
     }
 
@@ -57,21 +65,10 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
         if (shown is not { } link)
             return Refuse(take, LoginResultStatus.InvalidRequest);
         shown = null;
-        if (accounts.Links.Promise((int)link.Service, link.Code, take.NewGuid, take.NewKey) is not { } uid)
+        if (accounts.Links.Promise(link.Service, link.Person, take.NewGuid, take.NewKey) is not { } uid)
             return Refuse(take, LoginResultStatus.NotFound);
         var (region, language) = accounts.LocaleOf(uid);
         return new RequestLoginIdResponse(take.Timestamp, 0, uid, region, language);
-    }
-
-    /// <summary>There are too many codes to guess, and tries per connection are limited.</summary>
-    long? Find(SnsType service, string code)
-    {
-        if (wrongCodes >= MostWrongCodes)
-            return null;
-        var uid = accounts.Links.Find((int)service, code);
-        if (uid == null)
-            wrongCodes++;
-        return uid;
     }
 
     static Response? Refuse(Request request, LoginResultStatus status) => request.EmptyAnswer(new CommonResponse(), (short)status);

@@ -32,6 +32,11 @@ public sealed class Download : IWait
 public interface IDownloads
 {
     Download Get(string address);
+
+    /// <summary>Sends a form.</summary>
+    /// <param name="authorization">A header of that name.</param>
+    Download Post(string address, IReadOnlyDictionary<string, string> fields, string authorization = "") =>
+        throw new NotSupportedException();
 }
 
 public sealed class HttpDownloads(HttpClient client) : IDownloads
@@ -42,19 +47,30 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
     public HttpDownloads()
         : this(new HttpClient { Timeout = Timeout.InfiniteTimeSpan }) { }
 
-    public Download Get(string address)
+    public Download Get(string address) => Send(() => new HttpRequestMessage(HttpMethod.Get, address));
+
+    public Download Post(string address, IReadOnlyDictionary<string, string> fields, string authorization = "") =>
+        Send(() =>
+        {
+            var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(fields) };
+            if (authorization != "")
+                request.Headers.TryAddWithoutValidation("Authorization", authorization);
+            return request;
+        });
+
+    private Download Send(Func<HttpRequestMessage> make)
     {
         var download = new Download();
-        _ = Task.Run(() => Run(address, download));
+        _ = Task.Run(() => Run(make, download));
         return download;
     }
 
-    private async Task Run(string address, Download download)
+    private async Task Run(Func<HttpRequestMessage> make, Download download)
     {
         using var silence = new CancellationTokenSource(MostSilence);
         try
         {
-            using var request = new HttpRequestMessage(HttpMethod.Get, address);
+            using var request = make();
             request.Headers.CacheControl = new CacheControlHeaderValue { NoCache = true };
             using var answer = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence.Token);
             answer.EnsureSuccessStatusCode();

@@ -123,7 +123,7 @@ public sealed class AccountCooperationDialog : DialogBase
         PlaceHint.Content = Words.Of(World, isCreateUser ? Texts.Tit.WhichPlace : Texts.Tit.WhatPlacesAre);
         for (var i = 0; i < services.Length; i++)
         {
-            var isLinked = !isCreateUser && Links.IsLinked(services[i].Flag);
+            var isLinked = !isCreateUser && Links.IsFlg(services[i].Flag);
             ServiceTitles[i].Content = Words.Of(
                 World,
                 Kind.TIT,
@@ -165,9 +165,8 @@ public sealed class AccountCooperationDialog : DialogBase
         }
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Recapture(service, given => result = given);
-        // The key is used up, so the service has none now.
         if (result == Result.Succeeded)
-            Links.AddFlg(SNS.Recapture, isRecapture: true);
+            Links.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: true);
         finish(
             result switch
             {

@@ -9,11 +9,6 @@ public sealed record SNSAccessToken(string token, string tokenSecret = "")
 /// <summary>Signs the player in, with whatever the device has for it.</summary>
 public interface ISignIn
 {
-    /// <param name="isRegistry">True to tie the account to the service, false to fetch an account that was tied to it.</param>
     /// <param name="onFinished">Called once. There is a token only on success.</param>
-    IEnumerator GetAccessToken(
-        TakeoverManager.SocialPlatform platform,
-        bool isRegistry,
-        Action<TakeoverManager.Result, SNSAccessToken?> onFinished
-    );
+    IEnumerator GetAccessToken(TakeoverManager.SocialPlatform platform, Action<TakeoverManager.Result, SNSAccessToken?> onFinished);
 }

@@ -81,7 +81,6 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         SNSAccessToken? token = null;
         yield return signIn.GetAccessToken(
             platform,
-            isRegistry: true,
             (result, given) =>
             {
                 token = given;
@@ -138,7 +137,6 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         SNSAccessToken? token = null;
         yield return signIn.GetAccessToken(
             platform,
-            isRegistry: false,
             (result, given) =>
             {
                 token = given;

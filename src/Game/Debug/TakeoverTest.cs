@@ -21,7 +21,7 @@ public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log
             Tool(ui, name, () => page.Run(page.Try(name, step)));
         return ui.Page(
             PageKind.Over,
-            "Spare keys",
+            "Sign-ins",
             frame => page = new TakeoverTest(frame, log) { platforms = platforms },
             platforms,
             ui.Row(

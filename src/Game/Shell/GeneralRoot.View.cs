@@ -32,7 +32,7 @@ public sealed partial class GeneralRoot
             UITapEffect = UITapEffect.Build(ui),
             itemNamePopup = ItemNamePopup.Build(ui),
             uiTutorial = UIMenuMask.Build(ui),
-            takeover = root.Add(new TakeoverManager(new CodeSignIn())),
+            takeover = root.Add(new TakeoverManager(new PageSignIn())),
             promotingPurchases = root.Add(new GeneralPromotingPurchases()),
         };
         OnLayer("bars", FrontLayer, 0, general.UIHeader, general.UIFooter);

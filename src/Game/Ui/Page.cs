@@ -18,6 +18,16 @@ public static partial class Page
 
         /// <summary>A less prominent button.</summary>
         QuietButton,
+
+        /// <summary>A line to type into: its hint, and the name of what is typed.</summary>
+        Field,
+        SecretField,
+
+        /// <summary>A value that goes with the form: the value, and its name.</summary>
+        Hidden,
+
+        /// <summary>Sends everything that has a name.</summary>
+        Submit,
     }
 
     /// <summary>A stretch of a block's words that leads somewhere.</summary>
@@ -53,7 +63,7 @@ public static partial class Page
         var (blocks, links, words) = (new List<Block>(), new List<Link>(), new StringBuilder());
         var kind = BlockKind.Text;
         (int Start, string Address, BlockKind Kind)? link = null;
-        var isPlain = !html.Contains('<');
+        var (isPlain, form) = (!html.Contains('<'), "");
 
         foreach (Match part in Parts().Matches(html))
         {
@@ -91,6 +101,28 @@ public static partial class Page
                     );
                     if (!isButton)
                         words.Append(LinkBegin);
+                    break;
+                case "form":
+                    EndBlock(BlockKind.Text);
+                    form = isEnd ? "" : Mark(part, "action");
+                    break;
+                case "input" when Mark(part, "name") is { Length: > 0 } name:
+                    EndBlock(BlockKind.Text);
+                    blocks.Add(
+                        Mark(part, "type") switch
+                        {
+                            "hidden" => new Block(BlockKind.Hidden, Mark(part, "value"), name, []),
+                            "password" => new Block(BlockKind.SecretField, Mark(part, "placeholder"), name, []),
+                            _ => new Block(BlockKind.Field, Mark(part, "placeholder"), name, []),
+                        }
+                    );
+                    break;
+                case "button" when !isEnd:
+                    EndBlock(BlockKind.Text);
+                    link = (0, form, BlockKind.Submit);
+                    break;
+                case "button":
+                    EndLink();
                     break;
                 case "img" when Mark(part, "src") is { Length: > 0 } source:
                     EndBlock(kind);

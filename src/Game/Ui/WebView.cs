@@ -5,13 +5,15 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Ui;
 
 /// <summary>
-/// Shows texts, pictures and links of a page; styles and scripts of its author are left out. Links lead on inside the view as long
-/// as they stay on the page's server, else to the player's browser. A link to "bridge:…" hands the rest of it to the game.
+/// Shows texts, pictures, links and a form of a page; styles and scripts of its author are left out. Links lead on inside the view as
+/// long as they stay on the page's server, else to the player's browser. A link to "bridge:…" hands the rest of it to the game.
 /// </summary>
 public sealed class WebView : Component
 {
     private const string Bridge = "bridge:";
 
+    private readonly Stack<Uri> before = [];
+    private readonly Dictionary<string, Func<string>> fields = [];
     private Uri? address;
     private Routine? loading;
     private int picturesComing;
@@ -28,6 +30,11 @@ public sealed class WebView : Component
 
     public event Action? Loaded;
     public event Action<string>? Failed;
+
+    /// <summary>Asked before each page. With true, the game takes the address, and the page is not loaded.</summary>
+    public Func<string, bool>? Takes { get; set; }
+
+    public bool IsLoading => LoadingSign.Active;
 
     /// <summary>What the page tells the game.</summary>
     public event Action<string>? Message;
@@ -53,12 +60,30 @@ public sealed class WebView : Component
             Fail($"'{url}' is no address of a page.");
             return;
         }
+        if (Takes?.Invoke(target.AbsoluteUri) == true)
+            return;
+        if (address != null && address != target)
+            before.Push(address);
         address = target;
+        Load(World.Service<IDownloads>().Get(target.AbsoluteUri));
+    }
+
+    /// <summary>False on the first page.</summary>
+    public bool GoBack()
+    {
+        if (!before.TryPop(out var last))
+            return false;
+        address = null;
+        LoadURL(last.AbsoluteUri);
+        return true;
+    }
+
+    private void Load(Download download)
+    {
         Restart(Steps());
 
         IEnumerator Steps()
         {
-            var download = World.Service<IDownloads>().Get(target.AbsoluteUri);
             yield return download;
             if (download.Error is { } error)
                 Fail(error);
@@ -91,6 +116,7 @@ public sealed class WebView : Component
         Stop(loading);
         foreach (var block in Scroll.Content.Owner.Children.ToArray())
             block.Destroy();
+        fields.Clear();
         LoadingSign.Active = Problem.Active = false;
     }
 
@@ -118,7 +144,9 @@ public sealed class WebView : Component
             Title.Content = first.Words;
             blocks.RemoveAt(0);
         }
-        foreach (var block in blocks)
+        foreach (var hidden in blocks.Where(static block => block.Kind == Page.BlockKind.Hidden))
+            fields[hidden.Address] = () => hidden.Words;
+        foreach (var block in blocks.Where(static block => block.Kind != Page.BlockKind.Hidden))
             Make(block).Object.SetParent(Scroll.Content.Owner, keepWorld: false);
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
@@ -136,6 +164,8 @@ public sealed class WebView : Component
             Page.BlockKind.Picture => Picture(block.Address),
             Page.BlockKind.Button => Button(block, ButtonLook.Primary),
             Page.BlockKind.QuietButton => Button(block, ButtonLook.Light),
+            Page.BlockKind.Field or Page.BlockKind.SecretField => Field(block),
+            Page.BlockKind.Submit => Button(block, ButtonLook.Primary),
             _ => Words(block, Style.Body, Tint.Text),
         };
 
@@ -173,10 +203,35 @@ public sealed class WebView : Component
         return line;
     }
 
+    private SceneObject Field(Page.Block block)
+    {
+        var field = Ui.Field(block.Words, Width, 100, isSecret: block.Kind == Page.BlockKind.SecretField);
+        fields[block.Address] = () => field.Text;
+        return field.Owner;
+    }
+
+    private void Send(string action)
+    {
+        if (!TryResolve(action, out var target) || address == null || target.Authority != address.Authority)
+            Log.Warning($"A form leads to '{action}', to which nothing is sent.");
+        else
+            Load(
+                World
+                    .Service<IDownloads>()
+                    .Post(target.AbsoluteUri, fields.ToDictionary(static field => field.Key, static field => field.Value()))
+            );
+    }
+
     private SceneObject Button(Page.Block block, ButtonLook look)
     {
         var button = Ui.Button(block.Words, look, width: Math.Min(Width, 560));
-        button.onClick += () => Follow(block.Address);
+        button.onClick += () =>
+        {
+            if (block.Kind == Page.BlockKind.Submit)
+                Send(block.Address);
+            else
+                Follow(block.Address);
+        };
         return Ui.Node("button line", Width, 148, button);
     }
 

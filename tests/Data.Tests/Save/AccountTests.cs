@@ -140,22 +140,14 @@ public class AccountTests
     }
 
     [Fact]
-    public void LinksAreShownWhileTheyWork()
+    public void ALinkIsKeptUntilItIsRemoved()
     {
         using var world = new PlayerWorld();
         var links = world.Root.localSaveData.snsCach;
         links.AddFlg(LocalSaveData.SNSCach.TYPE.HLID, isRecapture: false);
-        world.Now += TimeSpan.FromDays(20);
         links.AddFlg(LocalSaveData.SNSCach.TYPE.Twitter, isRecapture: true);
-        world.Now += TimeSpan.FromDays(10);
-        Assert.Equal(
-            (false, true, true),
-            (
-                links.IsLinked(LocalSaveData.SNSCach.TYPE.HLID),
-                links.IsLinked(LocalSaveData.SNSCach.TYPE.Twitter),
-                links.IsFlg(LocalSaveData.SNSCach.TYPE.Recapture)
-            )
-        );
+        links.RemoveFlg(LocalSaveData.SNSCach.TYPE.HLID);
+        Assert.Equal((byte)(LocalSaveData.SNSCach.TYPE.Twitter | LocalSaveData.SNSCach.TYPE.Recapture), links.sms_flg);
         links.Delete();
         Assert.Equal(0, links.sms_flg);
     }

@@ -210,31 +210,14 @@ public sealed partial class LocalSaveData
             HLID = 64,
         }
 
-        private sealed class Made
-        {
-            public TYPE type;
-            public long date;
-        }
-
         private byte sns_flg_;
-        private readonly List<Made> made_ = [];
 
         public byte sms_flg => sns_flg_;
 
         public bool IsFlg(TYPE type) => (sns_flg_ & (byte)type) != 0;
 
-        /// <summary>The way back to the account still works.</summary>
-        public bool IsLinked(TYPE type) =>
-            IsFlg(type)
-            && made_.Find(made => made.type == type) is { } link
-            && TimeFunction.NowDateTime - TimeFunction.FromUnixTime(link.date) < LinkCode.Lifetime;
-
-        public void AddFlg(TYPE type, bool isRecapture)
-        {
-            made_.RemoveAll(made => made.type == type);
-            made_.Add(new Made { type = type, date = TimeFunction.NowUnixTime });
+        public void AddFlg(TYPE type, bool isRecapture) =>
             Set(ref sns_flg_, (byte)(sns_flg_ | (byte)type | (isRecapture ? (byte)TYPE.Recapture : 0)));
-        }
 
         public void RemoveFlg(TYPE type) => Set(ref sns_flg_, (byte)(sns_flg_ & ~(byte)type));
     }

@@ -1,0 +1,81 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vortan.Backend.Players;
+
+/// <summary>Plays the sign-in services: people with a name and a password, and the tokens that the services hand out for them.</summary>
+sealed class SignIns(Database database, TimeProvider clock)
+{
+    public const int MostLetters = 40,
+        ShortestPassword = 8;
+    const int Rounds = 100_000,
+        KeyBytes = 32,
+        MostTries = 5;
+
+    /// <summary>Of a token that nobody has used.</summary>
+    static readonly TimeSpan lifetime = TimeSpan.FromMinutes(10);
+
+    sealed record Token(int Service, string Secret, string Person, DateTimeOffset Until);
+
+    readonly Dictionary<string, Token> tokens = [];
+    readonly Dictionary<(int, string), (int Count, DateTimeOffset Until)> wrongTries = [];
+
+    /// <summary>Signs a person in; a new name is registered. Null for a wrong password, and for a while after too many of them.</summary>
+    public string? Enter(int service, string name, string password)
+    {
+        var person = name.Trim().ToLowerInvariant();
+        if (person.Length is 0 or > MostLetters || password.Length is < ShortestPassword or > 100)
+            return null;
+        lock (database.Sync)
+        {
+            var (now, tries) = (clock.GetUtcNow(), wrongTries.GetValueOrDefault((service, person)));
+            if (tries.Until < now)
+                tries = default;
+            if (tries.Count >= MostTries)
+                return null;
+            var salt = database.Find<byte[]>("SELECT salt FROM person WHERE service = $0 AND name = $1", service, person);
+            if (salt == null)
+            {
+                salt = RandomNumberGenerator.GetBytes(16);
+                database.Run("INSERT INTO person VALUES ($0, $1, $2, $3)", service, person, salt, Hash(password, salt));
+                return person;
+            }
+            var known = database.Find<byte[]>("SELECT password FROM person WHERE service = $0 AND name = $1", service, person);
+            if (CryptographicOperations.FixedTimeEquals(known, Hash(password, salt)))
+                return person;
+            wrongTries[(service, person)] = (tries.Count + 1, now + lifetime);
+            return null;
+        }
+    }
+
+    /// <summary>A token with which the game can fetch this person once.</summary>
+    public (string Token, string Secret) Issue(int service, string person, bool hasSecret = false)
+    {
+        var (token, secret) = (NewToken(), hasSecret ? NewToken() : "");
+        lock (tokens)
+        {
+            foreach (var (old, _) in tokens.Where(pair => pair.Value.Until < clock.GetUtcNow()).ToArray())
+                tokens.Remove(old);
+            tokens[token] = new(service, secret, person, clock.GetUtcNow() + lifetime);
+        }
+        return (token, secret);
+    }
+
+    /// <summary>Whom a token stands for. It is used up by that.</summary>
+    public string? Redeem(int service, string token, string secret)
+    {
+        lock (tokens)
+            return
+                tokens.Remove(token, out var found)
+                && found.Service == service
+                && found.Until >= clock.GetUtcNow()
+                && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(found.Secret), Encoding.UTF8.GetBytes(secret))
+                ? found.Person
+                : null;
+    }
+
+    public static string NewToken() => RandomNumberGenerator.GetHexString(32, lowercase: true);
+
+    static byte[] Hash(string password, byte[] salt) =>
+        Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, KeyBytes);
+}

@@ -1,0 +1,151 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Vortan.Api;
+using Vortan.Backend.Players;
+using Vortan.Rules;
+
+namespace Vortan.Backend.Web;
+
+/// <summary>
+/// The pages of the sign-in services. Three of them lead back to the game with a code, the fourth speaks OAuth 1.0. All lead only to the
+/// game's own address.
+/// </summary>
+sealed class SignInPages(SignIns people, SignInSettings settings)
+{
+    public const string Root = "/account/";
+    const int MostWaiting = 1000;
+
+    static readonly Dictionary<string, SnsType> services = new()
+    {
+        ["hlid"] = SnsType.Hl,
+        ["google"] = SnsType.Google,
+        ["facebook"] = SnsType.Facebook,
+    };
+
+    /// <summary>A request token, and the person who has allowed it.</summary>
+    sealed record Waiting(string Secret, string Callback)
+    {
+        public string Person { get; set; } = "";
+        public string Verifier { get; set; } = "";
+    }
+
+    readonly ConcurrentDictionary<string, Waiting> waiting = [];
+
+    public async Task Answer(HttpContext http)
+    {
+        var request = http.Request;
+        var fields = request.Query.ToDictionary(static pair => pair.Key, static pair => pair.Value.ToString());
+        if (request.HasFormContentType)
+            foreach (var (name, value) in await request.ReadFormAsync())
+                fields[name] = value.ToString();
+        string Field(string name) => fields.GetValueOrDefault(name, "");
+        var isPost = HttpMethods.IsPost(request.Method);
+        var page = request.Path.Value![Root.Length..].Split('/') switch
+        {
+            [var name, "login.html"] when services.TryGetValue(name, out var service) => LogIn(request, service, Field, isPost),
+            ["twitter", "oauth", "request_token"] when isPost => RequestToken(request),
+            ["twitter", "oauth", "authorize"] => Authorize(Field, isPost),
+            ["twitter", "oauth", "access_token"] when isPost => AccessToken(request),
+            ["done", ..] or [_, "error.html"] => "<h1>Orivane</h1>",
+            _ => null,
+        };
+        if (page == null)
+        {
+            http.Response.StatusCode = StatusCodes.Status400BadRequest;
+            return;
+        }
+        http.Response.ContentType = page.StartsWith('<') ? "text/html; charset=utf-8" : "application/x-www-form-urlencoded";
+        await http.Response.WriteAsync(page);
+    }
+
+    static string Home(HttpRequest request) => $"{request.Scheme}://{request.Host}{Root}";
+
+    string? LogIn(HttpRequest request, SnsType service, Func<string, string> field, bool isPost)
+    {
+        var redirect = field("redirect_uri");
+        if (field("client_id") != settings.ClientId || redirect != Home(request) + "done/")
+            return null;
+        if (isPost && people.Enter((int)service, field("name"), field("password")) is { } person)
+            return Onwards($"{redirect}?code={people.Issue((int)service, person).Token}&state={OAuth.Encode(field("state"))}");
+        return Form("login.html", field, isPost, ["client_id", "redirect_uri", "state", "lang"]);
+    }
+
+    string? RequestToken(HttpRequest request)
+    {
+        if (Signed(request, "") is not { } signed || signed.GetValueOrDefault("oauth_callback") != Home(request) + "done/")
+            return null;
+        if (waiting.Count >= MostWaiting)
+            waiting.Clear();
+        var token = SignIns.NewToken();
+        var made = waiting[token] = new(SignIns.NewToken(), signed["oauth_callback"]);
+        return $"oauth_token={token}&oauth_token_secret={made.Secret}&oauth_callback_confirmed=true";
+    }
+
+    string? Authorize(Func<string, string> field, bool isPost)
+    {
+        var token = field("oauth_token");
+        if (!waiting.TryGetValue(token, out var asked))
+            return null;
+        if (!isPost || people.Enter((int)SnsType.Twitter, field("name"), field("password")) is not { } person)
+            return Form("authorize", field, isPost, ["oauth_token", "lang"], $"{asked.Callback}?denied={token}");
+        (asked.Person, asked.Verifier) = (person, SignIns.NewToken());
+        return Onwards($"{asked.Callback}?oauth_token={token}&oauth_verifier={asked.Verifier}");
+    }
+
+    string? AccessToken(HttpRequest request)
+    {
+        var token = OAuth.ReadHeader(request.Headers.Authorization.ToString()).GetValueOrDefault("oauth_token", "");
+        if (
+            !waiting.TryRemove(token, out var asked)
+            || asked.Verifier == ""
+            || Signed(request, asked.Secret)?.GetValueOrDefault("oauth_verifier") != asked.Verifier
+        )
+            return null;
+        var (access, secret) = people.Issue((int)SnsType.Twitter, asked.Person, hasSecret: true);
+        return $"oauth_token={access}&oauth_token_secret={secret}&user_id=0&screen_name={OAuth.Encode(asked.Person)}";
+    }
+
+    /// <summary>The parameters of a request, if the game has signed them.</summary>
+    Dictionary<string, string>? Signed(HttpRequest request, string tokenSecret)
+    {
+        var parameters = OAuth.ReadHeader(request.Headers.Authorization.ToString());
+        if (
+            !parameters.Remove("oauth_signature", out var signature)
+            || parameters.GetValueOrDefault("oauth_consumer_key") != settings.ConsumerKey
+        )
+            return null;
+        var wanted = OAuth.Sign($"{request.Scheme}://{request.Host}{request.Path}", parameters, settings.ConsumerSecret, tokenSecret);
+        return CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(wanted), Encoding.ASCII.GetBytes(signature))
+            ? parameters
+            : null;
+    }
+
+    static string Onwards(string address) => $"<meta http-equiv=\"refresh\" content=\"0;url={WebUtility.HtmlEncode(address)}\">";
+
+    /// <param name="kept">Fields that the next request needs again.</param>
+    static string Form(string action, Func<string, string> field, bool isWrong, string[] kept, string cancel = "")
+    {
+        string Words(string english, string japanese) => field("lang") == "ja" ? japanese : english;
+        var page = new StringBuilder("<!doctype html><meta charset=\"utf-8\"><title>Orivane</title>");
+        page.Append($"<h1>{Words("Sign in", "サインイン")}</h1><p>");
+        page.Append(
+            isWrong
+                ? Words(
+                    "That name and password don't fit. A password has at least 8 characters.",
+                    "名前とパスワードが合いません。パスワードは8文字以上です。"
+                )
+                : Words("A new name makes a new sign-in.", "はじめての名前なら、新しく登録されます。")
+        );
+        page.Append($"</p><form method=\"post\" action=\"{action}\">");
+        foreach (var name in kept)
+            page.Append($"<input type=\"hidden\" name=\"{name}\" value=\"{WebUtility.HtmlEncode(field(name))}\">");
+        page.Append($"<input name=\"name\" placeholder=\"{Words("Name", "名前")}\">");
+        page.Append($"<input type=\"password\" name=\"password\" placeholder=\"{Words("Password", "パスワード")}\">");
+        page.Append($"<button>{Words("Sign in", "サインイン")}</button></form>");
+        if (cancel != "")
+            page.Append($"<a class=\"button quiet\" href=\"{WebUtility.HtmlEncode(cancel)}\">{Words("Cancel", "キャンセル")}</a>");
+        return page.ToString();
+    }
+}

@@ -1,0 +1,69 @@
+using System.Security.Cryptography;
+using System.Text.RegularExpressions;
+
+namespace Vortan.Game.Accounts;
+
+/// <summary>Signs in on a service's own pages, which lead back to the game with a code.</summary>
+public static class HLID
+{
+    public enum GetAuthCodeResult
+    {
+        Cancel,
+        Success,
+        Error,
+    }
+
+    private const string kNetworkTimeoutErrorMessage = "timeout";
+
+    /// <param name="baseUrl">Of the service; ends with a slash.</param>
+    /// <param name="redirectUrl">Registered for the game at the service.</param>
+    public static IEnumerator GetAuthCode(
+        SceneRoot root,
+        string baseUrl,
+        string redirectUrl,
+        string clientID,
+        string language,
+        Action<GetAuthCodeResult, string> onFinished
+    )
+    {
+        var state = RandomNumberGenerator.GetHexString(16, lowercase: true);
+        var page =
+            $"{baseUrl}login.html?client_id={Uri.EscapeDataString(clientID)}&prompt=login&redirect_uri={Uri.EscapeDataString(redirectUrl)}&state={state}&lang={language}";
+        var (analyzer, result, value) = (new LoginAnalyzer(baseUrl, redirectUrl, state), GetAuthCodeResult.Cancel, "");
+        yield return root.Ask<SignInDialog>(
+            dialog => dialog.Setting(page, address => analyzer.Analyze(address, out result, out value)),
+            dialog =>
+            {
+                if (dialog.IsLate)
+                    (result, value) = (GetAuthCodeResult.Error, kNetworkTimeoutErrorMessage);
+            }
+        );
+        onFinished(result, value);
+    }
+}
+
+/// <summary>Finds the service's answer among the addresses to which it leads.</summary>
+/// <param name="state">Comes back with the code, so that no other page can send one.</param>
+public sealed partial class LoginAnalyzer(string baseUrl, string loginRedirectUrl, string state)
+{
+    /// <summary>Whether the sign-in is over.</summary>
+    public bool Analyze(string address, out HLID.GetAuthCodeResult result, out string code)
+    {
+        var isBack = address.StartsWith(loginRedirectUrl, StringComparison.Ordinal);
+        var isError = address.StartsWith(baseUrl + "error.html", StringComparison.Ordinal);
+        var isOurs = StateOf().Match(address).Value == state;
+        (result, code) = (
+            isBack && isOurs ? HLID.GetAuthCodeResult.Success
+            : isBack || isError ? HLID.GetAuthCodeResult.Error
+            : HLID.GetAuthCodeResult.Cancel,
+            isBack && isOurs || isError ? CodeOf().Match(address).Value : ""
+        );
+        return isBack || isError;
+    }
+
+    [GeneratedRegex("(?<=code=)[^&]*")]
+    private static partial Regex CodeOf();
+
+    [GeneratedRegex("(?<=state=)[^&]*")]
+    private static partial Regex StateOf();
+}

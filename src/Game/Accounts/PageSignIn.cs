@@ -1,0 +1,56 @@
+using Vortan.Net;
+using Platform = Vortan.Game.Accounts.TakeoverManager.SocialPlatform;
+using Result = Vortan.Game.Accounts.TakeoverManager.Result;
+
+namespace Vortan.Game.Accounts;
+
+/// <summary>Signs the player in on the pages of the services.</summary>
+public sealed class PageSignIn : ISignIn
+{
+    public IEnumerator GetAccessToken(Platform platform, Action<Result, SNSAccessToken?> onFinished)
+    {
+        var (root, config) = (SceneRoot.Instance, ClientRequest.Instance.Config);
+        var language = UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ == LanguageKind.Japanese ? "ja" : "en";
+        var redirect = config.SignInServer + "done/";
+        if (platform == Platform.Twitter)
+        {
+            yield return new TwitterOuath(root, config.SignInServer + "twitter/", redirect, config.SignIn).LogIn(
+                language,
+                token => onFinished(Result.Succeeded, token),
+                (code, message) =>
+                {
+                    Log.Warning($"The sign-in failed: {code} {message}");
+                    onFinished(Result.Failed, null);
+                }
+            );
+            yield break;
+        }
+        var (service, client) = (
+            platform switch
+            {
+                Platform.HLID => "hlid/",
+                Platform.Facebook => "facebook/",
+                _ => "google/",
+            },
+            config.SignIn.ClientId
+        );
+        SNSUtility.Decrypto(ref client);
+        yield return HLID.GetAuthCode(
+            root,
+            config.SignInServer + service,
+            redirect,
+            client,
+            language,
+            (result, value) =>
+                onFinished(
+                    result switch
+                    {
+                        HLID.GetAuthCodeResult.Success => Result.Succeeded,
+                        HLID.GetAuthCodeResult.Cancel => Result.Canceled,
+                        _ => Result.Failed,
+                    },
+                    result == HLID.GetAuthCodeResult.Success ? new SNSAccessToken(value) : null
+                )
+        );
+    }
+}
