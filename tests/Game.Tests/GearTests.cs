@@ -50,7 +50,7 @@ public sealed class GearTests : IDisposable
         ).ToDraft();
         Assert.Equal((1, PartyMember.Nothing), (kept.Count, kept.Members[0].Pieces[0]));
 
-        // Whoever has everything fetched anew finds the same things.
+        // Fetching everything again gives the same pieces.
         var all = held.equipItems.Select(static piece => piece.id).Order().ToArray();
         var fetching = SceneRoot.Instance.Run(UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null));
         game.Wait(() => fetching.IsDone, "everything anew");

@@ -74,7 +74,7 @@ public sealed class PartyTests : IDisposable
             ];
     }
 
-    /// <summary>The guide asks for three friends, and shows how to change and to keep them. Then the player gives himself a name.</summary>
+    /// <summary>The guide asks for three friends, and shows how to change and to keep them. Then the player chooses a name.</summary>
     [Fact]
     public void TheFirstPartyLeadsOn()
     {
@@ -109,7 +109,7 @@ public sealed class PartyTests : IDisposable
         );
     }
 
-    /// <summary>Whoever thinks again finds his changes, and whoever drops them finds the party that he had.</summary>
+    /// <summary>No keeps the changes, Yes brings back the stored party.</summary>
     [Fact]
     public void ChangesSurviveANoAndOnlyAYesDropsThem()
     {
@@ -151,7 +151,7 @@ public sealed class PartyTests : IDisposable
         }
     }
 
-    /// <summary>Many screens borrow the list of fighters. What the player is looking for holds in all of them and is his own afterwards.</summary>
+    /// <summary>All screens with the list of fighters share the player's order and filter.</summary>
     [Fact]
     public void TheListIsLentWithThePlayersOwnFilter()
     {
@@ -186,7 +186,7 @@ public sealed class PartyTests : IDisposable
         }
     }
 
-    /// <summary>Lists that a player keeps belong to his machine, and a new start finds them.</summary>
+    /// <summary>Party lists are stored on the device and survive a restart.</summary>
     [Fact]
     public void AKeptListIsThereAfterANewStart()
     {
@@ -211,7 +211,7 @@ public sealed class PartyTests : IDisposable
         static UserData.Party Parties() => UserDataRoot.Instance.UserData.party;
     }
 
-    /// <summary>Whoever closes the program has answered, too.</summary>
+    /// <summary>Closing the program while a question is open causes no fault.</summary>
     [Fact]
     public void TheProgramMayEndWhileAQuestionIsOpen()
     {
@@ -238,7 +238,7 @@ public sealed class PartyTests : IDisposable
         Assert.Empty(faults);
     }
 
-    /// <summary>Neither a name that cannot be used nor servers that are away take anything from him.</summary>
+    /// <summary>A refused name and lost servers keep the changes on the page.</summary>
     [Fact]
     public void ChangesSurviveARefusedNameAndLostServers()
     {

@@ -20,7 +20,7 @@ internal static class GearStops
     /// <summary>The plan's number.</summary>
     private const int NineWindKite = 2;
 
-    /// <summary>Ties blank ribbons to one fighter until he has so many stars, through all that comes up meanwhile.</summary>
+    /// <summary>Uses blank ribbons until a fighter has the given stars, and closes every dialog on the way.</summary>
     private static void Tie(Visitor v, int fighter, int stars)
     {
         using var _ = v.Host.World.Enter();
@@ -67,7 +67,7 @@ internal static class GearStops
                     Tie(v, UserDataRoot.Instance.UserData.unit.unitInfo.First(unit => parameter.GetRank(unit.id) == 0).id, stars: 2);
                 }
             ),
-            // A stage for two asks for somebody whom the team lacks: the player reads whom, and the game finds him.
+            // A Tandem stage needs a fighter whom the team lacks. The game says so, and the automatic team has one.
             new(
                 "gear-tandem",
                 v =>
@@ -142,7 +142,7 @@ internal static class GearStops
                     v.Wait(3);
                 }
             ),
-            // What has just been made is new until somebody looks at it.
+            // A new piece is marked until its page was opened.
             new(
                 "gear-made-new",
                 v =>
@@ -298,7 +298,7 @@ internal static class GearStops
                     v.Frames(30);
                 }
             ),
-            // A stage asks for somebody from the harbour, and the game finds a team that may go.
+            // A stage needs a fighter with a certain tag. The automatic team has one.
             new(
                 "gear-terms",
                 v =>
@@ -335,7 +335,7 @@ internal static class GearStops
             new("gear-terms-team", static v => OpenStops.Press(v, "Build")),
             new("gear-terms-taken", static v => OpenStops.Press(v, "Use")),
             new("gear-terms-back", static v => OpenStops.Press(v, "Save")),
-            // An event lends its strength to some: the player sees whom before he makes his party.
+            // An event strengthens some fighters. The party page marks them.
             new(
                 "gear-favour",
                 v =>
@@ -360,7 +360,7 @@ internal static class GearStops
                     CloseLesson(v);
                 }
             ),
-            // From a fighter's clothes to the bench and back: pieces are sold meanwhile, and everybody wears what he wore.
+            // From a fighter's equipment to the workbench, where pieces are sold, and back.
             new(
                 "gear-worn",
                 v =>
@@ -457,7 +457,7 @@ internal static class GearStops
         v.Reach("EquipPowerup");
     }
 
-    /// <summary>The first so many pieces that can be.</summary>
+    /// <summary>Upgrades the first pieces that can be upgraded.</summary>
     private static void Upgrade(Visitor v, int pieces)
     {
         var bench = ((EquipPowerup)SceneRoot.Instance.activeScene!).equipment;

@@ -80,7 +80,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         yield return LoadKnown();
     }
 
-    /// <summary>Asks only after something new has come. Whoever hears half of the answer keeps what he knew.</summary>
+    /// <summary>Asks the server only after new equipment arrived. An incomplete answer changes nothing.</summary>
     internal static IEnumerator LoadKnown()
     {
         if (!Given.isDirty)

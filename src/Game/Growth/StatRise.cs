@@ -8,13 +8,10 @@ public sealed class StatRise : Component
     private Row[] rows = [];
     public bool HasAny { get; private set; }
     private int rowHeight;
-    private bool isDark;
 
     /// <param name="most">Further ones are left out.</param>
-    /// <param name="isDark">It stands on the page itself, not on paper.</param>
-    public static StatRise Make(UiKit ui, float width, int most, int rowHeight = 50, bool isDark = false)
+    public static StatRise Make(UiKit ui, float width, int most, int rowHeight = 50)
     {
-        var (color, soft) = isDark ? (Tint.White, Tint.Mist) : (Tint.Text, Tint.Soft);
         var root = ui.Node("rises", width, rowHeight);
         var style = new TextStyle(32, 800);
         var rows = Enumerable
@@ -22,8 +19,8 @@ public sealed class StatRise : Component
             .Select(_ =>
             {
                 var (name, before) = (
-                    ui.Label("", new TextStyle(28, 700), color, width * .44f),
-                    ui.Label("", style, soft, width * .22f, Align.Right)
+                    ui.Label("", new TextStyle(28, 700), Tint.Text, width * .44f),
+                    ui.Label("", style, Tint.Soft, width * .22f, Align.Right)
                 );
                 name.Overflow = before.Overflow = Overflow.Fit;
                 var after = ui.CountUp(0, style, Tint.LimeText, width * .24f, Align.Right);
@@ -37,7 +34,7 @@ public sealed class StatRise : Component
                     rowHeight,
                     name,
                     before,
-                    UiKit.At(ui.Icon("next", 24, soft, soft), 0, .5f, width * .71f),
+                    UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f),
                     after
                 );
                 row.SetParent(root, keepWorld: false);
@@ -46,14 +43,7 @@ public sealed class StatRise : Component
             .ToArray();
         // It grows downwards.
         root.Rect.Pivot = new(.5f, 1);
-        return root.Add(
-            new StatRise
-            {
-                rows = rows,
-                rowHeight = rowHeight,
-                isDark = isDark,
-            }
-        );
+        return root.Add(new StatRise { rows = rows, rowHeight = rowHeight });
     }
 
     public void Show(IReadOnlyList<Rise> rises)
@@ -74,8 +64,7 @@ public sealed class StatRise : Component
                 row.After.Get<Text>()!.Content = names.After;
             row.After.Get<Text>()!.Color = Style.Color(
                 rises[i].After < rises[i].Before ? Tint.Coral
-                : rises[i].After == rises[i].Before ? (isDark ? Tint.Mist : Tint.Soft)
-                : isDark ? Tint.LimeHigh
+                : rises[i].After == rises[i].Before ? Tint.Soft
                 : Tint.LimeText
             );
         }

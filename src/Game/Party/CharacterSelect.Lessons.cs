@@ -46,7 +46,7 @@ public sealed partial class CharacterSelect
         }
     }
 
-    /// <summary>Who is not in the party, as they stand there.</summary>
+    /// <summary>Fighters outside the party, in the order of the list.</summary>
     private IEnumerable<CharacterSelectList.UnitInfo> Waiting() =>
         fighters.Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace);
 }

@@ -9,7 +9,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
-/// <summary>Who goes into battle and what they wear: three in the ring and three in reserve. Nothing changes before it is saved.</summary>
+/// <summary>Edits a party and its equipment: three fight, three help. Nothing changes before it is saved.</summary>
 public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 {
     private const int FightersTab = 0;
@@ -155,7 +155,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange";
         if (IsEdit && !tutorial.tutorialFlag)
         {
-            // On his way to the equipment the player takes the party along as it is.
+            // The equipment pages need the party as it is now, so Yes saves it.
             var question = Root.Confirm(Words.Of(World, Kind.CHA, isDressing ? 9013 : 9007));
             yield return question;
             if (question.IsYes && isDressing)

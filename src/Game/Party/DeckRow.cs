@@ -3,7 +3,7 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Game.Party;
 
-/// <summary>How many cards of each kind some fighters have in a battle, with those that everybody has.</summary>
+/// <summary>How many cards of each kind some fighters have in a battle, including the common ones.</summary>
 public sealed class DeckRow : Component
 {
     private const int Kinds = 4,

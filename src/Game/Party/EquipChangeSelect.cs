@@ -107,7 +107,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         ShowParty(isChange: false);
     }
 
-    /// <summary>Who is refused finds his choice as it was.</summary>
+    /// <summary>After a failure the changes stay on the page.</summary>
     private IEnumerator OnChange()
     {
         if (draft.IsChanged)

@@ -39,7 +39,7 @@ public sealed class PartyBase : Component
 
     public bool CanDrag => Dropped != null;
 
-    /// <summary>Everybody is shown as strong as the cup makes him.</summary>
+    /// <summary>Shows levels and stars as the cup sets them.</summary>
     public bool IsTournament { get; set; }
 
     /// <summary>Where they are going. Pieces that do nothing there lie in a red slot.</summary>
@@ -59,7 +59,7 @@ public sealed class PartyBase : Component
     public void Show(UserData.Party.PartyInfo party) => Show([.. party.characters.Select(PartyFighters.ToMember)]);
 
     /// <param name="chosen">The place that the player has touched.</param>
-    /// <param name="isChange">The numbers run, and members whom new abilities reach light up.</param>
+    /// <param name="isChange">The numbers count up, and members reached by new abilities light up.</param>
     /// <param name="isLocked">Who cannot come along.</param>
     public void Show(
         IReadOnlyList<PartyMember> members,
@@ -120,7 +120,7 @@ public sealed class PartyBase : Component
         );
     }
 
-    /// <summary>Tells about a fighter of somebody else.</summary>
+    /// <summary>Opens the page of another player's fighter.</summary>
     internal void Explain(int place)
     {
         if (place >= others.Count)
@@ -201,9 +201,9 @@ public static class PartyViews
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
-    /// <param name="hasPieces">What each wears stands below him.</param>
+    /// <param name="hasPieces">Shows equipment below each member.</param>
     /// <param name="explain">Opens all that makes them so strong.</param>
-    /// <param name="dress">Changes what somebody wears. Without it, whoever touches a piece means its wearer.</param>
+    /// <param name="dress">Changes a member's equipment. Without it, a tap on a piece counts as one on its wearer.</param>
     public static PartyBase PartyRow(
         this UiKit ui,
         Action<int>? press = null,

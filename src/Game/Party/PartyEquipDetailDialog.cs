@@ -6,7 +6,7 @@ using Vortan.Game.Equipment;
 
 namespace Vortan.Game.Party;
 
-/// <summary>A party member by member: what he wears, and all abilities of the party that reach him.</summary>
+/// <summary>A party member by member: equipment, and all abilities of the party that reach the member.</summary>
 public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private IReadOnlyList<PartyMember> members = [];
@@ -19,7 +19,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         isAlone;
     private CharacterMasterProxy? limited;
 
-    /// <summary>Who is looked at as he is after his change in the middle of a battle.</summary>
+    /// <summary>Members shown in the form that they take in the middle of a battle.</summary>
     private readonly HashSet<int> inForm = [];
 
     public required PartyBase party { get; init; }
@@ -91,8 +91,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="canChange">Leads to what the party wears.</param>
     /// <param name="limitedBy">The stage that limits them, or -1.</param>
     /// <param name="isAlone">The others only help the first one from home.</param>
-    /// <param name="partyIndex">Which of the player's parties it is, if he can change what it wears.</param>
-    /// <param name="limited">The first one as the stage lets him be.</param>
+    /// <param name="partyIndex">The player's party whose equipment the button leads to.</param>
+    /// <param name="limited">The first member with the limits of the stage.</param>
     /// <param name="stage">Where they are going in the story, or -1.</param>
     public void Setting(
         IReadOnlyList<PartyMember> members,

@@ -34,7 +34,7 @@ public sealed class PartyNameBar : Component
 
 public static class PartyNameBars
 {
-    /// <summary>Parties begin with a number, which everybody reads in his own language; names that a player gave stay as they are.</summary>
+    /// <summary>A party without a name of its own goes by its number, in the player's language.</summary>
     public static string NameIn(this UserData.Party.PartyInfo party, World world) =>
         party.partyName == $"Party {party.id + 1}" ? Words.Of(world, Texts.Cha.PartyNumber, party.id + 1) : party.partyName;
 

@@ -4,7 +4,7 @@ using Vortan.Data.Rules;
 namespace Vortan.Game.Party;
 
 /// <summary>
-/// The player's parties, one at a time, before a battle against somebody: the one that is shown fights.
+/// The player's parties, one at a time, before a battle against another player. The shown one fights.
 /// <code>
 /// var parties = ui.PartyPages();
 /// parties.Show(BattleMode.Friend);
@@ -18,7 +18,7 @@ public sealed class PartyPages : Component
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
     /// <param name="mode">Where they are going. Pieces that do nothing there lie in a red slot.</param>
-    /// <param name="isTournament">Everybody is as strong there as the cup makes him.</param>
+    /// <param name="isTournament">Shows levels and stars as the cup sets them.</param>
     public void Show(BattleMode mode, bool isTournament = false)
     {
         (party.Mode, party.IsTournament) = (mode, isTournament);

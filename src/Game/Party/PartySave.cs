@@ -6,7 +6,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Party;
 
-/// <summary>Keeps a party on the server, whose answer brings it into the player's data: whoever is refused loses nothing.</summary>
+/// <summary>Saves a party on the server. The player's data change only with its answer.</summary>
 public static class PartySave
 {
     private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
@@ -52,7 +52,7 @@ public static class PartySave
         yield return ClientRequest.Instance.UpdateMainParty(new UpdateMainPartyRequest(0, Parties.partyInfo[index].id));
     }
 
-    /// <summary>A party to which the player only turned before a fight is still his choice the next time.</summary>
+    /// <summary>Stores which party is active, also if nothing else has changed.</summary>
     public static IEnumerator KeepChoice()
     {
         if (Parties.IsChoiceUnsaved)

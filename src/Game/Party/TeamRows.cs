@@ -8,8 +8,8 @@ internal static class TeamRows
 {
     private const float UsualWidth = 1006;
 
-    /// <param name="press">What a touch means; without it the fighter is explained, as he is when he is held.</param>
-    /// <param name="hasPieces">What each wears stands below him, where it is known.</param>
+    /// <param name="press">Called for a tap. Without it, a tap opens the fighter's page, as holding does.</param>
+    /// <param name="hasPieces">Shows equipment below each member, where it is known.</param>
     public static PartyBase TeamRow(
         this UiKit ui,
         Action<int>? press = null,

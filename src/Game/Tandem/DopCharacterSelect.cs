@@ -7,7 +7,7 @@ using Vortan.Game.Party;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>Who goes up with a partner, what he wears, and who helps him from home. Nothing changes before it is saved.</summary>
+/// <summary>Edits the party for Tandem: the fighter with equipment, and the helpers at home. Nothing changes before it is saved.</summary>
 public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int FightersTab = 0,
@@ -93,7 +93,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         return view;
     }
 
-    /// <param name="place">Touched already; 0 is the one who goes.</param>
+    /// <param name="place">A place that is chosen from the start; 0 is the fighter's.</param>
     public void Setting(int dopId, int place = PartyDraft.NoPlace) => (this.dopId, firstPlace) = (dopId, place);
 
     protected override void OnCreate()
@@ -183,7 +183,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private void BuildTeam() =>
         Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(TandemTeams.Of(dopId, type, draft.Members), Replace));
 
-    /// <summary>Only who goes wears something, and who was not asked for stays.</summary>
+    /// <summary>Only the fighter wears equipment. Helpers stay if the new team has none.</summary>
     private void Replace(IReadOnlyList<PartyMember> team)
     {
         var helpers = team.Count > 1 ? team.Skip(1) : draft.Members.Skip(1).Where(helper => helper.Fighter != team[0].Fighter);
@@ -194,7 +194,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private IEnumerator Save()
     {
         var isSaved = !IsEdited;
-        // Only who goes wears something.
+        // Only the fighter wears equipment.
         if (!isSaved)
             yield return DopUserData.SavePlayerInfo(
                 type,

@@ -6,12 +6,12 @@ using static Vortan.Rules.AutoTeamingChallengeInfo;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>What a flight with a partner asks of an automatic team: one who goes, and ten who help him from home.</summary>
+/// <summary>What a Tandem stage asks of an automatic team: one fighter, and ten who help from home.</summary>
 public static class TandemTeams
 {
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <param name="stage">Where they fly, or -1.</param>
+    /// <param name="stage">The stage, or -1.</param>
     public static AutoTeaming Of(int stage, DopType type, IReadOnlyList<PartyMember> current)
     {
         TeamSwitch[] forStage = stage < 0 ? [] : [TeamSwitch.FeautureTag, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];

@@ -11,7 +11,7 @@ public static class LandingTeams
 {
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <param name="tired">Who has fought on this stair already.</param>
+    /// <param name="tired">Fighters who have already fought on this stair.</param>
     public static AutoTeaming Of(total_battle_layer.Data landing, IReadOnlyCollection<int> tired) =>
         new(
             UserDataRoot.Instance.localSaveData.totalBattleAutoTeamingSetting,

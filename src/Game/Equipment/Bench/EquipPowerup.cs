@@ -196,7 +196,7 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
         equipment.Things.Refresh();
     }
 
-    /// <summary>Says what the player lacks for a piece before he chooses it.</summary>
+    /// <summary>Names what the player lacks to upgrade a piece.</summary>
     private void Mark(EquipPiece piece, FrameIcon icon)
     {
         if (work == EquipWork.PowerUp && !IsUnfit(piece) && !Chosen.Contains(piece) && funds.MissingFor(piece) is { } missing)

@@ -9,7 +9,7 @@ public sealed class SlotFunds(IReadOnlyList<EquipPiece> others)
     /// <summary>Many pieces cost the same.</summary>
     private readonly Dictionary<(int Cost, int Slot), ItemParamData?> missing = [];
 
-    /// <summary>What he has too little of; null when he has everything.</summary>
+    /// <summary>The first cost that the player can't pay; null if there is none.</summary>
     public ItemParamData? MissingFor(EquipPiece piece)
     {
         var key = (piece.Kind!.unlock_cost_id, piece.NextSlot);

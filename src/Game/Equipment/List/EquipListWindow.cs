@@ -165,7 +165,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
         }
     }
 
-    /// <summary>Removes pieces from the choice that were locked meanwhile.</summary>
+    /// <summary>Removes pieces from the choice that have been locked since.</summary>
     internal void DropRefused()
     {
         if (Use.Refuses is { } refuses && Model.Chosen.Any(refuses))

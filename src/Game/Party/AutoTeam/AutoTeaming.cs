@@ -26,7 +26,7 @@ public enum TeamSwitch
 /// <code>Root.Open&lt;CommonAutoTeamingDialog&gt;(dialog => dialog.Setting(AutoTeaming.ForStory(stage, members), team => …));</code>
 /// </summary>
 /// <param name="Saved">Where the wishes are kept.</param>
-/// <param name="Offered">What he can switch. Anything else is as it is without his doing.</param>
+/// <param name="Offered">The switches that this place shows. All others keep their usual value.</param>
 /// <param name="Terms">Adds what the place asks for.</param>
 public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamWish, TeamWish> Terms)
 {

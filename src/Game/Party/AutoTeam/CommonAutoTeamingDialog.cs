@@ -5,7 +5,7 @@ using Setting = Vortan.Data.Save.LocalSaveData.CommonAutoTeamSetting;
 
 namespace Vortan.Game.Party;
 
-/// <summary>Lets the game build a team: the player says what matters to him, and his wishes are remembered.</summary>
+/// <summary>Builds a team by the player's settings, which are stored for the next time.</summary>
 public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
 {
     /// <summary>What the switches say, those of the ring first. The first of each part turns the others on.</summary>

@@ -28,7 +28,7 @@ public sealed record TeamWish
     public int MinLevel { get; init; }
     public bool IsWeakestFirst { get; init; }
 
-    /// <summary>How much the place helps somebody. Those come first.</summary>
+    /// <summary>How much the place strengthens a fighter. Strengthened fighters come first.</summary>
     public Func<Unit, int>? Favour { get; init; }
 
     /// <summary>The winds of the opponents. Fighters who are strong against them stand ahead.</summary>
@@ -279,7 +279,7 @@ public static class TeamMaker
 
     private static int WindOf(int fighter) => Master.character_property_master.GetData(fighter)?.character_attribute_id ?? -1;
 
-    /// <summary>Winds that do more to the opponents. Their stronger kinds belong to nobody whom the player can have.</summary>
+    /// <summary>Winds that do more damage to the opponents, without the stronger kinds, which no player's fighter has.</summary>
     public static IEnumerable<int> Advantages(IEnumerable<int> opponents) =>
         opponents
             .SelectMany(static wind =>

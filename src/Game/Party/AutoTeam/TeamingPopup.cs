@@ -64,7 +64,7 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="party">Whoever only changes equipment keeps these members.</param>
+    /// <param name="party">The present members, who stay if only equipment is changed.</param>
     public static IReadOnlyList<PartyMember> Make(Result result, IReadOnlyList<PartyMember> party)
     {
         var members =
