@@ -11,7 +11,7 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required RowCell thing { get; init; }
     public required Text about { get; init; }
-    public required Text abilities { get; init; }
+    public required FoldList abilities { get; init; }
     public required Text wearer { get; init; }
     public required TabButtonGroup tabs { get; init; }
 
@@ -25,7 +25,7 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
         var (about, abilities, wearer) = (
             ui.Paragraph("", BoxDialogs.Inner),
-            ui.Paragraph("", BoxDialogs.Inner),
+            ui.Folds(BoxDialogs.Inner),
             ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft)
         );
         var places = ui.Rows<ItemPlace>(
@@ -80,7 +80,7 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Title = EquipWords.Name(World, kind.item_id);
         thing.UpdateItem(0);
         about.Content = UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
-        abilities.Content = EquipConditions.AbilitiesOf(World, kind);
+        abilities.Show(EquipConditions.SlotsOf(World, kind));
         wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
         places.Show(ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id), Texts.Com.NoPlaceNow);
         tabs.Setup(0);

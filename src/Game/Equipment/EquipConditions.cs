@@ -25,18 +25,18 @@ public static class EquipConditions
         return kind.unique_flag == WearCondition.OneOfItsGroup ? $"{wearer}\n{Words.Of(world, Kind.CHA, 9011)}" : wearer;
     }
 
-    /// <summary>The abilities that each slot of a new piece can get.</summary>
-    public static string AbilitiesOf(World world, item_equipment.Data kind) =>
-        string.Join(
-            "\n\n",
-            EquipFunction
-                .PossibleAbilities(kind)
-                .Select(
-                    (abilities, slot) =>
-                        $"{EquipWords.Slot(world, slot)}\n{string.Join('\n', abilities)}"
-                        + (abilities.Count > 1 ? $"\n<color=#a7452b>{Words.Of(world, Kind.COM, 6524)}</color>" : "")
-                )
-        );
+    /// <summary>The slots of a new piece, and the abilities that each can get.</summary>
+    public static IEnumerable<(string Slot, string Abilities)> SlotsOf(World world, item_equipment.Data kind) =>
+        EquipFunction
+            .PossibleAbilities(kind)
+            .Select(
+                (abilities, slot) =>
+                    (
+                        Words.Of(world, Kind.CHA, 4815, slot + 1),
+                        string.Join('\n', abilities)
+                            + (abilities.Count > 1 ? $"\n<color=#a7452b>{Words.Of(world, Kind.COM, 6524)}</color>" : "")
+                    )
+            );
 
     /// <summary>The modes in which a masterwork has no effect. Ordinary equipment always works.</summary>
     public static string ModesOf(World world, int kind)

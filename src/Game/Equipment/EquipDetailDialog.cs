@@ -131,7 +131,11 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
         if (kind != null)
-            Run(Root.Notice(EquipConditions.AbilitiesOf(World, kind)));
+            Run(
+                Root.Notice(
+                    string.Join("\n\n", EquipConditions.SlotsOf(World, kind).Select(static slot => $"{slot.Slot}\n{slot.Abilities}"))
+                )
+            );
     }
 
     private void ShowChoice()

@@ -11,13 +11,17 @@ namespace Vortan.Game.Equipment;
 /// <summary>A plan: what it makes, who can wear that, where it works, and where more sheets come from. From the list of plans it can be chosen here.</summary>
 public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private const int Detail = 0,
+        HowToGet = 1;
+
     private Plan? plan;
     private ListModel<Plan>? among;
-    private bool isHowToGetOnly;
+    private int firstTab;
 
+    public required TabButtonGroup TabGroup { get; init; }
     public required RowCell sheet { get; init; }
     public required RowCell target { get; init; }
-    public required Text abilities { get; init; }
+    public required FoldList abilities { get; init; }
     public required Text terms { get; init; }
     public required PlaceList places { get; init; }
     public required SceneObject ProgressiveButton { get; init; }
@@ -34,12 +38,13 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             150,
             (_, row) =>
                 row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
-                    .Picture(icon => icon.ShowPlan(dialog.plan))
+                    .Picture(icon => icon.ShowItem(Category.BLUEPRINT, dialog.plan.item_id))
                     .Count($"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}")
         );
         var target = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.ShowTarget(row));
-        var (abilities, terms) = (ui.Paragraph("", BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft));
+        var (abilities, terms) = (ui.Folds(BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft));
         var places = PlaceList.Make(ui);
+        var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Com.Details, Texts.Com.WhereItComesFrom);
         var (before, after, close) = (ui.IconButton("back", size: 100), ui.IconButton("next", size: 100), ui.CancelButton(Texts.Com.Close));
         before.onClick += () => dialog.Turn(-1);
         after.onClick += () => dialog.Turn(1);
@@ -52,6 +57,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
                 dialog = new SyntheticEquipmentBluePrintDetailDialog(frame)
                 {
                     buttons = [close],
+                    TabGroup = tabs,
                     sheet = sheet,
                     target = target,
                     abilities = abilities,
@@ -61,6 +67,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
                     SelectButton = select,
                     selectWords = selectWords,
                 },
+            tabs,
             sheet,
             target,
             abilities,
@@ -72,11 +79,21 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     }
 
     /// <param name="among">The list that shows the plan, to look at the others and to choose one.</param>
-    /// <param name="isHowToGetOnly">Only says where more sheets come from.</param>
-    public void Setting(Plan plan, ListModel<Plan>? among = null, bool isHowToGetOnly = false) =>
-        (this.plan, this.among, this.isHowToGetOnly) = (plan, among, isHowToGetOnly);
+    /// <param name="isHowToGet">Opens with the places where more sheets come from.</param>
+    public void Setting(Plan plan, ListModel<Plan>? among = null, bool isHowToGet = false) =>
+        (this.plan, this.among, firstTab) = (plan, among, isHowToGet ? HowToGet : Detail);
 
-    protected override IEnumerator Load() => ItemPlace.Load(Root);
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        TabGroup.SetOnTabChangeEvent(_ => ShowTab());
+    }
+
+    protected override IEnumerator Load()
+    {
+        yield return ItemPlace.Load(Root);
+        TabGroup.Setup(firstTab);
+    }
 
     protected override void Show()
     {
@@ -87,16 +104,22 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         target.UpdateItem(0);
         if (DataBaseRoot.Original.item_equipment.GetData(plan.super_equipment_item_id) is { } kind)
         {
-            abilities.Content = EquipConditions.AbilitiesOf(World, kind);
+            abilities.Show(EquipConditions.SlotsOf(World, kind));
             terms.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}";
         }
-        target.Owner.Active = abilities.Owner.Active = terms.Owner.Active = !isHowToGetOnly;
         places.Show(Category.BLUEPRINT, plan.item_id);
-        // The guide's own plan comes from nowhere else.
-        places.Owner.Active = plan.item_id != Blueprints.FirstPlan;
         ProgressiveButton.Active = among?.Shown.Count > 1;
         SelectButton.Owner.Active = among != null;
         selectWords.Content = Words.Of(World, among?.IsChosen(plan) == true ? Texts.Cha.PutBack : Texts.Com.Choose);
+        ShowTab();
+    }
+
+    private void ShowTab()
+    {
+        var isPlaces = TabGroup.currentIndex == HowToGet;
+        target.Owner.Active = abilities.Owner.Active = terms.Owner.Active = !isPlaces;
+        places.Owner.Active = isPlaces;
+        Fit();
     }
 
     private void Choose()

@@ -53,7 +53,7 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         );
         detail.onClick += () => screen.OpenDetail(screen.Chosen!);
         places.onClick += () =>
-            screen.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(screen.Chosen!, isHowToGetOnly: true));
+            screen.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(screen.Chosen!, isHowToGet: true));
         make.onClick += () => screen.Root.Open<SyntheticEquipmentEdit>(edit => edit.Setting(screen.Chosen!));
         return ui.Page(
             PageKind.Actions,
