@@ -52,8 +52,8 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
             tabs,
             thing,
             about,
-            abilities,
             wearer,
+            abilities,
             places,
             close
         );

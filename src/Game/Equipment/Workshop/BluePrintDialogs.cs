@@ -70,8 +70,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             tabs,
             sheet,
             target,
-            abilities,
             terms,
+            abilities,
             places,
             turning,
             ui.Row(36, close, select)
