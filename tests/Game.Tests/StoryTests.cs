@@ -61,10 +61,9 @@ public sealed class StoryTests : IDisposable
         var player = UserDataRoot.Instance;
         var party = player.UserData.party.partyInfo[player.UserData.party.activePartyIndex];
         Open(stage);
-        game.Press<StoryDetail>(static page => page.skipButton);
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
-        game.Reach("StoryDetail");
+        var page = (StoryDetail)SceneRoot.Instance.activeScene!;
+        Assert.True(page.skipButton.isLock);
+        Assert.Equal(Game.Ui.Words.Of(game.World, Texts.Str.ClearFirst), page.skipWords.Content);
 
         Wait(
             ClientRequest.Instance.PlayStoryBattle(

@@ -308,7 +308,8 @@ internal static class Stories
                     story_event_id = turn == 0 ? group : group * 10_000 + turn,
                     story_event_tab_group_id = (short)tab,
                     story_event_mode_id = (short)mode,
-                    story_event_exchange_id = (short)(pin == Items.BellPin ? 0 : 1),
+                    // A stall takes the pins of every event.
+                    story_event_exchange_id = 1,
                     story_event_group_id = group,
                     story_event_group_name_id = 3000 + group,
                     story_event_info_id = group == Regatta ? RegattaNotice : None,
@@ -363,7 +364,9 @@ internal static class Stories
                     story_event_episode_name_id = group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
                     story_event_episode_difficult = (short)(!isMap && StageTable.Get(group, episode, 0).IsBoss ? 1 : 0),
-                    story_event_episode_creative = "-1",
+                    // Their opponent is shown in the list.
+                    story_event_episode_creative =
+                        !isMap && StageTable.Get(group, episode, 0).IsBoss ? $"{EventStage(group, episode)}" : "-1",
                     story_event_story_master_normal_id = EventStage(group, episode),
                     story_event_story_master_hard_id = hasHarder ? EventStage(group, episode, 1) : None,
                     story_event_story_master_vortan_id = hasHarder ? EventStage(group, episode, 2) : None,

@@ -40,13 +40,11 @@ public static class HomeNotices
     extension(SceneRoot root)
     {
         /// <summary>Scenes of the open events that the player has not seen.</summary>
-        /// <param name="group">One event; all of them unless told.</param>
-        public List<int> NoticeDemoIds(int? group = null) =>
+        public List<int> NoticeDemoIds() =>
             [
                 .. DataBaseRoot
                     .Original.story_event.data.Where(row =>
-                        (group == null || row.story_event_group_id == group)
-                        && row.story_event_notice_demo_id != -1
+                        row.story_event_notice_demo_id != -1
                         && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
                         && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(
                             StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id)

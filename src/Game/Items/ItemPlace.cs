@@ -81,10 +81,11 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                 : null;
         if (row.mode != Stage || stories.GetNumber(id) is not { } number || Master.story_master.GetData(id) == null)
             return null;
-        var part = number.storyType == StoryType.Event ? stories.GetPartTitleName(number) : $"{number.chapterId}-{number.episodeId}";
         return new(
             stories.GetEpisodeTitleName(number),
-            $"{part}   {stories.GetDifficultyName(number.difficulty)}",
+            number.storyType == StoryType.Event
+                ? $"{stories.GetPartTitleName(number)}   {stories.GetStoryEventSubName(number)}"
+                : $"{number.chapterId}-{number.episodeId}   {stories.GetDifficultyName(number.difficulty)}",
             root => root.Run(Visit(root, row))
         );
     }

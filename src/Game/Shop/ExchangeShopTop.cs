@@ -24,6 +24,12 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return ClientRequest.Instance.GetMedalShopItemList();
+        yield return RefreshPins();
+    }
+
+    /// <summary>Asks for the pins again if some of them have started anew since the last request.</summary>
+    public static IEnumerator RefreshPins()
+    {
         if (IsPinCountOld)
             yield return ClientRequest.Instance.GetUserItemAndPoint();
     }

@@ -10,57 +10,55 @@ public static class EpisodeRows
     public static StoryListEpisode? Next(IReadOnlyList<StoryListEpisode> episodes) =>
         episodes
             .Reverse()
-            .Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false, levelNobodyHas: "" })
+            .Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false })
             .MinBy(static episode => episode.number!.difficulty);
 
     public static void Show(this RowCell row, StoryListEpisode episode, bool isNext)
     {
         var world = row.World;
-        var name = episode.number == null ? episode.numberName : StoryWords.Line(episode.numberName, episode.titleName);
         row.Show(
-            name,
+            episode.number == null ? episode.numberName : StoryWords.Line(episode.numberName, episode.titleName),
             DetailOf(world, episode),
-                // What was won stays bright, also while it has to wait for its next time.
-                episode is { isLock: true, isClear: false }
-                || episode.isLimitOver
-                || episode.levelNobodyHas != ""
-                    ? Surfaces.Cell.Locked
+            episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked
                 : isNext ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal
         );
-        row.Rewards(episode);
         row.Tag(
-            episode.isNew && !isNext && episode.levelNobodyHas == "" ? Words.Of(world, Texts.Str.New)
-            : episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough)
+            episode.isLimitOver ? Words.Of(world, Texts.Str.UsedUp)
+            : episode.isNew ? Words.Of(world, Texts.Str.New)
             : ""
         );
-        row.Note(StoryWords.LeftOf(world, episode.usageLimit));
+        if (episode.isLock)
+        {
+            if (episode.playableMaxValue >= 1)
+                row.Count($"{Numbers.Grouped(episode.playableNowValue)}/{Numbers.Grouped(episode.playableMaxValue)}", Tint.White);
+            return;
+        }
+        row.ShowLeftEnd(episode);
+        row.Note(episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough) : "");
         if (episode.isClear)
-            row.Count(Words.Of(world, Texts.Str.Done));
+            row.Count(Words.Of(world, Texts.Str.Done), episode.isLimitOver ? Tint.White : Tint.Text);
     }
 
-    /// <summary>Says why an episode is closed, tells it, or shows its stage.</summary>
+    /// <summary>Tells an episode, or shows its stage. One that can't be played now does nothing: its row says why.</summary>
     public static IEnumerator OpenEpisode(this SceneRoot root, StoryListEpisode episode)
     {
         var stage = DataBaseRoot.Original.story_master.GetData(episode.storyMasterId);
-        if (stage == null)
-            new StoryDemoPlayHelper(root).PlayLatestPreview(_ => Return());
-        else if (episode.isLock)
-            yield return root.Notice(episode.playableCondition.Trim());
-        else if (episode.isLimitOver)
-            yield return root.Notice(StoryWords.UsedUp(root.World, episode.usageLimit));
+        if (episode.number is not { } number || stage == null)
+            new StoryDemoPlayHelper(root).PlayLatestPreview(_ =>
+            {
+                if (root.activeScene is not StoryList)
+                    root.Open<StoryList>();
+            });
+        else if (episode.isLock || !StoryFunction.Mine.GetIsPlayable(number))
+            yield break;
         else if (episode.isDemoStory)
-            yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, _ => Return());
+            yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(
+                stage,
+                isFirst => root.Open<StoryList>(list => list.SettingAfterScene(number, isFirst))
+            );
         else
             root.OpenStage(stage);
-
-        void Return()
-        {
-            if (stage != null)
-                root.Open<StoryList>(list => list.Setting(stage));
-            else if (root.activeScene is not StoryList)
-                root.Open<StoryList>();
-        }
     }
 
     /// <param name="isVisit">The player is after a thing that the stage gives, and returns to where he looked for it.</param>
@@ -92,35 +90,46 @@ public static class EpisodeRows
                     ? episode.playableCondition[episode.numberName.Length..]
                     : episode.playableCondition
             ).Trim();
-        if (episode.isLimitOver)
-            return StoryWords.UsedUp(world, episode.usageLimit);
+        var limits = StoryWords.LimitsOf(world, episode.usageLimit);
         if (episode.isDemoStory)
-            return Words.Of(world, Texts.Str.Scene);
-        if (episode.levelNobodyHas != "")
-            return Words.Of(world, Texts.Str.OnlyForLevel, episode.levelNobodyHas);
+            return StoryWords.Line(Words.Of(world, Texts.Str.Scene), limits);
         var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
         var tasks =
             episode.challengeMax == 0 ? "" : Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax);
-        return $"{cost}\n{tasks}".Trim();
+        if (tasks != "" && episode.challengeClearCount >= episode.challengeMax)
+            tasks = $"<color=#{Tint.LimeText:X6}>{tasks}</color>";
+        return $"{cost}\n{StoryWords.Line(tasks, limits)}".Trim();
     }
 
-    /// <summary>The opponent's face takes turns with what the stage gives only now.</summary>
-    private static void Rewards(this RowCell row, StoryListEpisode episode)
+    /// <summary>The boss, or what the stage gives only now. With both they take turns.</summary>
+    private static void ShowLeftEnd(this RowCell row, StoryListEpisode episode)
     {
         var turn = row.portrait.Get<PictureTurn>() ?? row.portrait.Add(new PictureTurn());
+        var rewards = LimitedRewards.Find(row);
         List<Action> pictures = [];
         if (episode.opponentId >= 0)
         {
             row.Portrait(episode.opponentId);
-            pictures.Add(() => (row.face.Owner.Active, row.icon.Owner.Active) = (true, false));
+            pictures.Add(() => Show(isBoss: true));
         }
-        if (!episode.isLock)
-            foreach (var reward in episode.limitedItemList)
-                pictures.Add(() =>
-                {
-                    row.face.Owner.Active = false;
-                    row.Picture(icon => icon.ShowReward(reward));
-                });
+        if (episode.limitedItemList.Count > 0)
+        {
+            if (!row.portrait.Active)
+            {
+                row.portrait.Active = true;
+                var size = row.portrait.Rect;
+                row.wind.Sprite = ArtViews.RowEnd((int)size.Width, (int)size.Height, (Tint.Night500, Tint.Night700), "");
+            }
+            rewards ??= LimitedRewards.Make(row);
+            rewards.Show(episode.limitedItemList);
+            pictures.Add(() => Show(isBoss: false));
+        }
         turn.Setup(pictures);
+
+        void Show(bool isBoss)
+        {
+            row.face.Owner.Active = isBoss;
+            rewards?.Owner.Active = !isBoss;
+        }
     }
 }

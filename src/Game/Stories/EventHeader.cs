@@ -24,9 +24,6 @@ public sealed class EventHeader : Component
     public required ArtView picture { get; init; }
     public required Text title { get; init; }
     public required Text rest { get; init; }
-
-    /// <summary>Nothing while the way is the usual one.</summary>
-    public required UIDifficultyAnimationObject difficulty { get; init; }
     public required UIMedalGroup medalGroup { get; init; }
     public required ButtonExpansion stallButton { get; init; }
 
@@ -42,7 +39,6 @@ public sealed class EventHeader : Component
         var title = ui.Label("", Style.Banner, Tint.White, 600);
         title.Overflow = Overflow.Fit;
         var rest = ui.Label("", Style.BannerNote, Tint.Gold, 600);
-        var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
         var medals = UIMedalGroup.Build(ui);
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 266, Row, "bag");
         var (popular, missions, news) = (
@@ -59,7 +55,6 @@ public sealed class EventHeader : Component
                 ui.Shade(Width, Height),
                 UiKit.TopLeft(title, 36, 176),
                 UiKit.TopLeft(rest, 36, 240),
-                UiKit.TopLeft(difficulty, 760, 232),
                 medals,
                 stall,
                 popular,
@@ -73,7 +68,6 @@ public sealed class EventHeader : Component
                     picture = picture,
                     title = title,
                     rest = rest,
-                    difficulty = difficulty,
                     medalGroup = medals,
                     stallButton = stall,
                     specialFeatureButton = popular,
@@ -97,8 +91,9 @@ public sealed class EventHeader : Component
         notice = tale.story_event_info_id;
         infomationButton.Owner.Active = notice != NoNotice;
         missions = tale.creative_image_id;
-        missionButton.Owner.Active = MissionManager.Instance.HasGroup(missions);
-        buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory));
+        var isTower = StoryFunction.TowerGroups.Contains(group);
+        specialFeatureButton.Owner.Active = missionButton.Owner.Active = !isTower;
+        buffController.Setup(isTower ? [] : BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory));
         picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, tale.creative_image_id));
         ShowMedals(stories, tale);
         Place();
@@ -137,6 +132,7 @@ public sealed class EventHeader : Component
                 .Where(static reward => reward.item_type == (int)ItemCategory.Type.EXCHANGE)
                 .Select(static reward => reward.item_id);
 
+    /// <summary>Only what every victory can bring counts.</summary>
     private void ShowMedals(StoryFunction stories, story_event.Data tale)
     {
         var group = tale.story_event_group_id;
@@ -145,7 +141,8 @@ public sealed class EventHeader : Component
             .. stories
                 .Tables.OfGroup(group)
                 .SelectMany(StoryFunction.NumbersOf)
-                .SelectMany(number => stories.GetRewards(stories.GetStoryMasterId(number)))
+                .Select(stories.NumberToMasterData)
+                .SelectMany(stage => stories.GetRewardItemInitializeParamsByStoryItemDrop(stage?.story_item_drop_table_win_id ?? -1) ?? [])
                 .Where(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)
                 .Select(static reward => reward.itemParam.ItemId),
             .. TowerMedals(group),
@@ -153,7 +150,7 @@ public sealed class EventHeader : Component
         var isCounted =
             tale.story_event_tab_group_id == (int)EventCategory.Challenge || stories.GetIsSelectionStory(group, DifficultyType.NORMAL);
         medalGroup.Setup(isCounted ? medals : []);
-        stall = medals is [var first, ..] ? ExchangeOffer.StallOf(first) : null;
+        stall = tale.story_event_exchange_id == 1 && medals is [var first, ..] ? ExchangeOffer.StallOf(first) : null;
         stallButton.Owner.Active = stall != null;
     }
 }

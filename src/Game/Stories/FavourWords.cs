@@ -7,7 +7,8 @@ namespace Vortan.Game.Stories;
 /// <summary>What a stage lends to fighters who suit it, in words.</summary>
 public static class FavourWords
 {
-    private const int Falling = 1;
+    private const string Loss = "a7452b",
+        Gain = "0d40e5";
 
     /// <summary>A line for each effect.</summary>
     public static string Of(World world, StageFavour favour)
@@ -29,7 +30,15 @@ public static class FavourWords
         var name = Words.Of(world, Kind.EFFECT_NAME, effect.name_id);
         if (name == "")
             return "";
-        var change = string.Create(CultureInfo.InvariantCulture, $"{(effect.group % 10 == Falling ? "-" : "+")}{value / 100f:0.##} %");
+        var (color, sign) = (effect.group % 10) switch
+        {
+            0 => (Gain, "+"),
+            1 => (Loss, "-"),
+            _ => ("", "+"),
+        };
+        var change = string.Create(CultureInfo.InvariantCulture, $"{sign}{value / 100f:0.00}%");
+        if (color != "")
+            change = $"<color=#{color}>{change}</color>";
         return name.Contains("{0}", StringComparison.Ordinal) ? name.Replace("{0}", change, StringComparison.Ordinal) : $"{name} {change}";
     }
 }

@@ -2,7 +2,7 @@ using Vortan.Assets.Holders;
 
 namespace Vortan.Game.Stories;
 
-/// <summary>What a part of the main story is called, how much of it is done, and what helps there these days.</summary>
+/// <summary>What a part of the main story is called, how hard it is, how much of it is done, and what helps there these days.</summary>
 public sealed class PartHeader : Component
 {
     private const float Width = 1024,
@@ -10,7 +10,10 @@ public sealed class PartHeader : Component
 
     public required ArtView picture { get; init; }
     public required Text title { get; init; }
-    public required Text tasks { get; init; }
+
+    /// <summary>Nothing while the way is the usual one.</summary>
+    public required UIDifficultyAnimationObject difficulty { get; init; }
+    public required UIStoryPanelChallenge challenge { get; init; }
     public required BuffController buffController { get; init; }
 
     public static PartHeader Build(UiKit ui)
@@ -18,7 +21,8 @@ public sealed class PartHeader : Component
         var picture = ui.Art(Width, Height, 40);
         var title = ui.Label("", Style.Banner, Tint.White, 600);
         title.Overflow = Overflow.Fit;
-        var tasks = ui.Label("", Style.BannerNote, Tint.Gold, 600);
+        var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
+        var challenge = UIStoryPanelChallenge.Make(ui);
         var bonuses = ui.Ticker(420, 48);
         return ui.Node(
                 "part header",
@@ -27,7 +31,8 @@ public sealed class PartHeader : Component
                 picture,
                 ui.Shade(Width, Height),
                 UiKit.TopLeft(title, 36, 92),
-                UiKit.TopLeft(tasks, 36, 156),
+                UiKit.TopLeft(challenge, 36, 156),
+                UiKit.TopLeft(difficulty, 760, 148),
                 UiKit.TopLeft(bonuses, 36, 28)
             )
             .Add(
@@ -35,7 +40,8 @@ public sealed class PartHeader : Component
                 {
                     picture = picture,
                     title = title,
-                    tasks = tasks,
+                    difficulty = difficulty,
+                    challenge = challenge,
                     buffController = bonuses,
                 }
             );
@@ -53,7 +59,8 @@ public sealed class PartHeader : Component
             (done, all) = (done + cleared, all + most);
         }
         Setting(stories.GetPartTitleName(first), stories.GetCreativeId(first));
-        tasks.Content = all > 0 ? Words.Of(World, Texts.Str.TasksDone, done, all) : "";
+        difficulty.ChangeDifficulty(first.difficulty);
+        challenge.Setup(done, all, isViewChallengeCount: true);
         buffController.Setup(BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.MainStory));
     }
 
@@ -61,7 +68,7 @@ public sealed class PartHeader : Component
     public void Setting(string name, int creativeId)
     {
         title.Content = name;
-        tasks.Content = "";
+        challenge.Setup(0, 0, isViewChallengeCount: true);
         buffController.Setup(names: []);
         picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, creativeId));
     }

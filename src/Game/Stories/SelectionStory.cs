@@ -98,7 +98,6 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             )
             .Where(number => number.partId == groupId);
         difficulty = difficulties.Setup(offered, difficulty);
-        header.difficulty.ChangeDifficulty(difficulty);
         Arrange();
         map.Show(stories.CreateMap(groupId, difficulty, giant.Place), Root.State<MapCursors>().Find(stories, groupId, difficulty));
     }
@@ -222,12 +221,17 @@ public sealed class StoryMapView : Component, IFillsRoom
         StepHeight = 330,
         Side = 300,
         IconSize = 176;
-    private const int FeaturedSize = 72;
+    private const int FeaturedSize = 72,
+        CursorSize = 72,
+        CursorRise = 106;
 
     private readonly List<SceneObject> shown = [];
     private readonly Dictionary<int, FrameIcon> icons = [];
     private IReadOnlyList<StoryMapPanel> panels = [];
     private int selected;
+
+    /// <summary>Points at the panel that was chosen last.</summary>
+    private SceneObject cursorObject = null!;
 
     public required UiKit Ui { get; init; }
     public required ArtView ground { get; init; }
@@ -319,7 +323,19 @@ public sealed class StoryMapView : Component, IFillsRoom
             Add(Way(before, panel));
         foreach (var panel in panels)
             Add(Episode(panel));
+        var arrow = Ui.Icon("down", CursorSize, Tint.GoldHigh, Tint.Night900);
+        Add(cursorObject = Ui.Node("cursor", CursorSize, CursorSize, arrow));
+        Ui.States(arrow.Owner, ("wait", Move.Scale(.8f, 1.1f, .5f).Then(Move.Scale(1.1f, .8f, .5f)).Repeat())).Play("wait", isLoop: true);
         Select(selected);
+    }
+
+    /// <summary>A single panel needs no way around the map, and below a dialog it stands still.</summary>
+    protected override void OnUpdate()
+    {
+        var canMove = panels.Count > 1 && SceneRoot.Instance.piledScene == null;
+        if (pinch.Enabled == canMove)
+            return;
+        pinch.Enabled = scroll.Enabled = canMove;
     }
 
     /// <summary>Puts the cursor on a panel, before the place where its episode is fought.</summary>
@@ -331,7 +347,13 @@ public sealed class StoryMapView : Component, IFillsRoom
                 panel.PanelId == panelId ? Surfaces.Cell.Selected
                 : panel.IsOpen ? Surfaces.Cell.Normal
                 : Surfaces.Cell.Locked;
-        if (Find(panel => panel.PanelId == panelId) is { } chosen && StageOf(chosen) is > 0 and var stage)
+        var chosen = Find(panel => panel.PanelId == panelId);
+        cursorObject.Active = chosen != null;
+        if (chosen == null)
+            return;
+        var place = PlaceOf(chosen);
+        UiKit.At(cursorObject, 0, 1, place.X, CursorRise - place.Y);
+        if (StageOf(chosen) is > 0 and var stage)
             ground.Show(StoryHolder.GetMapSpriteAsset(stage));
     }
 

@@ -13,7 +13,10 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
         SpecialFeature,
     }
 
-    private sealed record Suggestion(int Fighter, string Words);
+    /// <summary>Nobody has been there yet.</summary>
+    private const int NothingKnown = 18600;
+
+    private sealed record Suggestion(int Fighter, string Words, Category Category);
 
     private Category category;
     private StoryFunction.Number? number;
@@ -36,7 +39,10 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var list = ui.Rows<Suggestion>(
             static (one, row) =>
-                row.Show(Words.Of(row.World, Kind.CHARACTER_NAME, one.Fighter), one.Words).Picture(icon => icon.ShowFace(one.Fighter)),
+                row.Show(Words.Of(row.World, Kind.CHARACTER_NAME, one.Fighter), one.Words)
+                    .Tag(Words.Of(row.World, one.Category == Category.Triend ? Texts.Str.Popular : Texts.Str.Stronger), isGood: true)
+                    .Note(DataBaseRoot.Original.character_property_master.GetData(one.Fighter)?.character_card_number ?? "")
+                    .Picture(icon => icon.ShowFace(one.Fighter)),
             width: BoxDialogs.Inner
         );
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
@@ -50,7 +56,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
         yield return ClientRequest.Instance.Request(
             new GetFamousCharacterRequest(0, (int)StoryType.Event, about.partId),
             answer => Keep(about.partId, answer),
-            static _ => false
+            static refused => refused.ResultStatus != NothingKnown
         );
     }
 
@@ -80,12 +86,16 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private IEnumerable<Suggestion> Popular() =>
-        (KnownOf(number?.partId ?? -1)?.famousCharaResponse?.CharacterIdList ?? []).Select(static id => new Suggestion(id, ""));
+        (KnownOf(number?.partId ?? -1)?.famousCharaResponse?.CharacterIdList ?? []).Select(static id => new Suggestion(
+            id,
+            "",
+            Category.Triend
+        ));
 
     private IEnumerable<Suggestion> Helped() =>
         number == null
             ? []
             : StageFavour
                 .OfStory(StoryFunction.Mine.GetStoryMasterId(number))
-                .Select(favour => new Suggestion(favour.Fighter, FavourWords.Of(World, favour)));
+                .Select(favour => new Suggestion(favour.Fighter, FavourWords.Of(World, favour), Category.SpecialFeature));
 }

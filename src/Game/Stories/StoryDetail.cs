@@ -38,9 +38,6 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
     private StoryFunction.Number? number;
     private story_master.Data stage = null!;
 
-    /// <summary>Shortcuts are for those who have done all that a stage asks for.</summary>
-    private bool isMastered;
-
     public required FrameIcon[] enemyIcons { get; init; }
     public required Text totalPowerText { get; init; }
     public required Text limitText { get; init; }
@@ -124,7 +121,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         before.onClick += () => screen.TurnParty(-1);
         after.onClick += () => screen.TurnParty(1);
         edit.onClick += () => screen.EditParty();
-        skip.onClick += () => screen.Run(screen.TakeShortcut());
+        skip.onClick += () =>
+        {
+            if (!skip.isLock)
+                screen.Run(screen.StartBattleFlow(isTicket: true));
+        };
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(
             PageKind.Actions,
@@ -234,7 +235,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (!learnt.isEndFirstTutorial || number == null)
             yield break;
         // A way that nobody can take yet needs no words.
-        var canSkip = HasTickets && stories.GetSkipType(number) == StoryFunction.SkipType.Possible;
+        var canSkip = Tickets > 0 && stories.GetSkipType(number) == StoryFunction.SkipType.Possible;
         if (canSkip && !learnt.isStepClear(Step.SKIP_TICKET))
             yield return TutorialFunction.TellOnce(Step.SKIP_TICKET, 9100, PositionType.Center, () => skipButton.Owner.Rect);
         else if (stories.IsLevelLimit(stage))
@@ -276,25 +277,11 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsPlayDemo(storyMasterId));
         limitText.Content = StoryWords.Line(
             new StoryListEpisodeDataHelper(stories).IsHighDifficulty(number) ? Words.Of(World, Texts.Str.Tough) : "",
-            StoryWords.LeftOf(World, stories.UsageOf(number))
+            StoryWords.LimitsOf(World, stories.UsageOf(number))
         );
         favoriteAttributes.Show(stories.GetFavoriteAttributes(storyMasterId));
-        var level = stories.GetLevelNobodyHas(storyMasterId);
-        battleWords.Content = level != "" ? level : Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
-        // A touch still tells more about it.
-        if (level != "")
-            battleButton.Disable(isForce: true, isRayActive: true);
-        else
-            battleButton.Active(isForce: true);
-        skipWords.Content = Words.Of(
-            World,
-            Texts.Str.Shortcuts,
-            UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0)
-        );
-        var skip = stories.GetSkipType(number);
-        skipButton.Owner.Active = skip != StoryFunction.SkipType.NotOffered;
-        isMastered = skip != StoryFunction.SkipType.NotMastered;
-        skipWords.Color = Style.Color(Tint.Ink, isMastered ? 1 : .4f);
+        battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
+        ShowSkip();
         ShowLevelLimit();
         partyDetail.SetPlace(stage);
         Arrange();
@@ -302,12 +289,24 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         ShowTab();
     }
 
-    private static bool HasTickets => UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) > 0;
+    private static long Tickets => UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
 
-    private IEnumerator TakeShortcut() =>
-        isMastered && HasTickets
-            ? StartBattleFlow(isTicket: true)
-            : Root.Notice(Words.Of(World, isMastered ? Texts.Str.NoShortcuts : Texts.Str.MasterFirst));
+    /// <summary>The number of shortcuts, or why the stage can't be settled with them.</summary>
+    private void ShowSkip()
+    {
+        var skip = stories.GetSkipType(number!);
+        skipButton.Owner.Active = skip != StoryFunction.SkipType.NotOffered;
+        if (skip == StoryFunction.SkipType.NotMastered)
+        {
+            skipButton.Disable(isForce: true, isRayActive: true, isLock: true);
+            skipWords.Content = Words.Of(World, stories.IsCleared(storyMasterId) ? Texts.Str.TasksFirst : Texts.Str.ClearFirst);
+        }
+        else
+        {
+            skipButton.Active(isForce: true);
+            skipWords.Content = Words.Of(World, Texts.Str.Shortcuts, Numbers.Grouped(Tickets));
+        }
+    }
 
     private IEnumerator StartBattleFlow(bool isTicket)
     {
@@ -318,7 +317,7 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
         }
         var (result, run) = (BattleStartFlow.Result.CANCEL, (SkipRun?)null);
         yield return BattleStartFlow.SettingFlow(
-            BattleStartFlow.Data.CreateStory(storyMasterId, isTicket),
+            BattleStartFlow.Data.CreateStory(storyMasterId, isTicket, isLevelLimit: Battle.IsLevelLimit),
             flow => (result, run) = (flow.result, flow.RunOf(stage))
         );
         if (run != null)

@@ -7,6 +7,8 @@ using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Menus;
+using Vortan.Game.Missions;
+using Vortan.Game.Shop;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
@@ -23,6 +25,7 @@ namespace Vortan.Game.Stories;
 public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
     private const int AllParts = -1,
+        LatestPart = -2,
         NoStage = -1;
 
     /// <summary>What the tabs of events are about, in their order. Each is explained when it has opened.</summary>
@@ -35,11 +38,14 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     ];
 
     private StoryFunction stories = null!;
-    private int partId = AllParts;
+    private int partId = LatestPart;
     private int wanted = NoStage;
-    private bool isLatest;
+
+    /// <summary>The list of parts or events begins at the one that was opened last.</summary>
+    private int openedLast = AllParts;
     private DifficultyType difficulty;
-    private bool isChanging;
+    private bool isChanging,
+        isNewList;
 
     /// <summary>The giant whom all fight together, as the servers know it now.</summary>
     private RaidBoss giant = RaidBoss.None;
@@ -49,6 +55,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     /// <summary>The player comes from its last victory.</summary>
     public required TabButtonGroup categories { get; init; }
+
+    /// <summary>The tabs of the events, and the way to their missions.</summary>
+    public required SceneObject categoryBar { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
 
     /// <summary>The difficulties, and beside those of the main story the way to its past scenes.</summary>
@@ -56,6 +65,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     public required ButtonExpansion archiveButton { get; init; }
     public required EventHeader header { get; init; }
     public required PartHeader partHeader { get; init; }
+
+    /// <summary>From the episodes of the main story to its parts.</summary>
+    public required ButtonExpansion partButton { get; init; }
     public required DopBannerObject dopBannerObject { get; init; }
 
     /// <summary>All parts or events in turn, while none is chosen.</summary>
@@ -76,24 +88,33 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         set => UserDataRoot.Instance.localSaveData.storyCash.SetSelectEventCategory(value);
     }
 
-    /// <summary>A story of a single part begins with its episodes.</summary>
-    private bool HasParts =>
-        storyType == StoryType.Event
-        || UserData.Story.GetStoryInfoList(storyType).Select(static info => info.StoryPartId).Distinct().Count() > 1;
     private bool IsPartList => partId == AllParts;
 
     [Screen("StoryList", "StoryTop")]
     private static SceneObject View(UiKit ui)
     {
         StoryList screen = null!;
-        var categories = ui.TabGroup(1024, 88, [.. kinds.Select(static kind => (Phrase)kind)]);
         const int ArchiveWidth = 330,
+            MissionWidth = 88,
             Gap = 14;
+        var categories = ui.TabGroup(1024 - MissionWidth - Gap, 88, [.. kinds.Select(static kind => (Phrase)kind)]);
+        var missions = ui.IconButton("mission", size: MissionWidth);
+        missions.onClick += () => screen.Root.Open<MissionList>(static list => list.Setting(MissionType.Event));
+        var categoryBar = ui.Node(
+            "category bar",
+            1024,
+            88,
+            UiKit.TopLeft(categories, 0, 0),
+            UiKit.TopLeft(missions, 1024 - MissionWidth, 0)
+        );
         var difficulties = ui.Difficulties(1024 - ArchiveWidth - Gap);
         var archive = ui.Button(ui.Of(Kind.GAME_MODE_NAME, (int)Unlock.STORY_ARCHIVE), ButtonLook.Light, ArchiveWidth, 88, "book");
         archive.onClick += () => screen.Run(screen.OpenArchive());
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 1024 - ArchiveWidth, 0));
         var (header, partHeader) = (EventHeader.Build(ui), PartHeader.Build(ui));
+        var allParts = ui.Button(Texts.Str.AllParts, ButtonLook.Light, 280, 84, "book");
+        allParts.onClick += () => screen.Run(screen.Change(AllParts, isBack: true));
+        UiKit.TopLeft(allParts, 708, 28).SetParent(partHeader.Owner, keepWorld: false);
         var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(
@@ -110,17 +131,19 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
                 screen = new StoryList(frame)
                 {
                     categories = categories,
+                    categoryBar = categoryBar,
                     difficulties = difficulties,
                     difficultyBar = bar,
                     archiveButton = archive,
                     header = header,
                     partHeader = partHeader,
+                    partButton = allParts,
                     dopBannerObject = tandem,
                     parts = parts,
                     episodes = episodes,
                     topCreativeBanner = banner,
                 },
-            categories,
+            categoryBar,
             tandem,
             banner,
             header,
@@ -131,7 +154,14 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         );
     }
 
-    /// <summary>Chooses the list for this visit; without a word it is the main story.</summary>
+    /// <summary>Opens the newest part of the main story that the player has reached. A list without another wish begins so.</summary>
+    public void SettingMainStoryLatest()
+    {
+        Setting(StoryType.Main);
+        (partId, difficulty) = (LatestPart, DifficultyType.NORMAL);
+    }
+
+    /// <summary>Opens the parts of the main story, or the events.</summary>
     public void Setting(StoryType storyType)
     {
         this.storyType = storyType;
@@ -139,11 +169,16 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         wanted = NoStage;
     }
 
-    /// <summary>Opens the main story where the player stands in it.</summary>
-    public void SettingMainStoryLatest()
+    /// <summary>Opens the list to which a scene belongs that was just told. It may have opened a new part.</summary>
+    public void SettingAfterScene(StoryFunction.Number scene, bool isFirst)
     {
-        Setting(StoryType.Main);
-        isLatest = true;
+        if (isFirst && scene is { storyType: StoryType.Main, difficulty: DifficultyType.NORMAL })
+            SettingMainStoryLatest();
+        else
+        {
+            Setting(scene.storyType);
+            (partId, difficulty) = (scene.partId, scene.difficulty);
+        }
     }
 
     /// <summary>Opens a tab of the events.</summary>
@@ -171,8 +206,8 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         wanted = stage.story_master_id;
     }
 
-    /// <param name="place">1 is the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a kind of
-    /// events.</param>
+    /// <param name="place">1 is the parts of the main story, 2 the events, 10 and 20 a stage of either; then the stage, or the number of a
+    /// kind of events.</param>
     public void Setting(string[] place)
     {
         var hasNumber = int.TryParse(place.ElementAtOrDefault(1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
@@ -190,6 +225,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             case ["2" or "20", ..]:
                 Setting(StoryType.Event);
                 break;
+            case ["1", ..]:
+                Setting(StoryType.Main);
+                break;
         }
     }
 
@@ -199,28 +237,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         categories.SetOnTabChangeEvent(ChooseCategory);
         difficulties.SetOnTabChangeEvent(chosen =>
         {
-            if (chosen == NextDifficulty())
-            {
-                TellWhyShut(chosen);
-                return;
-            }
             difficulty = chosen;
             Show();
         });
-    }
-
-    private void TellWhyShut(DifficultyType way)
-    {
-        var level = NumbersHere(isUnlock: true).Where(number => number.difficulty == way).Select(LevelNobodyHas).FirstOrDefault("");
-        var strongest = NumbersHere(isUnlock: false)
-            .Max(number => DataBaseRoot.Original.story_master.GetData(stories.GetStoryMasterId(number))!.display_difficulty_type);
-        Run(
-            Root.Notice(
-                level != ""
-                    ? Words.Of(World, Texts.Str.OnlyForLevel, level)
-                    : Words.Of(World, Texts.Str.HarderAfterVictory, Numbers.Grouped(strongest))
-            )
-        );
     }
 
     protected override IEnumerator Load()
@@ -228,11 +247,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         SetTutorial(!UserData.Tutorial.isEndFirstTutorial, true);
         yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
-        if (isLatest && DataBaseRoot.Original.story_master.GetData(stories.LatestMainStory?.StoryMasterNormalId ?? NoStage) is { } latest)
-            Setting(latest);
-        isLatest = false;
+        isNewList = true;
+        if (partId == LatestPart || !UserData.Tutorial.isEndFirstTutorial)
+            partId = Latest;
         if (storyType == StoryType.Event)
         {
+            yield return ExchangeShopTop.RefreshPins();
             yield return Root.DownloadTotalBattleLevelListAll();
             yield return LoadGiant();
             yield return dopBannerObject.Load();
@@ -262,7 +282,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             yield return ClientRequest.Instance.Request(
                 new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
                 answer =>
-                    giant = new(stage.story_master_id, answer.RaidBossHealth, DopUserData.Rounds.GetRaidBossMaxHp(stage.coop_level_id)),
+                {
+                    giant = new(stage.story_master_id, answer.RaidBossHealth, DopUserData.Rounds.GetRaidBossMaxHp(stage.coop_level_id));
+                    var memory = UserDataRoot.Instance.localSaveData.storyCash;
+                    if (!memory.IsExistRaidBoss())
+                        memory.UpdateRaidBoss(giant.storyMasterId, giant.health);
+                },
                 static _ => false
             );
     }
@@ -272,13 +297,12 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (stories == null)
             return;
         stories = StoryFunction.Mine;
-        if (IsPartList && !HasParts)
-            partId = UserData.Story.GetStoryInfoList(storyType).FirstOrDefault()?.StoryPartId ?? AllParts;
-        categories.Owner.Active = storyType == StoryType.Event && IsPartList;
+        categoryBar.Active = storyType == StoryType.Event && IsPartList;
         dopBannerObject.Show(storyType == StoryType.Event && IsPartList);
         topCreativeBanner.Setup(
             storyType == StoryType.Event ? StoryHolder.Type.Event : StoryHolder.Type.Main,
-            IsPartList && !dopBannerObject.Owner.Active ? CreativesHere() : []
+            IsPartList && !dopBannerObject.Owner.Active ? CreativesHere() : [],
+            [.. StoryFunction.TowerGroups.Select(tower => stories.GetEventStoryData(tower)!.creative_image_id)]
         );
         header.Owner.Active = storyType == StoryType.Event && !IsPartList;
         partHeader.Owner.Active = storyType == StoryType.Main && !IsPartList;
@@ -290,9 +314,10 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             ShowParts();
         else
             ShowEpisodes();
-        // Whoever leaves for a stall or a mission comes back to the same episodes.
-        var (type, part, way) = (storyType, partId, difficulty);
-        Root.RememberSetup(this, list => (list.storyType, list.partId, list.difficulty) = (type, part, way));
+        isNewList = false;
+        // A player who leaves for a stall or a mission comes back to the same episodes.
+        var (type, part, way, last) = (storyType, partId, difficulty, openedLast);
+        Root.RememberSetup(this, list => (list.storyType, list.partId, list.difficulty, list.openedLast) = (type, part, way, last));
     }
 
     public override void DoneStart()
@@ -337,21 +362,27 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     public override void Dispose()
     {
-        Setting(StoryType.Main);
-        difficulty = DifficultyType.NORMAL;
+        SettingMainStoryLatest();
+        openedLast = AllParts;
         base.Dispose();
     }
 
-    /// <summary>From the episodes to the parts, and from there to where the player came from.</summary>
+    /// <summary>The newest part and the list of events lie before home.</summary>
     protected override void GoBack()
     {
-        if (IsPartList || !HasParts)
-        {
-            base.GoBack();
-            return;
-        }
-        Run(Change(AllParts, isBack: true));
+        if (IsPartList == (storyType == StoryType.Event))
+            Root.ChangeScene("Home");
+        else
+            Run(Change(IsPartList ? Latest : AllParts, isBack: true));
     }
+
+    /// <summary>The newest part of the main story that the player has reached.</summary>
+    private int Latest =>
+        stories
+            .GetNumbers(StoryType.Main, UserData.Story.GetStoryInfoList(StoryType.Main), isUnlock: true, isClear: false)
+            .Select(static number => number.partId)
+            .DefaultIfEmpty(AllParts)
+            .Max();
 
     /// <summary>The present list goes out at one side, and the next one comes in from the other.</summary>
     private IEnumerator Change(int part, bool isBack)
@@ -364,6 +395,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         var side = isBack ? 1 : -1;
         yield return Slide(0, side * Way, 1, 0);
         partId = part;
+        if (part == AllParts)
+            difficulty = DifficultyType.NORMAL;
+        else
+            openedLast = part;
+        isNewList = true;
         Show();
         yield return Slide(-side * Way, 0, 0, 1);
         isChanging = false;
@@ -465,6 +501,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
             return;
         }
         category = (EventCategory)chosen;
+        difficulty = DifficultyType.NORMAL;
         Show();
         Run(Lessons());
     }
@@ -479,39 +516,16 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 
     private void ShowDifficulties()
     {
-        difficulty = difficulties.Setup(OfferedNumbers(), difficulty, NextDifficulty());
-        if (header.Owner.Active)
-            header.difficulty.ChangeDifficulty(difficulty);
+        // Events are chosen first, and then how hard they shall be.
+        difficulty = difficulties.Setup(storyType == StoryType.Event && IsPartList ? [] : NumbersHere(isUnlock: true), difficulty);
         archiveButton.Owner.Active = storyType == StoryType.Main;
         difficultyBar.Active = difficulties.Owner.Active || archiveButton.Owner.Active;
     }
-
-    /// <summary>Events are chosen first, and then how hard they shall be. A way on which everything is closed would only puzzle.</summary>
-    private IEnumerable<StoryFunction.Number> OfferedNumbers() =>
-        storyType == StoryType.Event && IsPartList
-            ? []
-            : NumbersHere(isUnlock: true).Where(number => !stories.IsLatestStoryInArchiveLocked(number) && LevelNobodyHas(number) == "");
-
-    /// <summary>Only events ask for levels.</summary>
-    private string LevelNobodyHas(StoryFunction.Number number) =>
-        number.storyType == StoryType.Event ? stories.GetLevelNobodyHas(stories.GetStoryMasterId(number)) : "";
 
     private IEnumerable<StoryFunction.Number> NumbersHere(bool isUnlock) =>
         stories
             .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock, isClear: false)
             .Where(number => IsPartList || number.partId == partId);
-
-    /// <summary>Whoever is too strong for what is open sees that more waits. Beginners have enough before them.</summary>
-    private DifficultyType? NextDifficulty()
-    {
-        var offered = OfferedNumbers().Select(static number => number.difficulty).ToHashSet();
-        return offered.Count == 0 || !UserData.Tutorial.isEndFirstTutorial
-            ? null
-            : NumbersHere(isUnlock: false)
-                .Select(static number => (DifficultyType?)number.difficulty)
-                .Where(difficulty => !offered.Contains(difficulty!.Value))
-                .Min();
-    }
 
     private void ShowParts()
     {
@@ -527,6 +541,11 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
+        var first =
+            shown.Find(part => part.number.partId == openedLast)
+            ?? (storyType == StoryType.Main ? shown.Find(static part => !part.isLock) : null);
+        if (isNewList && first != null)
+            parts.ScrollTo(first);
     }
 
     private int[] CreativesHere() =>
@@ -571,6 +590,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
             episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
+        // Announced episodes stand above the first one that is there.
+        else if (isNewList && shown.Find(static episode => episode is { number: not null, playableNowValue: >= 0 }) is { } first)
+            episodes.ScrollTo(first);
         wanted = NoStage;
     }
 
@@ -580,26 +602,36 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
     private IEnumerator Choose(StoryListPart part)
     {
         var group = part.number.partId;
-        if (part.usageLimit.IsOver)
+        if (part.number.storyType == StoryType.Main)
+        {
+            if (part.isLock)
+                yield return Root.Notice(WhatOpens(part.number));
+            else
+                yield return Change(group, isBack: false);
+        }
+        else if (part.usageLimit.IsOver)
             yield return Root.Notice(StoryWords.UsedUp(World, part.usageLimit));
         else if (part.isLock && stories.GetPlayableType(group) == StoryFunction.PlayableType.NotArchivedSpecialCondition)
             yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group));
+        else if (stories.GetIsSelectionStory(part.number))
+        {
+            openedLast = group;
+            Show();
+            Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
+        }
         else if (part.isLock)
             yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
         else if (StoryFunction.TowerGroups.Contains(group))
             Root.Open<TotalBattleListDetail>(tower => tower.Setting(group));
-        else if (Root.NoticeDemoIds(group) is { Count: > 0 } opening)
-            // Whoever comes before he was told of it sees how it begins.
-            Root.Tell(
-                opening,
-                Root.ScreenOf(stories, group, DifficultyType.NORMAL) ?? (() => Root.Open<StoryList>(list => list.SettingEvent(group)))
-            );
-        else if (stories.GetIsSelectionStory(part.number))
-            Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
         else
         {
             difficulty = DifficultyType.NORMAL;
             yield return Change(group, isBack: false);
         }
     }
+
+    private string WhatOpens(StoryFunction.Number part) =>
+        stories.NumberToMasterData(part) is { } stage && stories.GetNumber(stage.story_unlock_param1) is { } before
+            ? Words.Of(World, Texts.Com.ClearStoryFirst, stories.GetPartNumberName(part), before.partId, before.chapterId, before.episodeId)
+            : Words.Of(World, Texts.Com.ClearStageBefore);
 }

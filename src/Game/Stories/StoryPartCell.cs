@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Stories;
 
@@ -7,7 +8,11 @@ namespace Vortan.Game.Stories;
 public sealed class StoryPartCell : IconSelectableBase
 {
     private const float Width = 1024,
-        Height = 326;
+        Height = 326,
+        Left = 36,
+        RestWidth = 320,
+        Gap = 12;
+    private const int ConditionSize = 60;
 
     private PictureKey shownCreative;
 
@@ -15,8 +20,15 @@ public sealed class StoryPartCell : IconSelectableBase
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Text rest { get; init; }
-    public required Image tag { get; init; }
-    public required Text tagWords { get; init; }
+    public required Image newObject { get; init; }
+    public required Image allClearImage { get; init; }
+
+    /// <summary>Episodes were added since the event began.</summary>
+    public required Image attentionObject { get; init; }
+    public required UIStoryPanelChallenge challenge { get; init; }
+
+    /// <summary>The fighter or thing that opens the event.</summary>
+    public required FrameIcon specialConditionIcon { get; init; }
     public required Image veil { get; init; }
 
     /// <summary>What is left of the giant whom all fight together.</summary>
@@ -43,9 +55,15 @@ public sealed class StoryPartCell : IconSelectableBase
         title.Overflow = Overflow.Fit;
         var detail = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.White, 640);
         detail.Overflow = Overflow.Fit;
-        var rest = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, 320, Align.Right);
-        var tagWords = ui.Label("", new TextStyle(24, 900), Tint.White, 150, Align.Center);
-        var tag = ui.Surface(Surfaces.Slat("story part tag", 44, (Tint.Coral, Tint.CoralDeep)), 180, 44, tagWords);
+        var rest = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, RestWidth, Align.Right);
+        var (news, attention) = (
+            ui.Tag(Texts.Str.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 44),
+            ui.Tag(Texts.Str.NewEpisodes, (Tint.Coral, Tint.CoralDeep), Tint.White, 44)
+        );
+        var allClear = ui.Tag(Texts.Str.Done, (Tint.GoldHigh, Tint.Gold), height: 44);
+        var challenge = UIStoryPanelChallenge.Make(ui);
+        var condition = ui.FrameIcon(ConditionSize);
+        condition.button!.raycastField!.IsTouchTarget = false;
         var veil = ui.Picture(
             Surfaces.Paint(
                 "story part veil",
@@ -111,10 +129,14 @@ public sealed class StoryPartCell : IconSelectableBase
             shade,
             UiKit.At(effect, .5f, .5f),
             edge,
-            UiKit.TopLeft(title, 36, 204),
-            UiKit.TopLeft(detail, 36, 264),
-            UiKit.TopLeft(rest, 668, 264),
-            UiKit.TopLeft(tag, 24, 20),
+            UiKit.TopLeft(title, Left, 204),
+            UiKit.TopLeft(challenge, Left, 262),
+            UiKit.TopLeft(condition, Left, 254),
+            UiKit.TopLeft(detail, Left, 264),
+            UiKit.TopLeft(rest, Width - Left - RestWidth, 264),
+            UiKit.TopLeft(news, 24, 20),
+            UiKit.TopLeft(allClear, Width - 32 - allClear.Owner.Rect.Width, 20),
+            UiKit.TopLeft(attention, Width - 32 - attention.Owner.Rect.Width, 76),
             UiKit.TopLeft(giant, 224, 20),
             UiKit.TopLeft(gift, 24, 76),
             sign
@@ -126,8 +148,11 @@ public sealed class StoryPartCell : IconSelectableBase
                 title = title,
                 detail = detail,
                 rest = rest,
-                tag = tag,
-                tagWords = tagWords,
+                newObject = news,
+                allClearImage = allClear,
+                attentionObject = attention,
+                challenge = challenge,
+                specialConditionIcon = condition,
                 veil = veil,
                 dopRaidStatus = giant,
                 raidBossHealthGauge = health,
@@ -151,31 +176,20 @@ public sealed class StoryPartCell : IconSelectableBase
         var part = PartAt(count);
         var isMain = part.number.storyType == StoryType.Main;
         title.Content = isMain ? part.titleName : $"{StoryFunction.Mine.GetEventModeText(part.number.partId)} {part.titleName}".Trim();
-        detail.Content =
-            Waits(part) is { Length: > 0 } waits ? waits
-            : part.note != "" ? part.note
-            : string.Join(
-                "   ",
-                new[]
-                {
-                    part.isViewChallengeCount && part.challengeMax > 0
-                        ? Words.Of(World, Texts.Str.TasksDone, part.challengeClearCount, part.challengeMax)
-                        : "",
-                    StoryWords.LimitsOf(World, part.usageLimit),
-                }.Where(static words => words != "")
-            );
+        challenge.Setup(part.challengeClearCount, part.isLock ? 0 : part.challengeMax, part.isViewChallengeCount);
+        ShowConditionIcon(part);
+        detail.Content = StoryWords.Line(Waits(part), part.note, StoryWords.LimitsOf(World, part.usageLimit));
+        var before = specialConditionIcon.Owner.Active ? ConditionSize + Gap : challenge.Width;
+        detail.Owner.Rect.Width = Width - 2 * Left - RestWidth - Gap - before;
+        UiKit.TopLeft(detail, Left + before, 264);
         rest.Content = part.limitTime is { } end ? StoryWords.RestOf(World, end) : "";
-        var word =
-            part.usageLimit.IsOver ? Words.Of(World, Texts.Str.UsedUp)
-            : part.isAllClear ? Words.Of(World, Texts.Str.Done)
-            : part.isNew || part.existsNewStory ? Words.Of(World, Texts.Str.New)
-            : "";
-        tag.Owner.Active = word != "";
-        tagWords.Content = word;
+        newObject.Owner.Active = part.isNew;
+        allClearImage.Owner.Active = part.isAllClear;
+        attentionObject.Owner.Active = part.existsNewStory;
         veil.Enabled = part.isLock;
         lockSign.Enabled = part.isLock;
         specialEdge.Enabled = part.isSpecialItem;
-        panelEffect.Show(part.isLock ? StoryPartGlint.None : part.effect);
+        panelEffect.Show(part.effect);
         dopRaidStatus.Active = part.raidData.IsAlive;
         if (part.raidData.IsAlive)
         {
@@ -195,6 +209,17 @@ public sealed class StoryPartCell : IconSelectableBase
             return;
         shownCreative = creative;
         picture.Show(creative);
+    }
+
+    private void ShowConditionIcon(StoryListPart part)
+    {
+        var trigger = part.isLock && part.number.storyType == StoryType.Event ? StoryFunction.Mine.TriggerOf(part.number.partId) : null;
+        var kind = (EventOpening?)trigger?.condition_id;
+        specialConditionIcon.Owner.Active = kind is EventOpening.Fighter or EventOpening.Item;
+        if (kind == EventOpening.Fighter)
+            specialConditionIcon.ShowFace(trigger!.condition_param1);
+        else if (kind == EventOpening.Item)
+            specialConditionIcon.ShowItem((ItemCategory.Type)trigger!.condition_param1, trigger.condition_param2);
     }
 
     private string Waits(StoryListPart part)

@@ -34,20 +34,10 @@ internal static class StoryWords
             ? stage
             : Words.Of(World.Current, Texts.Com.ClearStageBefore);
 
-    /// <summary>How often something may still be played; nothing without a limit.</summary>
-    public static string LeftOf(World world, UsageLimit limit)
-    {
-        if (limit.Left == int.MaxValue)
-            return "";
-        return limit.LeftToday <= limit.LeftInTotal
-            ? Words.Of(world, Texts.Str.LeftToday, limit.LeftToday)
-            : Words.Of(world, Texts.Str.LeftInTotal, limit.LeftInTotal);
-    }
-
-    /// <summary>The same with both limits, of today and in total.</summary>
+    /// <summary>How often something may still be played, today and in total; nothing without a limit.</summary>
     public static string LimitsOf(World world, UsageLimit limit) =>
         Line(
-            limit.LeftToday == int.MaxValue ? "" : Words.Of(world, Texts.Str.LeftToday, Math.Min(limit.LeftToday, limit.LeftInTotal)),
+            limit.LeftToday == int.MaxValue ? "" : Words.Of(world, Texts.Str.LeftToday, limit.LeftToday),
             limit.LeftInTotal == int.MaxValue ? "" : Words.Of(world, Texts.Str.LeftInTotal, limit.LeftInTotal)
         );
 
@@ -94,7 +84,7 @@ internal static class StoryWords
             _ => Tint.Aqua,
         };
 
-    /// <summary>Why a stage or event can be played no more, or not now.</summary>
+    /// <summary>Why an event can be played no more, or not now.</summary>
     public static string UsedUp(World world, UsageLimit limit) =>
-        Words.Of(world, limit.IsLimitedTotal ? Texts.Com.PlayedAsOftenAsPossible : Texts.Com.PlayedEnoughToday);
+        Words.Of(world, limit.IsLimitedToday ? Texts.Com.PlayedEnoughToday : Texts.Com.PlayedAsOftenAsPossible);
 }

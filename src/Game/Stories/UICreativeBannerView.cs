@@ -13,7 +13,9 @@ public sealed class UICreativeBannerView : Component
     private const float Stay = 4;
 
     private IReadOnlyList<int> ids = [];
+    private IReadOnlyCollection<int> plain = [];
     private StoryHolder.Type type;
+    private bool hasBonuses;
     private FeedPager pager = null!;
 
     public required BuffController buffController { get; init; }
@@ -23,27 +25,33 @@ public sealed class UICreativeBannerView : Component
         UICreativeBannerView banner = null!;
         var pages = ui.Pages(Width, Height, () => BannerPage.Build(ui, banner), isLoop: true, Stay, hasArrows: false);
         var bonuses = ui.Ticker(420, 48);
-        return banner = ui.Node("creative banner", Width, Height, UiKit.TopLeft(pages.Root, 0, 0), UiKit.TopLeft(bonuses, 36, 24))
+        banner = ui.Node("creative banner", Width, Height, UiKit.TopLeft(pages.Root, 0, 0), UiKit.TopLeft(bonuses, 36, 24))
             .Add(new UICreativeBannerView { buffController = bonuses, pager = pages.Pager });
+        pages.Pager.PageChanged += banner.ShowBonuses;
+        return banner;
     }
 
     /// <summary>Nothing is left of it without pictures.</summary>
-    public void Setup(StoryHolder.Type type, IReadOnlyList<int> ids)
+    /// <param name="plain">The pictures of events where the bonuses don't count.</param>
+    public void Setup(StoryHolder.Type type, IReadOnlyList<int> ids, IReadOnlyCollection<int> plain)
     {
         var isSame = this.type == type && this.ids.SequenceEqual(ids);
-        (this.type, this.ids, Owner.Active) = (type, ids, ids.Count > 0);
+        (this.type, this.ids, this.plain, Owner.Active) = (type, ids, plain, ids.Count > 0);
         Owner.Rect.Height = Height + (ids.Count > 1 ? DotsHeight : 0);
         if (ids.Count == 0)
             return;
-        buffController.Setup(
-            BuffFunction.GetBuffNameList(
-                World,
-                type == StoryHolder.Type.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory
-            )
+        var bonuses = BuffFunction.GetBuffNameList(
+            World,
+            type == StoryHolder.Type.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory
         );
+        hasBonuses = bonuses.Count > 0;
+        buffController.Setup(bonuses);
         if (!isSame)
             pager.Setup(ids.Count);
+        ShowBonuses(pager.fixedScrollRect.nowPage);
     }
+
+    private void ShowBonuses(int page) => buffController.Owner.Active = hasBonuses && !plain.Contains(ids.ElementAtOrDefault(page));
 
     private sealed class BannerPage : IconBase
     {

@@ -1,25 +1,48 @@
 namespace Vortan.Game.Stories;
 
-/// <summary>Shows that a stage sets all fighters to one level. Before a rematch the player can switch it off.</summary>
+/// <summary>Tells before a battle that the stage sets all fighters to one level. Before a rematch the player can switch it off.</summary>
 public sealed class UILevelLimitView : Component
 {
+    private const int Level = 23,
+        Class = 24;
+
     public required CheckBoxExpansion checkBox { get; init; }
+
+    /// <summary>Stands in the place of the check box.</summary>
+    public required Text syncText { get; init; }
     public required Text syncDetailText { get; init; }
 
     public static UILevelLimitView Make(UiKit ui)
     {
         var box = ui.Check(Texts.Str.SameLevel, color: Tint.Text);
+        var caption = ui.Label(Texts.Str.SameLevel, Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         var detail = ui.Label("", Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);
-        return ui.Column(8, box, detail).Add(new UILevelLimitView { checkBox = box, syncDetailText = detail });
+        var choice = ui.Node("choice", BoxDialogs.Inner, box.Owner.Rect.Height, UiKit.At(box, .5f, .5f), UiKit.At(caption, .5f, .5f));
+        return ui.Column(8, choice, detail)
+            .Add(
+                new UILevelLimitView
+                {
+                    checkBox = box,
+                    syncText = caption,
+                    syncDetailText = detail,
+                }
+            );
     }
 
     /// <param name="useCheckBox">The player can change it.</param>
+    /// <param name="check">The level holds now.</param>
     public void Setting(story_master.Data stage, bool useCheckBox, bool check)
     {
-        Owner.Active = StoryFunction.Mine.IsLevelLimit(stage) && (useCheckBox || check);
+        Owner.Active = check && StoryFunction.Mine.IsLevelLimit(stage);
         checkBox.Owner.Active = useCheckBox;
         checkBox.SetupCheckBox(check);
-        syncDetailText.Content = StoryFunction.Mine.GetLevelLimitText(stage);
+        syncText.Owner.Active = !useCheckBox;
+        string[] limits =
+        [
+            stage.sync_level > 0 ? Words.Of(World, Kind.STR, Level, Numbers.Grouped(stage.sync_level)) : "",
+            stage.sync_class > 0 ? Words.Of(World, Kind.STR, Class, StoryFunction.Mine.GetClassName(stage.sync_class)) : "",
+        ];
+        syncDetailText.Content = string.Join('\n', limits.Where(static limit => limit != ""));
     }
 
     public bool GetChecked() => Owner.Active && checkBox.Checked;

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Stories;
 
-/// <summary>The pins that an event's stages give, and how many the player has: three at a time, which turn by themselves.</summary>
+/// <summary>The pins that an event's stages give, and how many the player has: three at a time, which turn by themselves or at a touch.</summary>
 public sealed class UIMedalGroup : Component
 {
     private const int ColumnCount = 3,
@@ -16,7 +16,10 @@ public sealed class UIMedalGroup : Component
     {
         FrameIcon[] icons = [.. Enumerable.Range(0, ColumnCount).Select(_ => ui.FrameIcon(Size))];
         var strip = ui.Node("medals", ColumnCount * Step, Size, [.. icons.Select((icon, i) => (Element)UiKit.TopLeft(icon, i * Step, 0))]);
-        return strip.Add(new UIMedalGroup { icons = icons, turn = strip.Add(new PictureTurn { Fading = strip.Add(new CanvasGroup()) }) });
+        var turn = strip.Add(new PictureTurn { Fading = strip.Add(new CanvasGroup()), Stay = 3 });
+        foreach (var icon in icons)
+            icon.SetOnButtonPressEvent(_ => turn.Next());
+        return strip.Add(new UIMedalGroup { icons = icons, turn = turn });
     }
 
     /// <param name="medals">Numbers of the things. Nothing is left of the strip without them.</param>

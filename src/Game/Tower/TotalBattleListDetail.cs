@@ -18,6 +18,10 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
 
     public required EventHeader header { get; init; }
     public required TabButtonGroup stairTabs { get; init; }
+
+    /// <summary>On the tabs of stairs that the player has never begun, and of those where a strong landing waits.</summary>
+    public required Image[] newObjects { get; init; }
+    public required Image[] diffucultyObjects { get; init; }
     public required Image rankIcon { get; init; }
     public required Text stateText { get; init; }
 
@@ -45,6 +49,8 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
                 .Max(static stairs => stairs.Count())
             : 1;
         var tabs = ui.TabGroup(1024, 88, [.. Enumerable.Repeat((Phrase)"", most)]);
+        Image[] news = [.. tabs.tabButtons.Select(tab => Mark(tab, Texts.Str.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 0))];
+        Image[] hard = [.. tabs.tabButtons.Select(tab => Mark(tab, Texts.Str.Tough, (Tint.GoldHigh, Tint.Gold), Tint.Ink, 1))];
         var (header, book) = (EventHeader.Build(ui), StairBook.Make(ui));
         var rank = ui.Picture(TowerBell.Badge(1, RankSize));
         var state = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 620);
@@ -64,6 +70,8 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
                 {
                     header = header,
                     stairTabs = tabs,
+                    newObjects = news,
+                    diffucultyObjects = hard,
                     rankIcon = rank,
                     stateText = state,
                     clearStamp = ui.States(stamp.Owner, ("clear", Move.Scale(2.8f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f)))),
@@ -86,6 +94,13 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
                 ui.Row(24, about, climb, anew),
             ]
         );
+
+        Image Mark(TabButtonExpansion tab, TextId words, Blend2 color, uint wordColor, int side)
+        {
+            var mark = ui.Tag(words, color, wordColor, height: 34);
+            UiKit.At(mark, side, 1, (side == 0 ? .5f : -.5f) * mark.Owner.Rect.Width, -4).Owner.SetParent(tab.Owner, keepWorld: false);
+            return mark;
+        }
     }
 
     protected override void OnCreate()
@@ -112,6 +127,12 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         header.Setting(StoryFunction.Mine, tower);
         foreach (var (stair, tab) in stairs.Zip(stairTabs.tabButtons))
             tab.words.Content = TotalBattleFunction.GetRushName(World, stair);
+        foreach (var (i, stair) in stairs.Index())
+        {
+            newObjects[i].Owner.Active = TowerMarks.IsNew(stair.total_battle_level_id);
+            diffucultyObjects[i].Owner.Active =
+                TotalBattleFunction.NextLanding(stair.total_battle_level_id) is { total_battle_boss_type: 1 };
+        }
         var level = TotalBattleFunction.LevelOf(Stair);
         var (isOpen, isClimbed) = (level is { IsReleased: not 0 }, level is { IsAllLayerCleared: not 0 });
         stateText.Content = isOpen ? TotalBattleFunction.GetPointName(World, Stair) : TotalBattleFunction.GetRushReleaseName(World, Stair);

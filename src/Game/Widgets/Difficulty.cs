@@ -8,23 +8,16 @@ public sealed class UIDifficultyTab : Component
 
     public void SetOnTabChangeEvent(Action<DifficultyType> changed) => tabs.SetOnTabChangeEvent(index => changed((DifficultyType)index));
 
-    /// <param name="next">The first difficulty that is still closed; its tab bears a lock.</param>
     /// <returns>The difficulty that is chosen now.</returns>
-    public DifficultyType Setup(
-        IEnumerable<StoryFunction.Number> numbers,
-        DifficultyType first = DifficultyType.NORMAL,
-        DifficultyType? next = null
-    )
+    public DifficultyType Setup(IEnumerable<StoryFunction.Number> numbers, DifficultyType first = DifficultyType.NORMAL)
     {
         var offered = numbers.Select(static number => (int)number.difficulty).Distinct().Order().ToArray();
         var chosen = offered.Contains((int)first) ? first : (DifficultyType)offered.FirstOrDefault();
-        int[] closed = next is { } wall ? [(int)wall] : [];
-        Owner.Active = offered.Length + closed.Length > 1;
+        Owner.Active = offered.Length > 1;
         if (Owner.Active)
         {
-            tabs.SetupActiveTabButton([.. offered, .. closed]);
+            tabs.SetupActiveTabButton(offered);
             tabs.Setup((int)chosen);
-            tabs.SetLockTab(closed);
         }
         return chosen;
     }

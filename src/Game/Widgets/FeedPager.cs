@@ -8,6 +8,9 @@ public sealed class FeedPager : Component
     public required FixedScrollRect fixedScrollRect { get; init; }
     public DotPagenation? dots { get; init; }
 
+    /// <summary>Another page comes into view.</summary>
+    public event Action<int>? PageChanged;
+
     private IconScrollList iconScrollList => fixedScrollRect.infinityScroll;
 
     /// <summary>Fills the pages and begins with one of them.</summary>
@@ -32,5 +35,6 @@ public sealed class FeedPager : Component
         dots?.Setup(page, count > 1 ? count : 0);
         backButton?.Owner.Active = isLoop ? count > 1 : page > 0;
         forwardButton?.Owner.Active = isLoop ? count > 1 : page < count - 1;
+        PageChanged?.Invoke(page);
     }
 }

@@ -5,11 +5,14 @@ namespace Vortan.Game.Widgets;
 /// <summary>Shows several things in one place, each for three seconds.</summary>
 public sealed class PictureTurn : Component
 {
-    private const float Stay = 2,
-        Change = .5f;
+    private const float Change = .5f;
 
     private IReadOnlyList<Action> pictures = [];
     private int shown;
+    private float rest;
+
+    /// <summary>Seconds between two changes.</summary>
+    public float Stay { get; init; } = 2;
 
     /// <summary>Goes out and comes in with each change; null for things that change at once.</summary>
     public CanvasGroup? Fading { get; init; }
@@ -21,6 +24,9 @@ public sealed class PictureTurn : Component
             pictures[0]();
         Turn();
     }
+
+    /// <summary>Ends the wait for the next picture.</summary>
+    public void Next() => rest = 0;
 
     protected override void OnEnable() => Turn();
 
@@ -36,7 +42,8 @@ public sealed class PictureTurn : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(Stay);
+            for (rest = Stay; rest > 0; rest -= World.Clock.Delta)
+                yield return null;
             yield return Tween.Between(this, 1, 0, Change, Fade);
             shown = (shown + 1) % pictures.Count;
             pictures[shown]();

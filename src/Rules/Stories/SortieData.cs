@@ -216,16 +216,6 @@ public sealed partial class StoryFunction
     private int GuestsOf(story_master.Data stage) =>
         Master.story_party.GetData(stage.ally_story_party_id)?.story_party_story_characters_id.Count(static id => id >= 0) ?? 0;
 
-    /// <summary>The level that a stage requires, as text, when none of the player's fighters has it.</summary>
-    public string GetLevelNobodyHas(int storyId) =>
-        GetSortieData(storyId)?.GroupList.FirstOrDefault(static group => group.SortieId <= (int)SortieData.Condition.LevelBetween)
-            is { } level
-        && facts.Fighters.All(fighter =>
-            GetSortieData(storyId, [fighter])!.GroupList.Any(group => group.SortieId == level.SortieId && !group.IsClear)
-        )
-            ? level.OrList[0].ParamList[0].SortieText
-            : "";
-
     public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party) =>
         dop_id < 0 || Master.coop_level.GetData(dop_id) is not { } level
             ? null

@@ -64,10 +64,14 @@ public sealed partial class StoryFunction
 
     public string GetEpisodeTitleName(Number number)
     {
-        if (tables.Find(number) is not { TitleId: >= 0 } episode || number.storyType == StoryType.Sub)
-            return "";
-        var isRising = number.storyType == StoryType.Event && ModeOf(number.partId) == EventStoryModeType.Rising;
-        return isRising ? "" : Word(Kind.STORY_EPISODE_NAME, episode.TitleId);
+        var mode = number.storyType == StoryType.Event ? ModeOf(number.partId) : default;
+        if (mode == EventStoryModeType.Dop)
+            return new DopFunction(this).LevelOf(number.partId, number.episodeId) is { } level
+                ? Word(Kind.DOP_EPISODE_NAME, level.coop_stage_name_id)
+                : "";
+        return mode != EventStoryModeType.Rising && number.storyType != StoryType.Sub && tables.Find(number) is { TitleId: >= 0 } episode
+            ? Word(Kind.STORY_EPISODE_NAME, episode.TitleId)
+            : "";
     }
 
     /// <summary>Part and episode in one line.</summary>
@@ -79,6 +83,13 @@ public sealed partial class StoryFunction
             StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
             _ => "",
         };
+
+    /// <summary>Episode and difficulty of an event's stage in one line.</summary>
+    public string GetStoryEventSubName(Number number)
+    {
+        var difficulty = Word(Kind.STR, FirstDifficulty + (int)number.difficulty);
+        return GetEpisodeNumberName(number) is { Length: > 0 } episode ? Word(Kind.CHA, 4506, episode, difficulty) : difficulty;
+    }
 
     /// <summary>What an event's kind is called; empty for an unknown one.</summary>
     public string GetEventModeText(int groupId)

@@ -140,11 +140,15 @@ public sealed partial class StoryFunction
         return usage;
     }
 
-    private UsageLimit OwnUsageOf(Number number)
+    private UsageLimit OwnUsageOf(Number number) => UsageOf(number, LimitsOf(number));
+
+    /// <summary>The same by the stage's own limits alone.</summary>
+    public UsageLimit StageUsageOf(Number number) => UsageOf(number, StageLimitsOf(number));
+
+    private UsageLimit UsageOf(Number number, (int Today, int Total) limits)
     {
         var status = GetStatusData(GetStoryMasterId(number)) ?? default;
-        var (today, total) = LimitsOf(number);
-        return new(today, status.ClearCountToday, total, status.ClearCountTotal);
+        return new(limits.Today, status.ClearCountToday, limits.Total, status.ClearCountTotal);
     }
 
     private List<Number> UnlockedEvents =>
@@ -195,15 +199,17 @@ public sealed partial class StoryFunction
             ? (run.Row.pre_clear_count_max_day, run.Row.pre_clear_count_max_total)
             : (run.Row.clear_count_max_day, run.Row.clear_count_max_total);
 
+    private (int Today, int Total) StageLimitsOf(Number number) =>
+        NumberToMasterData(number) is not { } stage ? (0, 0)
+        : number.storyType == StoryType.Event && RunOf(number.partId) is { } run && QRCodeStoryFunction.IsActivePreRelease(run, now)
+            ? (stage.pre_clear_count_max_day, stage.pre_clear_count_max_total)
+        : (stage.clear_count_max_day, stage.clear_count_max_total);
+
     private (int Today, int Total) LimitsOf(Number number)
     {
-        if (NumberToMasterData(number) is not { } stage)
-            return (0, 0);
-        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run)
-            return (stage.clear_count_max_day, stage.clear_count_max_total);
-        var isEarly = QRCodeStoryFunction.IsActivePreRelease(run, now);
-        int today = isEarly ? stage.pre_clear_count_max_day : stage.clear_count_max_day;
-        int total = isEarly ? stage.pre_clear_count_max_total : stage.clear_count_max_total;
+        var (today, total) = StageLimitsOf(number);
+        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run || NumberToMasterData(number) == null)
+            return (today, total);
         var group = GroupLimits(run);
         // An event without a limit leaves that of the stage.
         if (run.Row.clear_count_max_day >= 0)

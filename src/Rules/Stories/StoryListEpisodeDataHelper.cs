@@ -44,7 +44,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         var id = stories.GetStoryMasterId(number);
         var stage = id < 0 ? null : Master.story_master.GetData(id);
         var playable = CreatePlayableInfo(number, suggestions);
-        var usage = stories.UsageOf(number);
+        var usage = stories.StageUsageOf(number);
         var clearCount = 0;
         var maxCount = 0;
         if (stage?.battle_type == Battle)
@@ -63,14 +63,12 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             playableCondition = playable.condition,
             playableNowValue = playable.nowValue,
             playableMaxValue = playable.maxValue,
-            levelNobodyHas = playable.IsLock ? "" : stories.GetLevelNobodyHas(id),
             costStamina = stories.GetCostStamina(number, stage),
-            // A scene that was told once can always be heard again.
-            isLimitOver = usage.IsOver && !(stage?.battle_type == SceneOnly && stories.IsCleared(id)),
+            isLimitOver = usage.IsOver || number.storyType == StoryType.Event && stories.UsageOf(number.partId).IsOver,
             usageLimit = usage,
             isHighDifficulty = IsHighDifficulty(number),
             recommendTotalPower = stage?.display_difficulty_type ?? 0,
-            opponentId = OpponentOf(stage),
+            opponentId = HasBossPlate(number) ? OpponentOf(stage) : -1,
             limitedItemList = [.. stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1) ?? []],
         };
     }
@@ -104,6 +102,10 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     public bool IsHighDifficulty(Number number) =>
         number.storyType == StoryType.Event
         && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.story_event_episode_difficult == 1;
+
+    private bool HasBossPlate(Number number) =>
+        number.storyType == StoryType.Event
+        && stories.GetEventStoryGroupData(number.partId, number.episodeId) is { story_event_episode_creative: not ("-1" or "1") };
 
     /// <summary>Shown after the last stage: more will come.</summary>
     public bool HasNextNoticePanel(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId) =>

@@ -54,9 +54,6 @@ public sealed record StoryListEpisode
     public int playableMaxValue { get; init; }
     public bool isLock => playableNowValue < playableMaxValue;
 
-    /// <summary>The required level that none of the player's fighters has, as text.</summary>
-    public string levelNobodyHas { get; init; } = "";
-
     public int costStamina { get; init; }
     public bool isLimitOver { get; init; }
     public UsageLimit usageLimit { get; init; } = UsageLimit.None;
@@ -65,7 +62,7 @@ public sealed record StoryListEpisode
     /// <summary>The strength that a party should have.</summary>
     public int recommendTotalPower { get; init; }
 
-    /// <summary>The first opponent, whose face is shown for the stage; -1 for none.</summary>
+    /// <summary>The boss for whom the episode is known; -1 for none.</summary>
     public int opponentId { get; init; } = -1;
 
     /// <summary>What drops for a while only.</summary>

@@ -46,9 +46,12 @@ public static class StageTeams
 
     private static int Limited(int usual, int most) => most < 0 ? usual : Math.Min(usual, most);
 
-    /// <summary>Whom the place lends an ability, and how many.</summary>
+    /// <summary>How much the abilities that the place lends to a fighter do.</summary>
     public static Func<UserData.UserUnit.UnitInfo, int> FavourOf(IReadOnlyList<StageFavour> favours) =>
-        unit => favours.Count(favour => favour.Suits(unit.id, PartyFighters.ElementsOf(unit.id)));
+        unit =>
+            favours
+                .Where(favour => favour.Suits(unit.id, PartyFighters.ElementsOf(unit.id)))
+                .Sum(static favour => favour.Ability.Levels.Sum(static level => Math.Max(0, level)));
 
     public static IEnumerable<(int Kind, int Target, int About)> OpenTasks(StoryFunction.ChallengeProgress? progress) =>
         progress?.infoList.Where(static task => !task.isClear).Select(static task => (task.id, task.param1, task.param2)) ?? [];
