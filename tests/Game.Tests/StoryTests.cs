@@ -63,7 +63,7 @@ public sealed class StoryTests : IDisposable
         Open(stage);
         var page = (StoryDetail)SceneRoot.Instance.activeScene!;
         Assert.True(page.skipButton.isLock);
-        Assert.Equal(Game.Ui.Words.Of(game.World, Texts.Str.ClearFirst), page.skipWords.Content);
+        Assert.Equal(Game.Ui.Words.Of(game.World, Texts.Str.TasksFirst), page.skipWords.Content);
 
         Wait(
             ClientRequest.Instance.PlayStoryBattle(
@@ -425,6 +425,46 @@ public sealed class StoryTests : IDisposable
         var offers = ((ExchangeShop)SceneRoot.Instance.activeScene!).list.Model.Shown;
         Assert.NotEmpty(offers);
         Assert.All(offers, offer => Assert.Equal(pin.ItemId, offer.Price.ItemId));
+    }
+
+    /// <summary>The newest part and the events lie before home; behind them lie all parts, and the episodes of each event.</summary>
+    [Fact]
+    public void TheWayBackFromEveryList()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        root.Open<StoryList>();
+        var list = Reach();
+        Assert.NotEmpty(list.episodes.Model.Shown);
+        game.Press<StoryList>(static list => list.partButton);
+        WaitFor(list.parts.Owner, "the parts");
+        game.Press<StoryList>(static list => list.backButton);
+        WaitFor(list.episodes.Owner, "the newest part");
+        game.Press<StoryList>(static list => list.backButton);
+        game.Reach("Home");
+
+        root.Open<StoryList>(static list => list.SettingEvent(101));
+        list = Reach();
+        // A closed episode keeps still.
+        var closed = list.episodes.Model.Shown[0] with
+        {
+            playableNowValue = 2,
+            playableMaxValue = 5,
+        };
+        Wait(root.Run(root.OpenEpisode(closed)));
+        Assert.Same(list, root.currentScene);
+        game.Press<StoryList>(static list => list.backButton);
+        WaitFor(list.parts.Owner, "the events");
+        game.Press<StoryList>(static list => list.backButton);
+        game.Reach("Home");
+
+        StoryList Reach()
+        {
+            game.Reach("StoryList");
+            return (StoryList)root.activeScene!;
+        }
+
+        void WaitFor(SceneObject list, string what) => game.Wait(() => list.Active && list.Get<CanvasGroup>() is { Alpha: 1 }, what);
     }
 
     /// <summary>A locked recommendation names the stage that opens it.</summary>

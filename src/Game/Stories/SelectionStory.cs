@@ -219,11 +219,12 @@ public sealed class StoryMapView : Component, IFillsRoom
         GroundHeight = 1080,
         HazeHeight = 72,
         StepHeight = 330,
+        Top = 196,
         Side = 300,
         IconSize = 176;
     private const int FeaturedSize = 72,
         CursorSize = 72,
-        CursorRise = 106;
+        CursorRise = 116;
 
     private readonly List<SceneObject> shown = [];
     private readonly Dictionary<int, FrameIcon> icons = [];
@@ -316,14 +317,14 @@ public sealed class StoryMapView : Component, IFillsRoom
         shown.Clear();
         icons.Clear();
         var steps = panels.Select(static panel => panel.Step + 1).DefaultIfEmpty().Max();
-        content.Rect.Size = new(Width, Math.Max(Owner.Rect.Height, steps * StepHeight + 40));
+        content.Rect.Size = new(Width, Math.Max(Owner.Rect.Height, steps * StepHeight + Top - 100));
         // Ways first, so that the episodes stand on them.
         foreach (var panel in panels)
         foreach (var before in panels.Where(other => panel.Before.Contains(other.PanelId)))
             Add(Way(before, panel));
         foreach (var panel in panels)
             Add(Episode(panel));
-        var arrow = Ui.Icon("down", CursorSize, Tint.GoldHigh, Tint.Night900);
+        var arrow = Ui.Icon("map", CursorSize, Tint.GoldHigh, Tint.Night900);
         Add(cursorObject = Ui.Node("cursor", CursorSize, CursorSize, arrow));
         Ui.States(arrow.Owner, ("wait", Move.Scale(.8f, 1.1f, .5f).Then(Move.Scale(1.1f, .8f, .5f)).Repeat())).Play("wait", isLoop: true);
         Select(selected);
@@ -371,7 +372,7 @@ public sealed class StoryMapView : Component, IFillsRoom
         DataBaseRoot.Original.story_master.GetData(panel.Episode.storyMasterId)?.battle_stage_id ?? 0;
 
     /// <summary>From the upper left corner of the map.</summary>
-    private static Vector2 PlaceOf(StoryMapPanel panel) => new(Width / 2 + panel.Place * Side, panel.Step * StepHeight + 140);
+    private static Vector2 PlaceOf(StoryMapPanel panel) => new(Width / 2 + panel.Place * Side, panel.Step * StepHeight + Top);
 
     private SceneObject Way(StoryMapPanel from, StoryMapPanel to)
     {

@@ -59,6 +59,46 @@ public sealed class StoryRuleTests
         );
     }
 
+    /// <summary>An episode tells its own limits, and is also closed by those of its event.</summary>
+    [Theory]
+    [InlineData(3, -1, 2, false)]
+    [InlineData(3, -1, 3, true)]
+    [InlineData(3, 2, 2, true)]
+    [InlineData(-1, -1, 9, false)]
+    public void AnEpisodeEndsWithItsLimitOrThatOfItsEvent(int ownLimit, int eventLimit, int clears, bool isOver)
+    {
+        master.story_main.data.Clear();
+        master.story_master.data.Add(
+            new(Stage)
+            {
+                story_unlock_id = -1,
+                clear_count_max_day = (short)ownLimit,
+                clear_count_max_total = -1,
+            }
+        );
+        master.story_event.data.Add(
+            new()
+            {
+                story_event_id = Kite,
+                story_event_group_id = Kite,
+                clear_count_max_day = (short)eventLimit,
+                clear_count_max_total = -1,
+            }
+        );
+        master.story_event_group.data.Add(
+            new()
+            {
+                story_event_group_id = Kite,
+                story_event_episode_id = 1,
+                story_event_story_master_normal_id = Stage,
+                story_event_episode_creative = "-1",
+            }
+        );
+        var stories = Ask(new(true, clears, clears));
+        var row = new StoryListEpisodeDataHelper(stories).CreateEpisodeItemData(stories.GetNumber(Stage)!, []);
+        Assert.Equal((isOver, ownLimit), (row.isLimitOver, row.usageLimit.limitTodayMax));
+    }
+
     private StoryFunction Ask(StageStatus status) => new(StoryTables.Of(master), new Player(status), now: 0);
 
     private sealed class Player(StageStatus status) : IStoryFacts
@@ -67,7 +107,8 @@ public sealed class StoryRuleTests
 
         public StageStatus? StatusOf(int stage) => stage == Stage ? status : null;
 
-        public IReadOnlyList<StoryInfo> StoryInfosOf(StoryType type) => [];
+        public IReadOnlyList<StoryInfo> StoryInfosOf(StoryType type) =>
+            type == StoryType.Event ? [new((short)type, Kite, 0, Kite, 1, Stage, -1, -1, -1, (byte)TypeInfoUnlockStatus.Unlocked)] : [];
 
         public bool IsModeOpen(int gameMode) => true;
 
