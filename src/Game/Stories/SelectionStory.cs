@@ -137,6 +137,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         {
             if (stories.GetEventStoryData(groupId) is { } tale)
                 list.SettingEventCategory((EventCategory)tale.story_event_tab_group_id);
+            list.SetPrevSelectGroupID(groupId);
         });
 
     private IEnumerator Choose(StoryMapPanel panel)

@@ -188,6 +188,9 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         StoryList.category = category;
     }
 
+    /// <summary>The list of events begins at this one.</summary>
+    public void SetPrevSelectGroupID(int group) => openedLast = group;
+
     /// <summary>Opens the stages of an event.</summary>
     public void SettingEvent(int group)
     {
@@ -313,9 +316,17 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         if (IsPartList)
             ShowParts();
         else
+        {
+            openedLast = partId;
             ShowEpisodes();
+        }
         isNewList = false;
-        // A player who leaves for a stall or a mission comes back to the same episodes.
+        Remember();
+    }
+
+    /// <summary>A player who leaves for a stall, a mission or the Tower comes back to the same place.</summary>
+    private void Remember()
+    {
         var (type, part, way, last) = (storyType, partId, difficulty, openedLast);
         Root.RememberSetup(this, list => (list.storyType, list.partId, list.difficulty, list.openedLast) = (type, part, way, last));
     }
@@ -397,8 +408,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         partId = part;
         if (part == AllParts)
             difficulty = DifficultyType.NORMAL;
-        else
-            openedLast = part;
         isNewList = true;
         Show();
         yield return Slide(-side * Way, 0, 0, 1);
@@ -614,15 +623,15 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         else if (part.isLock && stories.GetPlayableType(group) == StoryFunction.PlayableType.NotArchivedSpecialCondition)
             yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group));
         else if (stories.GetIsSelectionStory(part.number))
-        {
-            openedLast = group;
-            Show();
             Root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
-        }
         else if (part.isLock)
             yield return Root.Notice(part.playableCondition != "" ? part.playableCondition : Words.Of(World, Texts.Com.ClearStageBefore));
         else if (StoryFunction.TowerGroups.Contains(group))
+        {
+            openedLast = group;
+            Remember();
             Root.Open<TotalBattleListDetail>(tower => tower.Setting(group));
+        }
         else
         {
             difficulty = DifficultyType.NORMAL;
