@@ -361,7 +361,8 @@ internal static class Stories
                     id = group * 100 + episode,
                     story_event_group_id = group,
                     story_event_episode_id = (short)episode,
-                    story_event_episode_name_id = group * 100 + episode,
+                    // Tandem has titles of its own.
+                    story_event_episode_name_id = mode == Mode.Tandem ? None : group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
                     story_event_episode_difficult = (short)(!isMap && StageTable.Get(group, episode, 0).IsBoss ? 1 : 0),
                     // Their opponent is shown in the list.

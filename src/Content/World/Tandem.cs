@@ -179,7 +179,7 @@ internal static class Tandem
                 coop_room_id = FirstRoom + master.coop_level.data.Count,
                 coop_stage_id = episode.story_event_episode_id + difficulty * 10,
                 coop_info_id = None,
-                coop_stage_name_id = episode.story_event_episode_name_id,
+                coop_stage_name_id = episode.id,
                 coop_beginner_type = (short)(isPractice ? 1 : 0),
                 difficulty_type = (short)difficulty,
                 display_difficulty_type = Opponents.Power(Opponent()) / 500 * 500,
