@@ -3,6 +3,7 @@ using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Content.Battle;
@@ -452,6 +453,49 @@ public sealed class DayTests : GameTests
             string.Join(
                 ",",
                 game.World.FindService<BattleOrder>()!.Setting.playerTeam.battleCharacters.Select(static fighter => fighter.character_id)
+            );
+    }
+
+    /// <summary>Shortcuts whose rewards never came are paid at home.</summary>
+    [Fact]
+    public void InterruptedShortcutsPayAtHome()
+    {
+        const int AllTasks = 11111,
+            Tickets = 2;
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_main.data[0].story_master_normal_id;
+        Play(0);
+        Wait(
+            ClientRequest.Instance.GetResultStoryBattle(
+                new GetResultStoryBattleRequest(0, 1, AllTasks, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
+            )
+        );
+        var clears = Clears();
+        Play(Tickets);
+        var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
+        cash.SetBattleSetting(
+            UserDataRoot.Instance.sessionInfo,
+            new BattleSetting(),
+            new SkippedBattle { StoryId = stage, Tickets = Tickets }
+        );
+        cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
+        Wait(SceneRoot.Instance.Run(cash.SaveProc()));
+
+        Restart();
+        game.Press<Title>(title => title.screenButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(dialog => dialog.Right.Button);
+        game.Reach("SkipTicketResult");
+        game.Wait(() => Clears() == clears + Tickets, "the rewards");
+        game.Wait(static () => !UserDataRoot.Instance.localSaveData.storyBattleCash.isCash, "the end of the record");
+
+        int Clears() => UserDataRoot.Instance.UserData.Story.GetStatusData(stage)?.ClearCountTotal ?? 0;
+        void Wait(IWait handle) => game.Wait(() => handle.IsDone, "the server");
+        void Play(int tickets) =>
+            Wait(
+                ClientRequest.Instance.PlayStoryBattle(
+                    new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, tickets, TimeFunction.NowUnixTime)
+                )
             );
     }
 }

@@ -36,8 +36,8 @@ public sealed partial class Home
             yield break;
         var (isInvalid, isWilling) = (false, false);
         var (setting, skipped) = (cash.GetMainBattleSetting(), cash.staticData.Get<SkippedBattle>());
-        var stage = setting == null ? null : Master.story_master.GetData(skipped?.StoryId ?? setting.spec.storyId);
-        var landing = setting == null ? null : Master.total_battle_layer.GetData(setting.spec.layerId);
+        var stage = (skipped?.StoryId ?? setting?.spec.storyId) is { } id ? Master.story_master.GetData(id) : null;
+        var landing = skipped == null && setting != null ? Master.total_battle_layer.GetData(setting.spec.layerId) : null;
         yield return Server.CheckBattleSession(
             new CheckBattleSessionRequest(0, landing == null ? StoryBattleType : TowerBattleType, cash.sessionInfo!),
             answer => isInvalid = answer.CheckResult == 0
