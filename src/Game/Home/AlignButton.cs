@@ -78,7 +78,7 @@ public sealed class AlignButton : Component
         while (true)
         {
             var rest = TimeSpanExt.Max(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime, TimeSpan.Zero);
-            // Earlier nobody needs to hurry.
+            // No time is shown until the last weeks.
             timeText.Content =
                 rest.Days > LastWeeks * 7 ? ""
                 : rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)

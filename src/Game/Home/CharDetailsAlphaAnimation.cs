@@ -2,7 +2,7 @@ using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectF
 
 namespace Vortan.Game.Home;
 
-/// <summary>The hero's form is wind around her. At home it blows always, never, or every few seconds, as the player likes it.</summary>
+/// <summary>The wind of the hero's form at home: always, never or every few seconds, by the player's option.</summary>
 public sealed class CharDetailsAlphaAnimation : Component
 {
     private const float Hold = 3,

@@ -39,7 +39,7 @@ public sealed class EventNoticeDemoScene : SceneBase
             loader.AddLoadStoryDemoId(id);
             yield return loader.StartLoadStoryDemo();
             yield return StoryDemo.Open(root, [id]);
-            // Whoever leaves in the middle of the second one has seen the first.
+            // Kept after each scene, because the player may close the program during the next.
             seen.AddEventNotice(id, DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id)?.demo_version ?? 0);
             yield return seen.SaveProc();
             loader.ReleaseStoryDemoAll();

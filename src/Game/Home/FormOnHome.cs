@@ -11,12 +11,12 @@ public static class FormOnHome
 
     private static UserData Player => UserDataRoot.Instance.UserData;
 
-    /// <summary>The wind carries only somebody who has learnt it.</summary>
+    /// <summary>The leader has a second form, and the player has unlocked forms.</summary>
     public static bool IsChoice(int leader) =>
         Player.Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT)
         && OriginalMasterCharacter.Get_form_spec_master(leader, OtherForm) is { change_condition: >= 0 };
 
-    /// <summary>Whoever leaves it open is surprised at each arrival.</summary>
+    /// <summary>Without a choice the form is random at each arrival.</summary>
     public static bool IsCarried(World world, int leader) =>
         IsChoice(leader)
         && UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome switch

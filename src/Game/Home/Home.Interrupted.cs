@@ -17,7 +17,7 @@ public sealed partial class Home
     private const short StoryBattleType = 1,
         TowerBattleType = 13;
 
-    /// <summary>A fight against another player went on without whoever closed the program in it.</summary>
+    /// <summary>Tells the result of a fight against another player during which the program was closed.</summary>
     private IEnumerator TellLeftDuel()
     {
         // As long as its match is remembered here, the fight itself reports how it ended.
@@ -28,7 +28,7 @@ public sealed partial class Home
         yield return Root.TellLateResult(ending);
     }
 
-    /// <summary>Offers to take it up after its last round, or from the beginning where none was over, for which the player has paid already. Whatever he decides, he is asked once.</summary>
+    /// <summary>Offers to continue a battle after its last finished round, or from its start, and to collect the rewards of shortcuts. The player is asked once.</summary>
     private IEnumerator RollBackStoryBattleCheck()
     {
         var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;

@@ -35,7 +35,7 @@ public sealed partial class Home
             yield return GetCooperateEvent();
     }
 
-    /// <summary>Titles have grades. Who wears one wears the best that he holds.</summary>
+    /// <summary>Replaces the worn title by the highest grade of it that the player holds.</summary>
     private IEnumerator WearBestTitle()
     {
         var titles = DataBaseRoot.Original.item_title_param;

@@ -17,13 +17,13 @@ public sealed partial class Home
             element.Object.SetParent(page, keepWorld: false);
         }
 
-        // She ends in the mist behind the strips: no legs between banners and buttons.
+        // The figure fades out above the banners, so that no legs show between them and the buttons.
         var figure = ui.Figure(1080, FigureHeight, fadesBelow: 130);
         var touch = ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear });
         Put(0, 0, HomeSky.Make(ui));
         var gyro = HomeDetailGyro.Make(ui, figure.Owner.Rect);
         Put(0, 76, gyro);
-        // Behind her, so that nothing crosses her face.
+        // Behind the figure, so that nothing crosses its face.
         var form = CharDetailsAlphaAnimation.Make(ui, 1080, 1640);
         Put(0, 76, form);
         Put(0, 76, figure);

@@ -21,7 +21,7 @@ public sealed partial class Home : SceneBase
     private int characterId = NoCharacter;
     private HeroLook look;
 
-    /// <summary>Whoever goes on at once leaves before his fighter has come, who then comes the next time.</summary>
+    /// <summary>The figure has loaded. If the player leaves earlier, it is loaded again on the next visit.</summary>
     private bool isLeaderHere;
 
     /// <summary>Cleared by an arrival after which the follow-up sequence runs.</summary>
@@ -110,7 +110,7 @@ public sealed partial class Home : SceneBase
         figure.IsCarried = FormOnHome.IsCarried(World, leader);
         Run(Come());
 
-        // Whoever is tall stands lower, with his head below the header.
+        // Tall fighters stand lower, with the head below the header.
         IEnumerator Come()
         {
             const float Usual = 1.86f;

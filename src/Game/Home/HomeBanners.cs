@@ -100,7 +100,7 @@ public static class HomeBanners
 
     extension(SceneRoot)
     {
-        /// <summary>The screen to which a banner leads. Who has no crew yet looks for one first.</summary>
+        /// <summary>The screen to which a banner leads. Without a crew, that is the search for one.</summary>
         public static string GetScreen(string bannerSceneTag) =>
             !bannerSceneTag.Contains("Guild", StringComparison.Ordinal) ? bannerSceneTag.Split('_')[0]
             : Player.Cargo.CargoHome.isJoined ? "CargoTop"

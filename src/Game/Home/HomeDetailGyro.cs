@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Home;
 
 /// <summary>
-/// Where the mouse is, the player looks: the leader gives way a little, and the golden light behind somebody who has awakened turns.
+/// The pointer stands for the tilt of a phone: it shifts the leader a little, and turns the golden light behind an awakened fighter.
 /// </summary>
 public sealed class HomeDetailGyro : Component
 {
@@ -17,10 +17,10 @@ public sealed class HomeDetailGyro : Component
 
     private Tilt tilt;
 
-    /// <summary>Where figure and light stand when nobody moves.</summary>
+    /// <summary>The places of figure and light without tilt.</summary>
     private (Vector2 Character, Vector2 Light)? home;
 
-    /// <summary>Shown only behind somebody who has awakened.</summary>
+    /// <summary>Shown only behind an awakened fighter.</summary>
     public required Image glow { get; init; }
     public required Image rays { get; init; }
     public required RectTransform character { get; init; }

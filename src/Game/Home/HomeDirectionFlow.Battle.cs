@@ -156,7 +156,7 @@ public sealed partial class HomeDirectionFlow
         light.Owner.Destroy();
     }
 
-    /// <summary>What the fighter says about himself, below all that he does.</summary>
+    /// <summary>The fighter's words at the foot of the picture.</summary>
     private Text OwnWords(BattleScene scene)
     {
         const float Foot = 250;

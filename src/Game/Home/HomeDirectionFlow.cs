@@ -205,7 +205,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
             ? Words.Of(world, Kind.HELP_NAME, preview.gasha_text_id)
             : Words.Of(world, Kind.CHARACTER_NAME, preview.preview1_player_chara_id);
 
-    /// <summary>What whoever shows himself there is known for.</summary>
+    /// <summary>The fighter's second name; empty for lessons.</summary>
     public static string KnownFor(World world, battleprevieworder_master.Data preview) =>
         preview.demo_type == Lesson ? "" : Words.Of(world, Kind.CHARACTER_STATNAME, preview.preview1_player_chara_id);
 

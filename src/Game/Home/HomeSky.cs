@@ -216,7 +216,7 @@ public sealed class HomeSky : Component
         return page.Add(sky);
     }
 
-    /// <summary>Whoever comes home finds the sky of the hour.</summary>
+    /// <summary>Shows the sky of the present hour.</summary>
     protected override void OnEnable()
     {
         var light = (Always ?? DayTimes.Now) switch

@@ -53,7 +53,7 @@ public sealed partial class RecommendPopRoot
         (row.condition_param == Any || row.lock_show_flag == 1)
         && !Cache.beginDateShownNotificationIds.Contains(row.recommend_notification_id);
 
-    /// <summary>A job runs out while somebody could take it.</summary>
+    /// <summary>A delivery runs out while a route is free.</summary>
     private void LookAtJobs()
     {
         const byte Idle = 1;

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Battle;
 using Vortan.Game.Draws;
 using Vortan.Game.Missions;
 using Vortan.Game.Tandem;
@@ -10,11 +11,11 @@ namespace Vortan.Game.Home;
 // Facts about the player and the world, against which the tables hold their parameters.
 public sealed partial class RecommendPopRoot
 {
-    /// <summary>What somebody can do with a new friend: an event, a stage, a stair, a giant, missions.</summary>
+    /// <summary>Conditions after a new fighter or a new rank: an event, a stage, a stair, a giant or missions are open.</summary>
     private static Func<int, bool>[] Playable =>
         [IsEventPlayable, IsStagePlayable, IsStairPlayable, IsGiantPlayable, IsBannerAchievable, IsMissionAchievable];
 
-    /// <summary>What somebody can begin a day with: missions, a draw, an event, a stage.</summary>
+    /// <summary>Conditions on arrival at home: missions, a draw, an event or a stage are open.</summary>
     private static Func<int, bool>[] StartOfPlay =>
         [IsBannerAchievable, IsMissionAchievable, IsSeriesOpen, IsPackOpen, IsEventPlayable, IsStagePlayable];
 
@@ -36,12 +37,16 @@ public sealed partial class RecommendPopRoot
         wanted => wanted == group || StoryFunction.Mine.GetEventStoryData(group)?.story_event_id == wanted;
 
     /// <summary>The player's own fighters are so weak on average: their level, panels, equipment and rank.</summary>
-    private static IEnumerable<Func<int, bool>> Weakness()
+    private IEnumerable<Func<int, bool>> Weakness()
     {
+        var fought = World.FindService<BattleOrder>()?.Setting.playerTeam.battleCharacters;
         var party =
             Player
                 .party.partyInfo.ElementAtOrDefault(Player.party.activePartyIndex)
-                ?.characters.Where(static member => Player.unit.GetUnit(member.characterId) != null)
+                ?.characters.Where(member =>
+                    Player.unit.GetUnit(member.characterId) != null
+                    && (fought == null || fought.Exists(fighter => fighter.character_id == member.characterId))
+                )
                 .ToList()
             ?? [];
         Func<int, bool> Average(Func<UserData.Party.PartyCharacter, int> valueOf) =>

@@ -33,7 +33,7 @@ public sealed partial class RecommendPopRoot
         StaminaZero,
     }
 
-    /// <summary>After what somebody without a crew may like to have one.</summary>
+    /// <summary>The battles after which a crew is recommended.</summary>
     private enum PlayMode
     {
         Rating = 1,
@@ -156,7 +156,7 @@ public sealed partial class RecommendPopRoot
 
     private void OnTowerBattle(TowerBattleEnded battle)
     {
-        // Who has won meanwhile needs no advice for another try.
+        // After a victory, waiting advice for another try is out of date.
         if (battle.IsWon)
             viewParams.RemoveAll(static advice => ConditionOf(advice.Row) == (short)ConditionId.TotalBattleFailed);
         Recommend(
@@ -172,7 +172,7 @@ public sealed partial class RecommendPopRoot
 
     private static short? ConditionOf(recommend_notification.Data row) => Master.contents_unlock.GetData(row.condition_param)?.condition_id;
 
-    /// <summary>Somebody who is not with the player would do well there.</summary>
+    /// <summary>Recommends fighters for the stage that the player does not have.</summary>
     private void OnStageSeen(int storyId)
     {
         if (StoryFunction.Mine.GetNumber(storyId) is { storyType: StoryType.Event } number)
@@ -184,7 +184,7 @@ public sealed partial class RecommendPopRoot
             );
     }
 
-    /// <summary>Who could have a crew and has none may like one.</summary>
+    /// <summary>Crews are open, and the player has none.</summary>
     private void RecommendCrew(PlayMode mode)
     {
         if (Player.common.cargoId == Any && Player.Cargo.Home.isCargoUnlocked)

@@ -6,8 +6,7 @@ using Vortan.Net;
 namespace Vortan.Game.LoginBonus;
 
 /// <summary>
-/// A calendar that lasts for some weeks: each day on which the player comes gets its stamp, and the feast that he is on the way to
-/// stands above. Weeks are turned by tabs.
+/// A login bonus of several weeks, which tabs turn. Each login stamps the next day. The next special day stands above.
 /// </summary>
 public sealed class SerialLoginBonus : StampCard
 {

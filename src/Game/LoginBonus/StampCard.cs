@@ -380,7 +380,7 @@ public sealed class SpecialLoginBonus : StampCard
     }
 }
 
-/// <summary>Seven bigger posts for somebody who was away for long.</summary>
+/// <summary>The login bonus of a player who returns after a long time.</summary>
 public sealed class ComebackLoginBonus : StampCard
 {
     private const short GivenNow = 1,
@@ -438,7 +438,7 @@ public sealed class ComebackLoginBonus : StampCard
         );
     }
 
-    /// <summary>Who has come back for a whole week likes it here.</summary>
+    /// <summary>Greets on the first day, and asks for a review after the last.</summary>
     protected override void OnStamped(int day)
     {
         if (day == 0)

@@ -82,7 +82,7 @@ public sealed class MissionFlarionLevelUpDialog : LevelRewardDialog
     }
 }
 
-/// <summary>The voyage has come further. Who does not travel first class sees what that would have brought, too.</summary>
+/// <summary>The level of the plan has risen. Without the premium course, its reward for the level is shown with an offer.</summary>
 public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
 {
     private ItemParamData? premiumItem;
@@ -90,7 +90,7 @@ public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
     public required RowCell premium { get; init; }
     public required ButtonExpansion buyButton { get; init; }
 
-    /// <summary>The player wants to travel first class.</summary>
+    /// <summary>The player wants to buy the premium course.</summary>
     public bool isSelectBuy { get; private set; }
 
     private MissionPlanRewardGetDialog(BoxFrame frame, Parts parts)
@@ -127,8 +127,10 @@ public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
     protected override void Show()
     {
         premium.Owner.Active = buyButton.Owner.Active = premiumItem != null;
-        if (premiumItem != null)
-            premium.UpdateItem(0);
+        if (premiumItem == null)
+            return;
+        premium.UpdateItem(0);
+        buyButton.Enable(Voyage.IsFirstClassOnSale);
     }
 
     private void FillPremium(RowCell row)

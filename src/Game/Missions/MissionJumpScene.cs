@@ -1,4 +1,5 @@
 using Vortan.Game.Accounts;
+using Vortan.Game.Friends;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -66,6 +67,9 @@ public static class MissionJumps
         target switch
         {
             MissionJumpScene.InfomationList => root.OpenInfomationList(),
+            MissionJumpScene.InviteTop when InviteFunction.GetActiveInviteEventData() == null => root.Notice(
+                Words.Of(root.World, Texts.Hom.IsOver)
+            ),
             MissionJumpScene.SNS => AccountCooperationDialog.RegistryOpen(),
             MissionJumpScene.StoryDetail
             or MissionJumpScene.BossBattleDetail

@@ -260,7 +260,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     /// <summary>The player reads the news, which some missions ask for.</summary>
     public IEnumerator RequestInfomation() => Report(condition: 174);
 
-    /// <summary>The player has tied his account to a sign-in service.</summary>
+    /// <summary>The player has linked the account to a sign-in service.</summary>
     public IEnumerator RequestSNS() => Report(condition: 1);
 
     /// <summary>Tells the server what was done in a battle, ahead of the battle's result.</summary>

@@ -30,11 +30,11 @@ public static class Voyage
     /// <summary>Plans are open for the player, who has none.</summary>
     public static bool IsChoiceDue => Own.planStatus == Plan.UNSELECT;
 
-    /// <summary>First class is not sold in the last hours of a voyage.</summary>
-    private static bool IsFirstClassOnSale =>
+    /// <summary>The premium course is not sold in the last hours of a plan.</summary>
+    public static bool IsFirstClassOnSale =>
         Own.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
 
-    /// <summary>Sells first class on the page that shows its rewards.</summary>
+    /// <summary>Sells the premium course.</summary>
     public static IEnumerator BuyFirstClass(SceneRoot root)
     {
         if (!IsFirstClassOnSale)
@@ -51,8 +51,8 @@ public static class Voyage
             yield return TellFirstClass(root, thanks);
     }
 
-    /// <summary>Hands over what the miles have brought, and tells how far the voyage has come.</summary>
-    /// <param name="levelBefore">Known before the miles arrived.</param>
+    /// <summary>Collects the rewards of the plan, and shows its new level.</summary>
+    /// <param name="levelBefore">The level before the points arrived.</param>
     public static IEnumerator TellGifts(SceneRoot root, int levelBefore)
     {
         yield return ClientRequest.Instance.GetMissionPlanStatus();
@@ -85,7 +85,7 @@ public static class Voyage
             yield return BuyFirstClass(root);
     }
 
-    /// <summary>Shows that the player now travels first class, and hands over its rewards for the levels reached so far.</summary>
+    /// <summary>Shows that the player owns the premium course, and collects its rewards for the levels reached so far.</summary>
     public static IEnumerator TellFirstClass(SceneRoot root, string message)
     {
         var level = RewardTrack.Voyage(root.World).Reached;

@@ -7,8 +7,8 @@ using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// Opens the game modes that the player has earned, and tells him of each. A mode that has to be learnt at once ends the flow: whoever
-/// started it leads him there, and its lesson opens it.
+/// Unlocks the game modes whose conditions are met, and introduces each. A mode with a forced lesson ends the flow: its caller opens that mode,
+/// and the lesson unlocks it.
 /// </summary>
 public sealed class GameModeLockFlow : FlowScene
 {
@@ -116,7 +116,7 @@ public sealed class GameModeLockFlow : FlowScene
         {
             var (mode, row) = ((UNLOCK_TYPE)id, DataBaseRoot.Original.game_mode_introduction.GetData(id)!);
             var isForced = row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE;
-            // Who is on a voyage already needs no introduction to it.
+            // A player with a plan needs no introduction to plans.
             var isKnown = isForced && mode == UNLOCK_TYPE.MISSION_PLAN && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
             if (!isForced || isKnown)
                 yield return Root.UpdateGameModeUnlockProc(id);
