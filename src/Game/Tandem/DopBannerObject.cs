@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tandem;
@@ -53,7 +54,7 @@ public sealed class DopBannerObject : Component
         var rest = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, 760);
         foreach (var text in new[] { title, rest })
             text.Overflow = Overflow.Fit;
-        var news = ui.Tag(Texts.Str.New, (Tint.Coral, Tint.CoralDeep));
+        var news = ui.Tag(Texts.Str.NewEpisodes, (Tint.Coral, Tint.CoralDeep), Tint.White);
         var sign = ui.Icon("lock", 64, Tint.Mist, Tint.Night800);
         var ground = ui.Surface(
             Surfaces.Side("tandem banner", (0x6C3FD8, 0x24124A)),
@@ -63,7 +64,7 @@ public sealed class DopBannerObject : Component
             ui.Shade(Width, Height),
             UiKit.TopLeft(title, 36, 44),
             UiKit.TopLeft(rest, 36, 98),
-            UiKit.TopLeft(news, 840, 94),
+            UiKit.TopLeft(news, Width - 24 - news.Owner.Rect.Width, 94),
             UiKit.At(sign, 1, .5f, -80, 0)
         );
         ui.Pressable(ground).AddOnClickEvent(Open);
@@ -88,8 +89,8 @@ public sealed class DopBannerObject : Component
         var root = SceneRoot.Instance;
         if (!IsOpen)
             Run(root.OpenUnlockDialog(Unlock.DOP));
-        else if (events.ElementAtOrDefault(pager.fixedScrollRect.nowPage) is { } row)
-            root.Open<DopEpisodeList>(list => list.Setting(row.story_event_group_id));
+        else
+            root.Open<DopHub>();
     }
 
     /// <summary>The notice of the event's first stage that has one.</summary>
@@ -118,7 +119,13 @@ public sealed class DopBannerObject : Component
             bannerImage.Show(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, row.creative_image_id));
             title.Content =
                 $"{Words.Of(World, Texts.GameModeName.Tandem)}  {Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)}";
-            todayRestCountText.Content = IsOpen && levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
+            todayRestCountText.Content =
+                IsOpen && levels is [var first, ..]
+                    ? StoryWords.Line(
+                        DopUserData.RewardsLeft(World, first),
+                        StoryFunction.Mine.GetEventEnd(row.story_event_group_id) is { } end ? StoryWords.RestOf(World, end) : ""
+                    )
+                    : "";
             newObject.Owner.Active = IsOpen && levels.Exists(DopUserData.IsNew);
             lockSign.Enabled = !IsOpen;
         }
