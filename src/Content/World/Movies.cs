@@ -87,17 +87,34 @@ internal static class Movies
                 }
             );
         // The name of a scene stands where a film's address would.
-        AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", isAdvertised: true);
+        AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", (Dates.Start, Dates.End), isAdvertised: true);
         // Films about the game come before those about fighters.
         foreach (var (i, introduction) in Introductions.Index().OrderBy(static film => film.Item.Question == 0))
         {
             Add(master, (short)(i + 1), introduction);
             var kind = introduction.Question > 0 ? Learning : People;
-            AddMovie(master, kind, $"HomeDirectionFlow_{i + 1}", introduction.Poster, isAdvertised: false);
+            foreach (var period in PeriodsOf(i))
+                AddMovie(master, kind, $"HomeDirectionFlow_{i + 1}", introduction.Poster, period, isAdvertised: false);
         }
     }
 
-    private static void AddMovie(OriginalMasterData master, short kind, string scene, string poster, bool isAdvertised) =>
+    /// <summary>Each week another film is new again: its next period begins.</summary>
+    private static IEnumerable<(string Begin, string End)> PeriodsOf(int film)
+    {
+        const int Week = 7,
+            LastYear = 2031;
+        var next = new DateTime(2026, 1, 5).AddDays(Week * film);
+        yield return (Dates.Start, Date(next));
+        for (var begin = next; begin.Year <= LastYear; begin = next)
+        {
+            next = begin.AddDays(Week * Introductions.Count);
+            yield return (Date(begin), next.Year <= LastYear ? Date(next) : Dates.End);
+        }
+
+        static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
+    }
+
+    private static void AddMovie(OriginalMasterData master, short kind, string scene, string poster, (string Begin, string End) period, bool isAdvertised) =>
         master.movie_content_master.data.Add(
             new()
             {
@@ -112,8 +129,8 @@ internal static class Movies
                 show_flag_zh = 1,
                 show_flag_de = 1,
                 banner_resource = poster,
-                begin_date = Dates.Start,
-                end_date = Dates.End,
+                begin_date = period.Begin,
+                end_date = period.End,
                 cm_begin_date = Dates.Start,
                 cm_end_date = Dates.End,
                 rectangle_flag = (short)(isAdvertised ? 1 : 0),

@@ -4,7 +4,7 @@ namespace Vortan.Game.Downloads;
 
 public static class DownloadsExtensions
 {
-    /// <summary>For so long the player sees that sizes are computed.</summary>
+    /// <summary>How long the sign shows while sizes are computed.</summary>
     private const float SizeSeconds = .5f;
 
     extension(SceneRoot root)

@@ -26,9 +26,9 @@ public sealed class MomentStage : Component
     /// <summary>What stands for a place where there is none.</summary>
     public required Element[] Painted { get; init; }
 
-    /// <param name="asset">The place, with the best of it behind whoever stands there.</param>
+    /// <param name="asset">The place, turned so that its best side lies behind the figures.</param>
     /// <param name="dim">Its light until <see cref="Brighten"/>.</param>
-    /// <param name="turn">In degrees, where something else shall lie behind him.</param>
+    /// <param name="turn">In degrees, to have another side behind them.</param>
     public IEnumerator Enter(string? asset, uint dim, float? turn = null)
     {
         Leave();
@@ -50,7 +50,7 @@ public sealed class MomentStage : Component
         (Lighting.Of(World).Haze, Lighting.Of(World).StageColor) = (ClearAir, this.dim);
     }
 
-    /// <summary>The light breaks out, and whoever watches cheers.</summary>
+    /// <summary>The place becomes bright, and the audience cheers.</summary>
     public void Brighten()
     {
         if (place == null)

@@ -1,7 +1,7 @@
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Knows when something may be offered to the player that he did not ask for. Screens close this gate while they show something of
+/// Knows when something may be offered to the player unasked. Screens close this gate while they show something of
 /// their own, and a tutorial holds it closed as long as it runs. It opens on the first arrival at home, and closes at the title.
 /// </summary>
 public sealed class GeneralPromotingPurchases : Component

@@ -16,7 +16,7 @@ public sealed partial class GeneralRoot
         foreach (var cover in new[] { ray, subCast, fade })
             cover.Owner.Active = false;
         var panel = fade.Owner.Add(new UIFade { image = fade });
-        // In the sky beside whoever stands in the middle.
+        // Beside the figure in the middle.
         var waiting = UiKit.At(ui.WaitingKite(() => panel.IsCovered), 1, 1, -170, -260);
 
         var general = new GeneralRoot

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>Stands in for a screen that nobody has built yet.</summary>
+/// <summary>Stands in for a tag without a screen.</summary>
 public sealed class MissingScreen : SceneBase
 {
     public static SceneObject View(UiKit ui)

@@ -72,7 +72,7 @@ public abstract class SceneBase : Component
     public bool isCheckReturnTitle { get; set; } = true;
     public bool isDoneLoad { get; private set; }
 
-    /// <summary>Has nothing to show while the next thing is made ready: what was seen before stays until that comes.</summary>
+    /// <summary>The screen shows nothing itself: what was seen before stays until the next one comes.</summary>
     public virtual bool isNight => false;
 
     /// <summary>Advice may come here.</summary>
@@ -278,7 +278,7 @@ public abstract class SceneBase : Component
         if (tutorial.tutorialFlag)
             General.uiTutorial.Hide();
         tutorial = default;
-        // Nobody may wait for a screen that is gone.
+        // Requests must not wait for a screen that is gone.
         FinishStart();
         Take(ref onFinish)?.Invoke();
         sceneState = SceneState.Done;
@@ -367,7 +367,7 @@ public abstract class SceneBase : Component
             defaultGroup.Alpha = isActive ? 1 : 0;
     }
 
-    /// <summary>Ends everything that runs on the screen. Whoever waits for its start is told that it is over.</summary>
+    /// <summary>Ends everything that runs on the screen. Requests that wait for its start end, too.</summary>
     public void ForceStop()
     {
         foreach (var component in Owner.AllInChildren<Component>(inactive: true))

@@ -452,7 +452,7 @@ public sealed partial class SceneRoot
         asking++;
         try
         {
-            // By itself: a question that fails holds nobody back either.
+            // By itself, so that the change goes on when the question fails.
             yield return Run(target.ChangeSceneCheckProc());
         }
         finally

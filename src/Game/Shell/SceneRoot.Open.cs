@@ -137,13 +137,13 @@ public sealed partial class SceneRoot
 /// <summary>A screen that usually lies over another one without being a dialog.</summary>
 public interface IPiled;
 
-/// <summary>A screen with which something goes on: whoever left it by a side door would miss that.</summary>
+/// <summary>A screen that leads on by itself. Leaving it another way would skip what follows.</summary>
 public interface IGoesOn;
 
 /// <summary>A page that celebrates what has just happened. On a way back it would do so again, and give nothing.</summary>
 public interface IToldOnce;
 
-/// <summary>A page from which the player is led elsewhere and to which he returns, also where it lay over another screen.</summary>
+/// <summary>A page that opens again on the way back, also where it lay over another screen.</summary>
 public interface IReturnPage
 {
     /// <summary>Opens the page again as it is now.</summary>

@@ -72,7 +72,7 @@ public sealed class Screens
 
     public ScreenAttribute? Marks(string tag) => builders.TryGetValue(Tag(tag), out var found) ? found.Marks : null;
 
-    /// <summary>A tag that nobody builds gets a page that says so and leads back, so that no road ends in a hole.</summary>
+    /// <summary>A tag without a builder gets a page that says so and leads back.</summary>
     public SceneObject Build(string tag, UiKit ui)
     {
         if (builders.TryGetValue(Tag(tag), out var found))

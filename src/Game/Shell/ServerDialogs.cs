@@ -36,7 +36,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     public IEnumerator ShowError(RequestError error, Action<ErrorChoice> onChosen) =>
         AskOnce(error.IsRetryable, answer => Tell(error, answer), onChosen);
 
-    /// <summary>When everything fails at once, the player is asked once, and his answer counts for all who can try again.</summary>
+    /// <summary>When several requests fail at once, the player is asked once, and the answer counts for all that can be repeated.</summary>
     private IEnumerator AskOnce(bool isRetryable, Func<Action<ErrorChoice>, IEnumerator> ask, Action<ErrorChoice> onChosen)
     {
         while (asked is { } other)
@@ -137,11 +137,11 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     private IEnumerator DataChanged()
     {
-        // Whoever reads his results, meets an opponent or learns the game is told at the next menu.
+        // Results, battles and lessons aren't interrupted: the next menu tells.
         while (!Screens.CanLeaveForTitle)
         {
             yield return null;
-            // He has been at the title by himself.
+            // The player has been at the title meanwhile.
             if (!UserDataRoot.Instance.UserData.Version.IsDataUpdateRequired)
                 yield break;
         }

@@ -7,8 +7,8 @@ using Vortan.Net;
 namespace Vortan.Game.StartUp;
 
 /// <summary>
-/// A page on which a player shows that he is a person. It also tells where he plays from, without which there is no account. Who is
-/// new is let in without a question. The server keeps the outcome, so that nobody is asked twice.
+/// A page that verifies that a person plays. It also reports the region, without which there is no account. New players pass without a
+/// question. The server keeps the outcome, so that it is asked for once.
 /// </summary>
 public sealed class CapyDialog : DialogBase
 {

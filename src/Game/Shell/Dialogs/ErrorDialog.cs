@@ -15,7 +15,7 @@ public sealed class ErrorDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box("", frame => dialog = new(frame) { dialogText = words, buttons = [ok] }, ui.Icon("warn", 96, Tint.Coral), words, ok);
     }
 
-    /// <summary>Whoever only says what happened leaves the heading to the dialog.</summary>
+    /// <summary>With only a message, the dialog has its usual heading.</summary>
     protected override void Show()
     {
         if (dialogTitle!.Content == "")

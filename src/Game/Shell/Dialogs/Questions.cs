@@ -1,6 +1,6 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>A question that the player is asked. Whoever does not answer has said no.</summary>
+/// <summary>A question that the player is asked. No answer means no.</summary>
 public sealed class Question : IWait
 {
     public bool IsDone { get; internal set; }

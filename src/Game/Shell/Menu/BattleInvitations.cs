@@ -2,7 +2,7 @@ using Vortan.Peer.Link;
 
 namespace Vortan.Game.Shell;
 
-/// <summary>Battles to which other players invite this one now. Whoever hears of an invitation, or of its end, raises this anew.</summary>
+/// <summary>Battles to which other players invite this one now. Raised again whenever an invitation comes or ends.</summary>
 public readonly record struct BattleInvitations(int Friendly, int Tandem, int Giant)
 {
     public static BattleInvitations Of(IReadOnlyList<FriendMatchInvite> open) =>

@@ -19,7 +19,7 @@ public sealed partial class Footer : Component
     /// <summary>A bonus runs somewhere.</summary>
     public required SceneObject eventBadge { get; init; }
 
-    /// <summary>Somebody invites the player to a battle.</summary>
+    /// <summary>Another player invites this one to a battle.</summary>
     public required SceneObject FriendBadge { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
     public required AnimationContller animator { get; init; }

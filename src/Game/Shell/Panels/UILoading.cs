@@ -87,7 +87,7 @@ public sealed class UILoading : UIPanel
         return new Scope(() => Disable());
     }
 
-    /// <summary>Screens with a loading display of their own switch this one off for so long. Holds are counted all the same.</summary>
+    /// <summary>Hides this overlay while a screen shows its own loading display. Holds are counted all the same.</summary>
     public IDisposable Silence()
     {
         silences++;
@@ -147,7 +147,7 @@ public sealed class UILoading : UIPanel
         var isWaiting =
             panelObject is { Active: true } && !(SceneRoot.IsExist && SceneRoot.Instance.currentScene is IGreat { IsGreatNow: true });
         waited = isWaiting ? waited + World.Clock.UnscaledDelta : 0;
-        // Whoever is asked something answers while the download goes on.
+        // A question can be answered while the download goes on.
         var isAsked = isDownload && SceneRoot.IsExist && SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true };
         group.Alpha = isAsked ? 0 : Math.Clamp((waited - Patience) / FadeTime, Unseen, 1);
     }
