@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Content.Battle;
 using Vortan.Data.Master;
 

@@ -1,5 +1,4 @@
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.StartUp;
@@ -90,7 +89,8 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         base.Dispose();
     }
 
-    private bool IsWide => InputQueue.Of(World).ScreenSize is var size && size.X > size.Y;
+    /// <summary>The window is wider than high. In full layout the canvas doesn't spread, as the film itself is wide.</summary>
+    private bool IsWide => SceneView.Of(World).IsWide || defalutCanvas is { Spread: > 16 / 9f };
 
     /// <summary>Only the strip leaves room for the button.</summary>
     private void SetLayout(bool isFull)
