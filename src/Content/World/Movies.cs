@@ -115,7 +115,14 @@ internal static class Movies
         static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
     }
 
-    private static void AddMovie(OriginalMasterData master, short kind, string scene, string poster, (string Begin, string End) period, bool isAdvertised) =>
+    private static void AddMovie(
+        OriginalMasterData master,
+        short kind,
+        string scene,
+        string poster,
+        (string Begin, string End) period,
+        bool isAdvertised
+    ) =>
         master.movie_content_master.data.Add(
             new()
             {

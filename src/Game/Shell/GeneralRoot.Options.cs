@@ -129,7 +129,9 @@ public sealed partial class GeneralRoot
         private void Hold(int change)
         {
             general.lowRateHolds += change;
-            general.SetPowerSaving(Saved.screen.powerSaving_);
+            // Holds also end with the game.
+            if (SceneRoot.IsExist && UserDataRoot.IsExist)
+                general.SetPowerSaving(Saved.screen.powerSaving_);
         }
     }
 }
