@@ -29,7 +29,7 @@ internal static class GuideStops
         Lesson.EventStoryChallenge,
         Lesson.EventStoryOriginal,
         Lesson.EventStorySpecial,
-        Lesson.PvpReward,
+        Lesson.PvPReward,
         Lesson.TotalBattle,
         Lesson.PvpBattle,
         Lesson.RatingBattle,

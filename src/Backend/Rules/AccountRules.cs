@@ -1,12 +1,13 @@
-using System.Globalization;
 using Vortan.Api;
 using Vortan.Backend.Players;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
 static class AccountRules
 {
-    const string TutorialStep = "tutorial_first";
+    /// <summary>How far the player has come with the guide.</summary>
+    public static Progress HowFar(this Turn turn) => new(key => turn.Player.Values.All.GetValueOrDefault(key));
 
     static void Answer(CreateUserRequest request, CreateUserResponse answer, Turn turn)
     {
@@ -44,10 +45,8 @@ static class AccountRules
         var (values, key, value) = (turn.Player.Values.All, request.Keyname.ToString(), request.Value.ToString());
         Refusal.Unless(key != "" && (values.ContainsKey(key) || values.Count < 500), Status.InvalidParameter);
         // A first run writes its first step again after an interruption, and a player with a full collection never goes back.
-        if (key == TutorialStep && Number(values.GetValueOrDefault(key)) > Number(value))
+        if (key == Progress.StageKey && turn.HowFar().Stage > Progress.StageOf(value))
             return;
         values[key] = value;
     }
-
-    static int Number(string? text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

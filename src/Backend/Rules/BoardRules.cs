@@ -63,12 +63,7 @@ static class BoardRules
     }
 
     /// <summary>The guide lets a new player open the first panels of his own fighter.</summary>
-    static bool IsInLesson(this Turn turn, int fighter)
-    {
-        const int ClassUpLearnt = 32;
-        return fighter == FirstDay.Wren
-            && turn.Player.Values.All.GetValueOrDefault("tutorial_end_flag", "").ElementAtOrDefault(ClassUpLearnt) != '1';
-    }
+    static bool IsInLesson(this Turn turn, int fighter) => turn.HowFar().IsGuidePaying(fighter);
 
     /// <param name="coversCoins">Prisms pay for coins that are missing.</param>
     /// <returns>The kinds of wind jar that were used up.</returns>

@@ -47,8 +47,8 @@ static class FirstDay
     {
         var (player, master) = (turn.Player, turn.Master);
         var values = player.Values.All;
-        (values["tutorial_first"], values["capy_status"], values["pvp_match_count"]) = ("18", "0", "2");
-        values["tutorial_end_flag"] = values["introduction_end_flag"] = new string('1', 100);
+        (values[Progress.StageKey], values["capy_status"], values["pvp_match_count"]) = ("18", "0", "2");
+        values[Progress.LessonsKey] = values[Progress.ModesKey] = new string('1', Progress.Flags);
         player.Profile.Name = "Courier";
         player.Profile.ReadLetters = [.. turn.Game.Content.Letters.Select(static letter => letter.Id)];
         player.Profile.SkyPoints = master.flarion_point_master.data.Take(20).LastOrDefault()?.need_flarion_point ?? 0;

@@ -56,12 +56,10 @@ static class WorkshopRules
         Turn turn
     )
     {
-        const string Key = UserData.TutorialData.TUTORIAL_END_KEY;
-        var (lessons, values) = (new UserData.TutorialData(), turn.Player.Values.All);
-        if (values.TryGetValue(Key, out var known))
-            lessons.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(Key, known)]);
-        Refusal.Unless(request.Materials.Length == 0 && !lessons.isStepClear(Step.COMPOSE_EQUIPMENT), Status.InvalidParameter);
-        values[Key] = lessons.GetUpdateStepId((int)Step.COMPOSE_EQUIPMENT);
+        const string Key = Progress.LessonsKey;
+        const int Lesson = (int)Step.COMPOSE_EQUIPMENT;
+        Refusal.Unless(request.Materials.Length == 0 && !turn.HowFar().IsSet(Key, Lesson), Status.InvalidParameter);
+        turn.Player.Values.All[Key] = turn.HowFar().With(Key, Lesson);
         answer.ComposedItemList = [turn.Give(Category.EQUIPMENT, plan.super_equipment_item_id, 1)];
         answer.AfterQuib = turn.Player.Holdings.Coins;
     }

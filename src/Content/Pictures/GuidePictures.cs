@@ -234,13 +234,101 @@ internal static class GuidePictures
         },
     ];
 
+    /// <summary>The other pages show a row: fighters, things (*), signs, and an arrow for what comes of it.</summary>
+    private static readonly string[] rows =
+    [
+        "Wren > up",
+        "*ribbon > star",
+        "check check check > gift",
+        "Wren > up up",
+        "lock > star",
+        "Kesh clock > up",
+        "Cob heart > up",
+        "Tovi map > gift",
+        "mission > up gift",
+        "ring > Wren",
+        "ring bolt > star",
+        "cloak charm > Wren",
+        "bolt > gear",
+        "fast > gift",
+        "Neri heart fist shield",
+        "Cob > pause",
+        "swap > trophy",
+        "book book > ring",
+        "ring ring > star",
+        "ring crown",
+        "Wren Kesh Cob > check",
+        "*ribbon > Ione",
+        "*ribbon > Neri crown",
+        "crown > up up",
+        "Neri > crown up",
+        "Wren guild Cob",
+        "Pim > guild",
+        "guild duel guild",
+        "guild > gift gift",
+        "heart book charm",
+        "Wren heart Joss",
+        "Cob Kesh Ione > Wren",
+        "Tovi heart > gift",
+        "star > gift swap",
+        "map map map",
+        "Kesh fist Cob > up",
+        "plus plus plus > up",
+        "ring minus > star",
+        "Wren Neri Kesh",
+        "power > up",
+        "up > bolt",
+        "duel > gift",
+        "Wren info",
+        "calendar > mission",
+        "map > gift",
+        "Wren heart Ione",
+    ];
+
+    private static void Row(this Painter p, string row)
+    {
+        const float Side = 60,
+            MostSize = 250;
+        var parts = row.Split(' ');
+        // An arrow is half as wide as a thing.
+        var unit = (Width - 2 * Side) / parts.Sum(static part => part == ">" ? .5f : 1);
+        var (size, x) = (MathF.Min(MostSize, unit * .86f), Side);
+        foreach (var (i, part) in parts.Index())
+        {
+            var width = part == ">" ? unit / 2 : unit;
+            var middle = x + width / 2;
+            if (part == ">")
+                p.Arrow(middle - 52, Middle, middle + 52, Middle);
+            else if (part[0] == '*')
+                Things.Get(part[1..]).Paint(p, middle, Middle, size);
+            else if (char.IsUpper(part[0]))
+                p.Face(part, middle, Middle, size, isChosen: i == 0);
+            else
+                p.Icon(part, middle, Middle, size, Tint.White, i == 0 ? Tint.Lime : Tint.Gold);
+            x += width;
+        }
+    }
+
+    /// <summary>What there is to do once the beginners' missions are over.</summary>
+    public static void MoreToDo(this Painter p)
+    {
+        string[] signs = ["duel", "trophy", "friends", "map", "gift", "calendar", "guild", "film", "charm"];
+        p.Box(0, 0, p.Width, p.Height, (Tint.Night600, Tint.Night800));
+        p.Rays(p.Width / 2, p.Height / 2, p.Width, 10, .07f);
+        foreach (var (i, sign) in signs.Index())
+            p.Icon(sign, p.Width * (i % 3 * 2 + 1) / 6, p.Height * (i / 3 * 2 + 1) / 6, p.Width * .2f, Tint.White, i % 2 == 0 ? Tint.Lime : Tint.Gold);
+    }
+
     public static void Guide(this Painter p, int page)
     {
         p.Scene("FestivalRing", Shapes.Area(0, 0, Width, Height), .42f);
         p.Box(0, 0, Width, Height, (Tint.Night600, Tint.Night800), .78f, .9f);
         using (var slat = Shapes.Slat(Shapes.Area(560, -20, 330, Height + 40), 2))
             p.Fill(slat, Tint.Violet, .16f, .06f);
-        pages[(page - 1) % pages.Length](p);
+        if (page <= pages.Length)
+            pages[page - 1](p);
+        else
+            p.Row(rows[page - 1 - pages.Length]);
     }
 
     /// <summary>Each wind of the circle beats the one that its arrow points to; the two in the middle hurt each other.</summary>

@@ -27,19 +27,65 @@ internal static class Notices
         22, // Shop
         13, // SpecialArts
         66, // QRCodeScan
-        69, // SameLevel
-        68, // TitlePlate
-        38, // Align
-        25, // PvpReward
+        69, // LevelSync
+        68, // PlayerTitle
+        38, // AlignSearchFake
+        25, // PvPReward
         30, // TotalBattle
         3, // PvpBattle
         56, // RatingBattle
         4, // RatingSeason
         76, // EventStoryHowToPlay
-        65, // HardMode
-        74, // HardRewards
+        65, // StoryDifficulty
+        74, // StoryPartSelect
         2, // LoginBonus
-        71, // MultiShard
+        71, // MutiZPowerUse
+        0, // CharaExp
+        1, // ZPower
+        8, // StoryChallenge
+        9, // SoulBoost
+        10, // ClassUp
+        11, // Training
+        12, // TrainingDetail
+        15, // Dispatch
+        17, // MissionAndZLevel
+        18, // EquipmentSet
+        19, // EquipmentPowerUp
+        21, // Customize
+        23, // EnergyTank
+        24, // SkipTicket
+        29, // CharaStatus
+        31, // TotalBattleRetry
+        32, // TotalBattleRelease
+        33, // SyntheticEquipmentList
+        34, // SyntheticEquipment
+        35, // SyntheticEquipmentComplete
+        39, // AutoSelectAndPartyPreset
+        40, // MultiZPower
+        41, // Plenty1st
+        42, // Plenty2nd
+        43, // Plenty3rd
+        44, // Cargo
+        45, // CargoEntry
+        46, // CargoRanking
+        47, // CargoBonus
+        48, // CargoFunction
+        49, // Dop
+        50, // DopParty
+        52, // DispatchCharacter
+        53, // DispatchResult
+        54, // DispatchSlot
+        55, // TrainingCharacter
+        57, // SoulBoostBulkUnlock
+        58, // EquipmentSlotErase
+        60, // GasyaCharactorRarity
+        61, // BattlePowerAndAbilityBonus
+        62, // MissionEnergyTank
+        63, // StoryReward
+        67, // PlayerStatus
+        70, // Mission
+        72, // MissionPlan
+        73, // FriendshipRank
     ];
 
     private const short PlacesHelp = 5,

@@ -71,6 +71,7 @@ internal static class WorldSettings
         ("support_uri_ja_android", "/pages/support-ja"),
         ("support_uri_other_ios", "/pages/support"),
         ("support_uri_other_android", "/pages/support"),
+        ("character_popup_num", "12"),
         ("plentychar_view_class", "7"),
         ("plentychar_view_level", "1000"),
         ("plentychar_view_rank", "14"),

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Core;
 using Vortan.Data.Rules;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
@@ -13,10 +14,10 @@ public sealed partial class UserData
     public sealed partial class TutorialData
     {
         public const int TUTORIAL_GROUP_MAX = 17,
-            KVS_ALLOW_LENGTH = 100;
-        public const string TUTORIAL_FIRST_KEY = "tutorial_first",
-            TUTORIAL_END_KEY = "tutorial_end_flag",
-            GAMEMODE_INTRODUCTION_END_KEY = "introduction_end_flag",
+            KVS_ALLOW_LENGTH = Progress.Flags;
+        public const string TUTORIAL_FIRST_KEY = Progress.StageKey,
+            TUTORIAL_END_KEY = Progress.LessonsKey,
+            GAMEMODE_INTRODUCTION_END_KEY = Progress.ModesKey,
             GAMEMODE_CONVERT_VERSION_KEY = "game_mode_convert_version";
 
         private readonly List<Data> tutorialAndGameModeUnlockKVSList = [];
@@ -28,9 +29,11 @@ public sealed partial class UserData
         }
 
         /// <summary>How far the player is in the first tutorial, see <see cref="FIRST_TUTORIAL_GROUP_TYPE"/>.</summary>
-        public int GroupId =>
-            int.TryParse(Find(TUTORIAL_FIRST_KEY)?.value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var group) ? group : 0;
-        public bool isEndFirstTutorial => GroupId > TUTORIAL_GROUP_MAX;
+        public int GroupId => Progress.Stage;
+        public bool isEndFirstTutorial => Progress.IsOnOwnFeet;
+
+        /// <summary>The guide pays for panels of this fighter.</summary>
+        public bool IsGuidePaying(int fighter) => Progress.IsGuidePaying(fighter);
 
         public bool isStepClear(TUTORIAL_STEP_TYPE step) => IsSet(TUTORIAL_END_KEY, (int)step);
 
@@ -59,6 +62,8 @@ public sealed partial class UserData
                 Set(entry.Keyname.ToString(), entry.Value.ToString());
         }
 
+        private Progress Progress => new(key => Find(key)?.value);
+
         private Data? Find(string key) => tutorialAndGameModeUnlockKVSList.Find(data => data.key == key);
 
         private void Set(string key, string value)
@@ -71,19 +76,11 @@ public sealed partial class UserData
 
         private bool IsSet(string key, int position)
         {
-            if (Find(key) is not { } data)
-                return false;
-            if (data.value.Length == KVS_ALLOW_LENGTH)
-                return position is >= 0 and < KVS_ALLOW_LENGTH && data.value[position] == '1';
-            Debug.Log("KVS Value Length Format is Wrong.");
-            return false;
+            if (Find(key) is { value.Length: not KVS_ALLOW_LENGTH })
+                Debug.Log("KVS Value Length Format is Wrong.");
+            return Progress.IsSet(key, position);
         }
 
-        private string With(string key, int position)
-        {
-            var flags = (Find(key)?.value ?? "").PadRight(KVS_ALLOW_LENGTH, '0').ToCharArray(0, KVS_ALLOW_LENGTH);
-            flags[position] = '1';
-            return new string(flags);
-        }
+        private string With(string key, int position) => Progress.With(key, position);
     }
 }

@@ -4,7 +4,7 @@ using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 namespace Vortan.Game.Avatar;
 
 /// <summary>The hero's menu: outfit, form and special art.</summary>
-public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
+public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
 {
     /// <summary>Opacity of a locked row.</summary>
     private const float Shut = .55f;
@@ -74,8 +74,6 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
         if (!UserDataRoot.IsExist)
             yield break;
         yield return Net.ClientRequest.Instance.GetAvatar();
-        if (IsLessonDue)
-            SetTutorial(true, true);
     }
 
     protected override void Show()
@@ -94,7 +92,9 @@ public sealed partial class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
-    private static bool IsFormOpen => IsLessonDue || Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT);
+    private static bool IsFormOpen =>
+        UserDataRoot.Instance.UserData.Tutorial is var modes
+        && (modes.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT) || modes.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT));
 
     private void Open(Way way)
     {

@@ -1,9 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
-using Vortan.Game.Tutorial;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Avatar;
 

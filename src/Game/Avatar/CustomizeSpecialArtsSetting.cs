@@ -4,10 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
-using Vortan.Game.Tutorial;
 using Vortan.Rules;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Avatar;
 
@@ -99,13 +96,6 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         if (!isPreview)
             yield return base.ChangeSceneCheckProc();
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (UserDataRoot.IsExist)
-            Run(TutorialFunction.OpenTutorialDialogOnce(Step.SPECIAL_ARTS, Lesson.SpecialArts));
     }
 
     /// <summary>Fighters lend their art after a whole lap of friendship.</summary>

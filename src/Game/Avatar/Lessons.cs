@@ -1,67 +1,53 @@
 using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Avatar;
 
-// The guide leads to the hero's first other form.
-public sealed partial class AvatorCustomizeTop
+[Lessons]
+internal static class AvatarLessons
 {
-    private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
+    private static readonly Lesson outfits = new Lesson<AvatorCustomize>(Step.AVATOR_CUSTOMIZE).Read(Category.Customize),
+        arts = new Lesson<CustomizeSpecialArtsSetting>(Step.SPECIAL_ARTS).Read(Category.SpecialArts, Category.FriendshipRank),
+        // The hero has come back from there in another form.
+        change = new Lesson<AvatorCustomizeTop>(opens: Unlock.AVATOR_FORMSELECT)
+            .When(static _ => IsDue && HeroLook.Now.Form > 0)
+            .Keep()
+            .Do(static page =>
+                SceneRoot.Instance.Ask<CommonRewardDialog>(dialog =>
+                    dialog.Setting(AvatorFormSelect.NameOf(page.World, HeroLook.Now.Form), Words.Of(page.World, Texts.Cus.NewForm))
+                )
+            ),
+        way = new Lesson<AvatorCustomizeTop>(opens: Unlock.AVATOR_FORMSELECT)
+            .When(static _ => IsDue)
+            .Use(8001, static page => page.formRow, place: Place.Up)
+            .GoOn();
 
-    /// <summary>Forms are open, and the player has not been there yet.</summary>
-    internal static bool IsLessonDue =>
-        !Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT) && Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
-
-    protected override IEnumerator TutorialProc() =>
-        TutorialFunction.PlayNaviAndMask(8001, () => formRow.Rect, PositionType.Up, () => Root.nextSceneTag != sceneTag);
+    internal static bool IsDue => UserDataRoot.Instance.UserData.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
 }
 
 public sealed partial class AvatorFormSelect
 {
-    private const float Jump = 2.4f;
-
-    protected override IEnumerator Load()
+    [Lessons]
+    private static class Guide
     {
-        yield return base.Load();
-        if (UserDataRoot.IsExist && AvatorCustomizeTop.IsLessonDue)
-            SetTutorial(true, true);
-    }
+        /// <summary>The change of form takes so long.</summary>
+        private const float Jump = 2.4f;
 
-    protected override IEnumerator TutorialProc()
-    {
-        var other = choices.Model.Shown.FirstOrDefault(form => form != HeroLook.Now.Form);
-        yield return TutorialFunction.PlayNaviAndMask(
-            8002,
-            [() => choices.CellOf(other).Owner.Rect, () => figure.Owner.Rect],
-            PositionType.Down,
-            () => Chosen.Form == other
-        );
-        // Shows the new form before the next words.
-        yield return Wait.Seconds(Jump);
-        isSaved = false;
-        yield return TutorialFunction.PlayNaviAndMask(
-            8003,
-            [() => decideButton.Owner.Rect, () => figure.Owner.Rect],
-            PositionType.Down,
-            () => isSaved
-        );
-    }
+        private static readonly Lesson first = new Lesson<AvatorFormSelect>(opens: Unlock.AVATOR_FORMSELECT)
+            .When(static page => AvatarLessons.IsDue && Other(page) > 0)
+            .Use(8002, static page => page.choices.CellOf(Other(page)).Owner, static page => page.Chosen.Form > 0, Place.Down)
+            .Do(static _ => Pause())
+            .Use(8003, static page => page.decideButton.Owner, place: Place.Down)
+            .GoOn();
 
-    private bool isSaved;
+        private static int Other(AvatorFormSelect page) => page.choices.Model.Shown.FirstOrDefault(static form => form > 0);
 
-    protected override IEnumerator Leave()
-    {
-        isSaved = true;
-        if (AvatorCustomizeTop.IsLessonDue)
+        private static IEnumerator Pause()
         {
-            yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
-            // The first new form gets its own dialog.
-            yield return Root.Open<CommonRewardDialog>(dialog =>
-                dialog.Setting(NameOf(World, Chosen.Form), Words.Of(World, Texts.Cus.NewForm))
-            );
-            SetTutorial(false, false);
+            yield return Wait.Seconds(Jump);
         }
-        yield return base.Leave();
     }
 }

@@ -13,7 +13,6 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private int orderLineId;
     private DispatchItem orderItem = new();
-    private bool isNew;
 
     public required Text terms { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
@@ -28,7 +27,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     public void Setting(int lineId, DispatchItem slip)
     {
-        (orderLineId, orderItem, isNew) = (lineId, slip, true);
+        (orderLineId, orderItem) = (lineId, slip);
+        fighters.Model.Choose([]);
     }
 
     [Screen("DispatchCharacterSelect")]
@@ -94,15 +94,6 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    protected override IEnumerator Load()
-    {
-        if (DispatchLesson.IsDue)
-            SetTutorial(true, true);
-        yield break;
-    }
-
-    protected override IEnumerator TutorialProc() => DispatchLesson.ChooseFighters(this);
-
     protected override void Show()
     {
         fighters.Model.MostChosen = Size?.dispatch_capacity ?? 1;
@@ -110,10 +101,6 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         terms.Content = $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{DispatchFunction.LikedBy(World, orderItem.DiId)}";
         Arrange();
         fighters.Refresh();
-        // Preselect the best fighters, except in the lesson.
-        if (isNew && !DispatchLesson.IsDue)
-            fighters.Model.Choose(BestTeam());
-        isNew = false;
         ShowParty();
     }
 
@@ -189,9 +176,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         General.UIHeader.Refresh();
         if (!isSent)
             yield break;
-        var isFirst = DispatchLesson.IsDue;
-        yield return DispatchLesson.Pass(Root);
         DispatchFunction.ComfirmLocalNotification();
-        Root.Open<DispatchTop>(top => top.IsFirstDelivery = isFirst);
+        Root.Open<DispatchTop>();
     }
 }

@@ -5,7 +5,7 @@ using Vortan.Net;
 namespace Vortan.Game.Couriers;
 
 /// <summary>The delivery slips, to choose one for a route or just to look.</summary>
-public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
+public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(frame)
 {
     private int orderLineId = -1;
     private bool isSortedAsPlayerWants;
@@ -41,12 +41,7 @@ public sealed class DispatchRequestList(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return ClientRequest.Instance.GetDispatchInfo();
-        if (DispatchLesson.IsDue)
-            SetTutorial(true, true);
     }
-
-    protected override IEnumerator TutorialProc() =>
-        DispatchLesson.ChooseSlip(this, () => list.Model.Shown.Count > 0 ? ((DeliveryCell)list.CellOf(list[0])).action.Owner.Rect : null);
 
     protected override void Show()
     {

@@ -23,6 +23,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     public required PriceRow reorderPrice { get; init; }
     public required SceneObject answers { get; init; }
     public required ButtonExpansion reorderButton { get; init; }
+    public required ButtonExpansion closeButton { get; init; }
 
     public void Setting(DispatchLine arrived) => line = arrived;
 
@@ -65,6 +66,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                     reorderPrice = price,
                     answers = answers,
                     reorderButton = again,
+                    closeButton = done,
                 },
             view,
             ui.Row(20, [.. party.Select(static icon => (Element)icon)]),

@@ -6,7 +6,7 @@ using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
 namespace Vortan.Game.Couriers;
 
 /// <summary>The player's routes and their deliveries. Finished ones are collected when the page opens.</summary>
-public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
+public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
 {
     private const int Registered = 1;
 
@@ -14,9 +14,6 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     public required BuffController buffController { get; init; }
     public required ThingList<DispatchLine> lines { get; init; }
-
-    /// <summary>He has just sent somebody for the first time, and learns what comes of it.</summary>
-    public bool IsFirstDelivery { get; set; }
 
     private static ClientRequest Server => ClientRequest.Instance;
 
@@ -43,18 +40,7 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return Server.GetDispatchInfo();
-        if (IsFirstDelivery || DispatchLesson.IsDue)
-            SetTutorial(true, true);
     }
-
-    protected override IEnumerator TutorialProc() =>
-        IsFirstDelivery
-            ? DispatchLesson.Await(
-                this,
-                static () => DispatchFunction.Lines.Any(static line => DispatchFunction.GetLineState(line) == LineState.Done),
-                () => CellOf(static line => line.DlStatus == 2)
-            )
-            : DispatchLesson.ChooseRoute(this, () => CellOf(static line => line.DlStatus == 1));
 
     protected override void Show()
     {
@@ -88,8 +74,6 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
             var arrived = DispatchFunction.Lines.Where(static line => DispatchFunction.GetLineState(line) == LineState.Done).ToList();
             if (arrived.Count > 0)
                 yield return Collect(arrived);
-            if (!IsFirstDelivery)
-                yield return DispatchLesson.TellOfRoutes(() => CellOf(static line => line.DlStatus == 0));
         }
     }
 
@@ -174,7 +158,6 @@ public sealed class DispatchTop(PageFrame frame) : MenuPage(frame)
             yield return Root.Open<DispatchResult>(result => result.Setting(single));
         else
             yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
-        IsFirstDelivery = false;
         yield return Server.GetDispatchInfo();
         Show();
     }

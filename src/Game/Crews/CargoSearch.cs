@@ -1,7 +1,4 @@
 using Vortan.Api;
-using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Crews;
 
@@ -130,13 +127,6 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
                 yield break;
             }
             yield return CargoFunction.TellRaces(Root);
-            yield return TutorialFunction.TellOnce(
-                Step.CARGO_SEARCH,
-                8500,
-                PositionType.Down,
-                () => list.Owner.Rect,
-                () => createButton.Owner.Rect
-            );
         }
     }
 

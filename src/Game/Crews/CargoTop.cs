@@ -4,9 +4,6 @@ using Vortan.Data.Items;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
-using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Crews;
 
@@ -257,7 +254,6 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return TellSeason();
         yield return TellCheers();
         yield return TellLead();
-        yield return Teach();
         yield return CheckEmblem();
     }
 
@@ -304,8 +300,6 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
         General.UIHeader.Refresh();
     }
-
-    private IEnumerator Teach() => TutorialFunction.TellOnce(Step.CARGO_TOP, 8505, PositionType.Down, () => race.Owner.Rect);
 
     /// <summary>An emblem whose picture has gone can only be replaced by the captain.</summary>
     private IEnumerator CheckEmblem()

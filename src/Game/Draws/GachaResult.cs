@@ -176,6 +176,7 @@ public sealed class GachaResult : SceneBase
         yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
         yield return coming;
         yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
         // Stays until the player goes on.
         ways.Play("button_in");
         yield return Wait.Until(() => hasMetAll);

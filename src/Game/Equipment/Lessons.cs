@@ -1,76 +1,76 @@
+using Vortan.Data.Rules;
 using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Equipment;
 
-// What the guide tells at the workbench.
-public sealed partial class EquipPowerup
+[Lessons]
+internal static class EquipmentLessons
 {
-    protected override IEnumerator TutorialProc()
-    {
-        yield return TutorialFunction.TellOnce(Step.EQUIP_LIST, 7604, PositionType.Center, () => decideButton.Owner.Rect);
-        SetTutorial(false, false);
-    }
-
-    private void OfferLesson()
-    {
-        if (!UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.EQUIP_LIST))
-            SetTutorial(true, true);
-    }
-}
-
-// And in the workshop: where plans lie, and then on the first plan how it is filled.
-public sealed partial class SyntheticEquipmentSelect
-{
-    protected override IEnumerator TutorialProc()
-    {
-        if (list.Model.Shown is not [var first, ..])
-            yield break;
-        yield return TutorialFunction.PlayNaviAndMask(
-            8202,
-            () => list.CellOf(first).Owner.Rect,
-            PositionType.Center,
-            () => list.Model.IsChosen(first)
-        );
-        yield return TutorialFunction.PlayNaviAndMask(
-            8205,
-            () => SyntheticButton.Owner.Rect,
-            PositionType.Center,
-            () => Root.nextSceneTag != "SyntheticEquipmentSelect"
-        );
-    }
-
-    internal static bool IsLessonDue => !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.COMPOSE_EQUIPMENT);
+    private static readonly Lesson bench = new Lesson<EquipPowerup>(Step.EQUIP_LIST)
+            .Say(7600)
+            .Read(Category.EquipmentPowerUp)
+            .Say(7601)
+            .Read(Category.EquipmentSlotErase)
+            .Press(7602, static page => page.archiveButton)
+            .Press(7603, static page => page.informationButton)
+            .Say(7604),
+        // The first masterwork is made of what the guide has brought. Each page has its part.
+        plan = new Lesson<SyntheticEquipmentSelect>(Step.COMPOSE_EQUIPMENT)
+            .When(static page => page.list.Model.Shown.Count > 0)
+            .Say(8200)
+            .Read(Category.SyntheticEquipmentList)
+            .Say(8201)
+            .Use(8202, static page => page.list.CellOf(page.list[0]).Owner, static page => page.list.Model.Chosen.Count > 0)
+            .Show(8203, Place.Center, static page => page.detailButton.Owner)
+            .Use(8204, static page => page.detailButton.Owner)
+            .Use(8205, static page => page.SyntheticButton.Owner)
+            .GoOn(),
+        sure = new Lesson<SyntheticEquipmentConfirm>(Step.COMPOSE_EQUIPMENT)
+            .Say(8212)
+            .Use(8213, static page => page.SyntheticButton.Owner)
+            .Answer(8214, static dialog => dialog.Right)
+            .GoOn();
 }
 
 public sealed partial class SyntheticEquipmentEdit
 {
-    protected override IEnumerator TutorialProc()
+    [Lessons]
+    private static class Guide
     {
-        yield return TutorialFunction.PlayNaviAndMask(8210, () => AutoButton.Owner.Rect, PositionType.Center, () => selector.IsComplete);
-        yield return TutorialFunction.PlayNaviAndMask(
-            8211,
-            () => DecideButton.Owner.Rect,
-            PositionType.Center,
-            IsOpen<SyntheticEquipmentConfirm>
-        );
-        if (Root.piledScene is SyntheticEquipmentConfirm last)
-            yield return TutorialFunction.PlayNaviAndMask(
-                8213,
-                () => last.SyntheticButton.Owner.Rect,
-                PositionType.Center,
-                () => Root.piledScene != last
-            );
+        private static readonly Lesson pieces = new Lesson<SyntheticEquipmentEdit>(Step.COMPOSE_EQUIPMENT)
+                .When(static page => page is { IsFirst: true, hasMade: false })
+                .Say(8206, Place.Down)
+                .Read(Category.SyntheticEquipment)
+                .Use(8207, static page => page.needs.CellOf(page.needs[0]).Owner, place: Place.Up)
+                .Say(8209, Place.Down)
+                .Use(8210, static page => page.AutoButton.Owner, static page => page.selector.IsComplete, Place.Down)
+                .Use(8211, static page => page.DecideButton.Owner)
+                .GoOn(),
+            made = new Lesson<SyntheticEquipmentEdit>(Step.COMPOSE_EQUIPMENT)
+                .When(static page => page.hasMade)
+                .Read(Category.SyntheticEquipmentComplete)
+                .Keep()
+                .Do(static page => page.Root.Back());
     }
+}
 
-    private bool IsOpen<T>()
-        where T : SceneBase => Root.piledScene is T { isSceneEnable: true };
-
-    /// <summary>The server knows already that the lesson is over; the player's own data learn it here.</summary>
-    private IEnumerator EndLesson()
+public sealed partial class SyntheticEquipmentElementSelect
+{
+    [Lessons]
+    private static class Guide
     {
-        yield return Root.UpdateTutorialStepProc(Step.COMPOSE_EQUIPMENT);
-        Root.Back();
+        private static readonly Lesson piece = new Lesson<SyntheticEquipmentElementSelect>(Step.COMPOSE_EQUIPMENT)
+            .When(static page => page.lent != null && page.equipment.Model.Shown.Count > 0)
+            .Use(
+                8208,
+                static page => page.equipment.Things.CellOf(page.equipment.Model.Shown[0]).Owner,
+                static page => page.Chosen.Length > 0,
+                Place.Down
+            )
+            .Use(-1, static page => page.DecideButton.Owner)
+            .GoOn();
     }
 }

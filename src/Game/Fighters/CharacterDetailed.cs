@@ -39,6 +39,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     /// <summary>The words with which the fighter joined.</summary>
     public required Text greeting { get; init; }
     public required ButtonExpansion equipment { get; init; }
+    public required ButtonExpansion pictureButton { get; init; }
 
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required ButtonExpansion cup { get; init; }
@@ -83,7 +84,26 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                 () => sheet.Owner.Rect
             );
         }
-        yield return TutorialFunction.PlayNavi(7905, UIMenuMask.Navi.PositionType.Center);
+        yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaStatus);
+        yield return TutorialFunction.PlayNavi(7901, UIMenuMask.Navi.PositionType.Down);
+        yield return TutorialFunction.PlayNaviAndMask(
+            7902,
+            () => pictureButton.Owner.Rect,
+            UIMenuMask.Navi.PositionType.Down,
+            () => picture != null
+        );
+        yield return TutorialFunction.PlayNavi(7903, UIMenuMask.Navi.PositionType.Down);
+        yield return TutorialFunction.PlayNavi(7904, UIMenuMask.Navi.PositionType.Down);
+        HidePicture();
+        var isPressed = false;
+        backButton.Instead = () => isPressed = true;
+        yield return TutorialFunction.PlayNaviAndMask(
+            7911,
+            () => backButton.Owner.Rect,
+            UIMenuMask.Navi.PositionType.Up,
+            () => isPressed
+        );
+        backButton.Instead = null;
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }
 
@@ -200,6 +220,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     tagText = tags,
                     greeting = greeting,
                     equipment = equipment,
+                    pictureButton = picture,
                     cup = cup,
                     form = form,
                     levelText = level,

@@ -115,7 +115,7 @@ public sealed class BoostBoard : Component
         worth == null || worth.boost_status1_id == (int)ParamType.UniqueAbility ? "" : $"+{Numbers.Grouped(worth.boost_status1_param)}";
 
     /// <summary>For the guide, who points at it.</summary>
-    public RectTransform? PlaceOf(int panel) => panels.GetValueOrDefault(panel)?.Owner.Rect;
+    public SceneObject? PlaceOf(int panel) => panels.GetValueOrDefault(panel)?.Owner;
 
     /// <summary>The core lies in the middle.</summary>
     public void Centre() => scroll.NormalizedPosition = new(.5f, .5f);

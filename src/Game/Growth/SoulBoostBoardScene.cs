@@ -146,6 +146,18 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         boostButton.onClick += () => Run(Open());
     }
 
+    protected override IEnumerator Load()
+    {
+        // Without a fighter, the first of the party is shown.
+        if (User.unit.GetUnit(fighterId) == null)
+            fighterId =
+                User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader
+                && User.unit.GetUnit(leader) != null
+                    ? leader
+                    : User.unit.unitInfo[0].id;
+        yield break;
+    }
+
     protected override void Show()
     {
         if (boardClass < 1 || boardClass > PlentyFunction.PLENTY_RANK_MAX)
@@ -186,7 +198,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 boardClass,
                 isReached ? fighter.boost[boardClass - 1].Released : 0,
                 IsAwakened(fighter),
-                IsInLesson(fighterId)
+                User.Tutorial.IsGuidePaying(fighterId)
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
         icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
             .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));

@@ -5,8 +5,6 @@ using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Home;
 
@@ -32,7 +30,7 @@ public sealed partial class Home
             () => MovieList.OpenMoviePlayerProc(Root),
             Root.CappedProc,
             () => Root.OpenRectangleBannerProc(),
-            TutorialProc,
+            () => Lessons.Teach(this),
         ];
         using (General.SubCast.ActiveScope())
             foreach (var step in steps)
@@ -123,32 +121,5 @@ public sealed partial class Home
         yield return Root.OpenInfomationList();
         if (IsHere && UserData.Login.IsReview)
             yield return ReviewDialog.OpenReview(Root);
-    }
-
-    /// <summary>Points out the beginners' missions, once.</summary>
-    protected override IEnumerator TutorialProc()
-    {
-        if (UserData.Tutorial.isStepClear(Step.BEGGINER_MISSON))
-            yield break;
-        for (var text = 7200; text <= 7202; text++)
-            yield return TutorialFunction.PlayNaviAndMask(text, PositionType.Center, () => recommendBannerManager.MissionBannerObj);
-        yield return TutorialFunction.PlayNaviAndMask(7203, PositionType.Center, () => missions.Badge.Owner.Rect);
-        yield return Root.UpdateTutorialStepProc(Step.BEGGINER_MISSON);
-    }
-
-    /// <summary>Explains blank ribbons as soon as the player has some.</summary>
-    private IEnumerator MultiZPowerTutorialCheck()
-    {
-        if (UserData.Tutorial.isStepClear(Step.MULTI_SHARD_USE))
-            yield break;
-        if (!UserData.Tutorial.isStepClear(Step.MULTI_SHARD))
-        {
-            if (!UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0))
-                yield break;
-            yield return TutorialFunction.PlayNavi(9000, PositionType.Center);
-            yield return TutorialFunction.PlayNavi(9001, PositionType.Center);
-            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.MultiShard);
-        }
-        yield return Root.UpdateTutorialStepProc(Step.MULTI_SHARD_USE);
     }
 }

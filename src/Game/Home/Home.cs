@@ -139,8 +139,6 @@ public sealed partial class Home : SceneBase
                 if (IsHere)
                     PostProcessHomeFirst();
             }
-            if (IsHere)
-                yield return MultiZPowerTutorialCheck();
         }
     }
 

@@ -30,7 +30,7 @@ public sealed class RecommendBannerManager : Component
     public required DotPagenation dotPagenation { get; init; }
 
     /// <summary>The guide points at it.</summary>
-    public RectTransform MissionBannerObj => missionBanner.Root.Rect;
+    public SceneObject MissionBannerObj => missionBanner.Root;
 
     /// <summary>A beginners' mission is still open.</summary>
     public bool IsBeginner => mission is { mission_type: MissionType.Beginner };

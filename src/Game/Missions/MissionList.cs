@@ -8,8 +8,6 @@ using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using UNLOCK_CONDITION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_CONDITION;
 
 namespace Vortan.Game.Missions;
@@ -18,7 +16,7 @@ namespace Vortan.Game.Missions;
 /// The player's missions by kind, and the level that rises with them. A plan has a level of its own. Beginners' missions are shown alone while
 /// there are any.
 /// </summary>
-public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarget
+public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
     /// <summary>In the order of the tabs.</summary>
     private static readonly MissionType[] tabs =
@@ -31,19 +29,19 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
     ];
 
     private const int NoGroup = -1,
-        FirstReward = 7300,
-        SkyLevel = 7301,
-        Tank = 7302,
         LevelsAhead = 5,
         BeginnersDone = 1101,
-        BeginnersDoneVoice = 200,
-        VoyagePage = 8726;
+        BeginnersDoneVoice = 200;
 
     private (MissionType Kind, int Group)? wanted;
 
     /// <summary>The page was opened at this event, and going back from it leaves the page.</summary>
     private int cameFor = NoGroup;
-    private bool isCollecting;
+
+    /// <summary>Since the page was opened.</summary>
+    private bool isCollecting,
+        hasCollected,
+        hasFinishedBeginners;
     private List<MissionGainInfo> gains = [];
 
     /// <summary>The event whose missions are open.</summary>
@@ -165,6 +163,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
 
     protected override IEnumerator Load()
     {
+        hasCollected = hasFinishedBeginners = false;
         yield return Refresh();
         if (Root.IsReturning)
             yield break;
@@ -205,34 +204,7 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
             // Gifts of the plan that never arrived, because the game ended on the way.
             if (UserData.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
-            if (IsUnderWay)
-                yield return TutorialFunction.TellOnce(Step.MISSION_PLAN_AFTER, VoyagePage, PositionType.Center);
-            else if (!UserData.Tutorial.isStepClear(Step.FLARION_POINT) && !Tips.IsTold(SkyLevel) && Waiting.Any())
-                yield return TutorialFunction.PlayNaviAndMask(FirstReward, PositionType.Center, () => continuousRewardGetButon.Owner.Rect);
         }
-    }
-
-    private static LocalSaveData.ToldTips Tips => UserDataRoot.Instance.localSaveData.toldTips;
-
-    /// <summary>What rewards set going: the level above the missions, and the tank, once there is something in it.</summary>
-    private IEnumerator TellOfLevel()
-    {
-        if (UserData.Tutorial.isStepClear(Step.FLARION_POINT) || IsUnderWay || !strip.Owner.Active)
-            yield break;
-        // One thing at a time: the next rewards tell of the tank. It comes when he may be touching already, so nothing is covered.
-        if (Tips.Count(SkyLevel, most: 1))
-        {
-            yield return TutorialFunction.PlayNaviAndMask(SkyLevel, PositionType.Center, () => strip.reward.Owner.Rect);
-            yield break;
-        }
-        // Whoever has touched a reward reads about that first, and what is pointed at has to be seen.
-        while (Root.currentScene != this && Root.activeScene == this)
-            yield return null;
-        var tank = General.UIHeader.lifeView.tankBarText.Owner.Rect;
-        if (Root.activeScene != this || Root.isChange || !UIMenuMask.IsSeen(tank))
-            yield break;
-        yield return TutorialFunction.PlayNaviAndMask(Tank, PositionType.Center, () => tank);
-        yield return Root.UpdateTutorialStepProc(Step.FLARION_POINT);
     }
 
     private static IEnumerable<MissionInfoData> Of(MissionType type) =>
@@ -519,8 +491,11 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
                 dialog.Setting(Words.Of(World, Kind.MIS, 401), Words.Of(World, Kind.MIS, 402), BeginnersDone, BeginnersDoneVoice)
             );
             TabGroup.Setup(0);
+            hasFinishedBeginners = true;
         }
         Show(isNew: false);
+        hasCollected = true;
+        yield return Lessons.Teach(this);
         if (wasPlanLocked && UserData.MissionPlan.planStatus == Plan.UNSELECT)
         {
             // A plan is chosen at home.
@@ -530,7 +505,6 @@ public sealed class MissionList(PageFrame frame) : MenuPage(frame), IBannerTarge
         }
         if (Missions.ZLevel > level)
             yield return Introduce(UNLOCK_CONDITION.ZLEVEL);
-        yield return TellOfLevel();
         yield return Root.AwakeningTutorialProc();
     }
 

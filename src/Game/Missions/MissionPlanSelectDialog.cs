@@ -1,14 +1,11 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
-using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Missions;
 
 /// <summary>The player chooses a voyage: first among all, then he looks at what it asks and brings, and then he is off.</summary>
-public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
+public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private enum eStepType
     {
@@ -138,32 +135,6 @@ public sealed class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
             else if (currentStep == eStepType.Done)
                 Close(() => Root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)));
         };
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (
-            UserDataRoot.IsExist
-            && UserDataRoot.Instance.UserData.Tutorial is { isEndFirstTutorial: true } lessons
-            && !lessons.isStepClear(Step.MISSION_PLAN_BEFORE)
-            && Voyage.Choices.Count > 0
-        )
-            Run(Lesson());
-    }
-
-    /// <summary>The first voyage is chosen with the guide at hand: what it asks, what it brings, and that another one may suit better.</summary>
-    private IEnumerator Lesson()
-    {
-        if (currentStep == eStepType.Select)
-            yield return TutorialFunction.PlayNaviAndMask(
-                8700,
-                () => planList.Owner.Rect,
-                PositionType.Up,
-                () => currentStep != eStepType.Select
-            );
-        yield return TutorialFunction.PlayNaviAndMask(8713, PositionType.Up, () => leftButton.Owner.Rect, () => rightButton.Owner.Rect);
-        yield return Root.UpdateTutorialStepProc(Step.MISSION_PLAN_BEFORE);
     }
 
     protected override void Show()

@@ -1,14 +1,37 @@
 using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
-// The first party is made with the guide. All others explain themselves.
 public sealed partial class CharacterSelect
 {
-    /// <summary>The player chooses three fighters, replaces one, and saves.</summary>
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson teaming = new Lesson<CharacterSelect>(Step.PARTY_TEAMING_PRESET)
+                .When(static _ =>
+                    DataBaseRoot.Original.common_setting.Number("character_popup_num", int.MaxValue)
+                    <= UserDataRoot.Instance.UserData.unit.unitInfo.Count
+                )
+                .Say(8800)
+                .Show(8801, PositionType.Center, static page => page.party.powerBand)
+                .Read(Category.BattlePowerAndAbilityBonus)
+                .Use(8802, static page => page.autoButton.Owner, place: PositionType.Up)
+                .Read(Category.AutoSelectAndPartyPreset)
+                .Show(8803, PositionType.Center, static page => page.party.icons[0].Owner),
+            equipment = new Lesson<CharacterSelect>(Step.EQUIP_CHANGE)
+                .When(static _ => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+                .Say(7500, PositionType.Up)
+                .Read(Category.EquipmentSet)
+                .Say(7501);
+    }
+
+    /// <summary>In the first tutorial the player chooses three fighters, replaces one, and saves.</summary>
     protected override IEnumerator TutorialProc()
     {
         const int Friends = 3,

@@ -4,11 +4,8 @@ using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.StartUp;
-using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Rules;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Profile;
 
@@ -182,13 +179,6 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                     praise.message_category_icon
                 )),
         ]);
-    }
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (UserDataRoot.IsExist)
-            Run(TutorialFunction.OpenTutorialDialogOnce(Step.PLAYER_INFO, Lesson.TitlePlate));
     }
 
     /// <summary>Opens the choice of the next login bonus, which ends at home.</summary>

@@ -6,6 +6,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 using Vortan.Matches;
 
 namespace Vortan.Game.Results;
@@ -107,6 +108,7 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         else
             yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
         yield return ShowNewForm();
+        yield return Teach();
         yield return WaitForNext(CanRepeat);
     }
 
@@ -124,6 +126,21 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         var before = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString());
         var after = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.CurrentChallengeDetailIdList.ToString());
         return before.clearCount >= before.maxCount ? [] : TaskNews.Between(World, before, after);
+    }
+
+    /// <summary>The first tutorial explains experience after its first stage, and ribbons after its last one.</summary>
+    private IEnumerator Teach()
+    {
+        const int Ribbons = 5200;
+        if (!IsLearning || outcome is not { IsWon: true })
+            yield break;
+        if (stage!.story_master_id == FirstTutorial.TUTORIAL1_STORY)
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaExp);
+        else if (stage.story_master_id == FirstTutorial.TUTORIAL3_STORY)
+        {
+            yield return TutorialFunction.PlayNavi(Ribbons, UIMenuMask.Navi.PositionType.Up);
+            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.ZPower);
+        }
     }
 
     private static long FirstCoinsOf(story_master.Data stage) =>

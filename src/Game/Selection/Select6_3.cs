@@ -6,12 +6,11 @@ using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Selection;
 
 /// <summary>The player chooses fighters of the party for a stage, in the order in which they stand in the ring.</summary>
-public sealed class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
+public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int IconSize = 156,
         PlacesLeft = 1202;

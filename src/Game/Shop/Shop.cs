@@ -2,11 +2,9 @@ using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Vortan.Rules;
 using ShopInitializeResult = Vortan.Game.Shop.IAPManager2.ShopInitializeResult;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Shop;
 
@@ -123,7 +121,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
                 yield return Store.ResumeIncompletePurchase();
                 yield return Reload();
             }
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.SHOP, TutorialFunction.eTutorialCategory.Shop);
         }
     }
 

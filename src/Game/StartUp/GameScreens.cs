@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Game.Home;
 using Vortan.Game.Missions;
 using Vortan.Game.Party;
+using Vortan.Game.Tutorial;
 using Vortan.Game.Versus;
 using Vortan.Net;
 using Vortan.Peer.Link;
@@ -85,12 +86,13 @@ public sealed class GameScreens : ScreenHost
     public override void ChangeBgmState(SceneBase scene) =>
         General.Sounds.PlayBgm(scene.sceneType == SceneType.Battle ? MenuSounds.BgmState.None : (MenuSounds.BgmState)scene.bgmState);
 
-    /// <summary>Menus and battles may run at different frame rates.</summary>
+    /// <summary>Menus and battles may run at different frame rates. The guide comes where something is to be learnt.</summary>
     public override void DoneStart(SceneBase scene)
     {
         if (UserDataRoot.IsExist)
             General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
         scene.Run(TutorialImagePopupOpener.TellOnce(scene));
+        Lessons.Attend(scene);
     }
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)

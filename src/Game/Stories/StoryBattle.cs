@@ -11,7 +11,6 @@ using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
-using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Game.Stories;
@@ -132,9 +131,6 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         if (!stamina.IsYes)
             yield break;
         ring ??= Choice.Default;
-        const UserData.TutorialData.TUTORIAL_STEP_TYPE sync = UserData.TutorialData.TUTORIAL_STEP_TYPE.LEVEL_SYNC_PLAY;
-        if (IsLevelLimit && !UserData.Tutorial.isStepClear(sync))
-            yield return Root.UpdateTutorialStepProc(sync);
         var isOpen = false;
         yield return Open(ring, () => isOpen = true);
         if (!isOpen)

@@ -10,14 +10,13 @@ using Vortan.Game.Scenario;
 using Vortan.Game.Tutorial;
 using Vortan.Rules;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Stories;
 
 /// <summary>One stage before its battle: who waits there, what it asks for, what it gives, and who shall go.</summary>
-public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
+public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 {
     private const int Enemies = 3,
         FeaturedTab = 0,
@@ -224,24 +223,9 @@ public sealed class StoryDetail(PageFrame frame) : MenuPage(frame)
                 scenes.ReleaseStoryDemoAll();
             scenes.Prepare(scene);
             yield return Root.CappedProc();
-            yield return Lessons();
+            if (!tutorial.tutorialFlag && stories.GetFavoriteAttributes(storyMasterId).Any())
+                yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
         }
-    }
-
-    /// <summary>What there is to know about this page, one thing at a time.</summary>
-    private IEnumerator Lessons()
-    {
-        var learnt = UserDataRoot.Instance.UserData.Tutorial;
-        if (!learnt.isEndFirstTutorial || number == null)
-            yield break;
-        // A way that nobody can take yet needs no words.
-        var canSkip = Tickets > 0 && stories.GetSkipType(number) == StoryFunction.SkipType.Possible;
-        if (canSkip && !learnt.isStepClear(Step.SKIP_TICKET))
-            yield return TutorialFunction.TellOnce(Step.SKIP_TICKET, 9100, PositionType.Center, () => skipButton.Owner.Rect);
-        else if (stories.IsLevelLimit(stage))
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.LEVEL_SYNC, Lesson.SameLevel);
-        else if (stories.GetFavoriteAttributes(storyMasterId).Any())
-            yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
     protected override void Show()

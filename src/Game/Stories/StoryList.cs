@@ -14,28 +14,17 @@ using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Stories;
 
 /// <summary>The parts of the main story or the events of a tab, and the episodes of one of them: the next one stands first.</summary>
-public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
+public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
     private const int AllParts = -1,
         LatestPart = -2,
         NoStage = -1;
-
-    /// <summary>What the tabs of events are about, in their order. Each is explained when it has opened.</summary>
-    private static readonly (Unlock Mode, Step Step, Lesson Lesson)[] lessons =
-    [
-        (Unlock.EVENT_STORY_CHALLENGE, Step.EVENT_STORY_CHALLENGE, Lesson.EventStoryChallenge),
-        (Unlock.EVENT_STORY_ORIGINAL, Step.EVENT_STORY_ORIGINAL, Lesson.EventStoryOriginal),
-        (Unlock.EVENT_STORY_BONUS, Step.EVENT_STORY_BONUS, Lesson.EventStoryBonus),
-        (Unlock.EVENT_STORY_SPECIAL, Step.EVENT_STORY_SPECIAL, Lesson.EventStorySpecial),
-    ];
 
     private StoryFunction stories = null!;
     private int partId = LatestPart;
@@ -340,7 +329,7 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         IEnumerator Steps()
         {
             // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
-            Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion, Lessons, TellHardMode] : [];
+            Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion] : [];
             foreach (var tell in (Func<IEnumerator>[])[TellOpened, Root.CappedProc, .. aboutList])
             {
                 yield return tell();
@@ -472,36 +461,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         bool HasLeft() => Root.nextSceneTag != sceneTag;
     }
 
-    /// <summary>What there is to know about events: a page about the open tab.</summary>
-    private IEnumerator Lessons()
-    {
-        if (storyType != StoryType.Event || !UserData.Tutorial.isEndFirstTutorial)
-            yield break;
-        var (mode, step, about) = lessons[(int)category];
-        if (UserData.Tutorial.isStepClear(step) || !UserData.Tutorial.isGameModeUnlockClear(mode))
-            yield break;
-        // With the first kind after the harvests comes that events do not stay.
-        var isFirst = mode != Unlock.EVENT_STORY_BONUS && !UserData.Tutorial.isStepClear(Step.EVENT_STORY_HOWTOPLAY);
-        yield return TutorialFunction.OpenTutorialDialogOnce(step, isFirst ? [about, Lesson.EventStoryHowToPlay] : [about]);
-        if (isFirst && UserData.Tutorial.isStepClear(step))
-            yield return Root.UpdateTutorialStepProc(Step.EVENT_STORY_HOWTOPLAY);
-    }
-
-    /// <summary>The first list of main episodes after a stage on Hard has opened.</summary>
-    private IEnumerator TellHardMode()
-    {
-        if (
-            storyType != StoryType.Main
-            || IsPartList
-            || !UserData.Tutorial.isEndFirstTutorial
-            || UserData.Tutorial.isStepClear(Step.MAIN_STORY_HARD_MODE)
-            || NumbersHere(isUnlock: true).All(static number => number.difficulty != DifficultyType.HARD)
-        )
-            yield break;
-        yield return TutorialFunction.PlayNavi(8900, PositionType.Center);
-        yield return TutorialFunction.OpenTutorialDialogOnce(Step.MAIN_STORY_HARD_MODE, Lesson.HardMode, Lesson.HardRewards);
-    }
-
     private void ChooseCategory(int chosen)
     {
         if (stories.GetClosedEventMode(chosen) is { } mode)
@@ -512,7 +471,6 @@ public sealed class StoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
         category = (EventCategory)chosen;
         difficulty = DifficultyType.NORMAL;
         Show();
-        Run(Lessons());
     }
 
     private IEnumerator OpenArchive()

@@ -16,7 +16,7 @@ namespace Vortan.Game.Tandem;
 /// <summary>
 /// One stage for two before anybody is called: who waits there, what it gives, and who shall go. A guest looks at his host's stage here.
 /// </summary>
-public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(frame)
+public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int FactsTab = 0,
         RewardsTab = 1,
@@ -36,7 +36,6 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     private DopType type;
     private long giantHealth;
     private string closed = "";
-    private bool isGoingOn;
 
     public required DopRaidEnemyView opponent { get; init; }
     public required Text rewardsText { get; init; }
@@ -126,15 +125,9 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
         yield return DopUserData.AskForGiant(World, dopId, (health, reason) => (giantHealth, closed) = (health, reason));
         if (IsGuest)
             Match!.UpdateTeam();
-        isGoingOn = false;
         // Whoever follows somebody's call needs no lesson now.
         part = closed != "" || IsGuest ? DopMenuTutorial.eTutorialPart.Done : DopMenuTutorial.GetTutorialPart(type);
-        if (part != DopMenuTutorial.eTutorialPart.Done)
-            SetTutorial(true, true);
     }
-
-    protected override IEnumerator TutorialProc() =>
-        DopMenuTutorial.OnStage(part, party.Owner, DecideButton.Owner, facts.Owner, () => isGoingOn);
 
     protected override void Show()
     {
@@ -273,7 +266,6 @@ public sealed class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(fram
     /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>
     private IEnumerator GoOn()
     {
-        isGoingOn = true;
         if (Level is not { } level)
             yield break;
         // The lesson brings its own party.

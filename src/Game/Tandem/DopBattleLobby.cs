@@ -8,7 +8,7 @@ using State = Vortan.Matches.TandemMatch.eConnectState;
 namespace Vortan.Game.Tandem;
 
 /// <summary>The room before the battle: a partner is called, found or awaited here, and both say when they are ready.</summary>
-public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
+public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int ReadySound = 400;
 
@@ -129,13 +129,7 @@ public sealed class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame
         if (part >= DopMenuTutorial.eTutorialPart.Part3After)
             yield break;
         (match.Pupil, match.Teacher) = (DopMenuTutorial.GetTutorialOwnPlayerInfo(), DopMenuTutorial.GetTutorialBaddyPlayerInfo());
-        SetTutorial(true, true);
     }
-
-    protected override IEnumerator TutorialProc() =>
-        Match is { } match
-            ? DopMenuTutorial.InRoom(part, match, inviteButton.Owner, BaddyFindButton.Owner, PartnerPlayerInfoCom.Owner, ReadyButton.Owner)
-            : base.TutorialProc();
 
     protected override void Show()
     {

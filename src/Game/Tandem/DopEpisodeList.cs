@@ -1,6 +1,4 @@
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
 namespace Vortan.Game.Tandem;
 
@@ -11,7 +9,6 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
 
     private int groupId = NoGroup;
     private DifficultyType difficulty;
-    private bool isChosen;
 
     public required EventHeader header { get; init; }
     public required TabButtonGroup difficulties { get; init; }
@@ -71,17 +68,6 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
             groupId = running.FirstOrDefault()?.story_event_group_id ?? NoGroup;
         if (groupId != NoGroup)
             yield return DopUserData.UpdatePlayStatus([groupId]);
-        isChosen = false;
-        if (groupId != NoGroup && DopMenuTutorial.GetTutorialPart(DopType.Normal) == DopMenuTutorial.eTutorialPart.Part1)
-            SetTutorial(true, true);
-    }
-
-    /// <summary>The first flight begins on the easiest stage.</summary>
-    protected override IEnumerator TutorialProc()
-    {
-        if (episodes.Model.Shown is not [.., var easiest])
-            yield break;
-        yield return TutorialFunction.PlayNaviAndMask(8601, () => episodes.CellOf(easiest).Owner.Rect, PositionType.Up, () => isChosen);
     }
 
     protected override void Show()
@@ -102,11 +88,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         episodes.Show(levels.Where(level => level.difficulty_type == (int)difficulty), Words.Of(World, Texts.Dop.Over));
     }
 
-    private void Choose(coop_level.Data level)
-    {
-        isChosen = true;
-        Root.Open<DopBattleDetail>(detail => detail.Setting(level.id));
-    }
+    private void Choose(coop_level.Data level) => Root.Open<DopBattleDetail>(detail => detail.Setting(level.id));
 
     private void Fill(coop_level.Data level, RowCell row)
     {

@@ -4,7 +4,6 @@ using Vortan.Game.Battle;
 using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Vortan.Peer.Link;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tandem;
@@ -88,84 +87,5 @@ internal static class DopMenuTutorial
         foreach (var team in new[] { setting.playerTeam, setting.playerSubTeam, setting.enemyTeam })
             team.aiDataAssetName = "";
         return order;
-    }
-
-    // What the guide says on the stage's page and in the room
-
-    private static IEnumerator Say(int words) => TutorialFunction.PlayNavi(words, PositionType.Center);
-
-    private static IEnumerator Show(int words, SceneObject element) =>
-        TutorialFunction.PlayNaviAndMask(words, PositionType.Center, () => element.Rect);
-
-    private static IEnumerator Press(int words, SceneObject button, Func<bool> isPressed) =>
-        TutorialFunction.PlayNaviAndMask(words, () => button.Rect, PositionType.Center, isPressed);
-
-    /// <param name="isPressed">The player is on the way into the room.</param>
-    public static IEnumerator OnStage(
-        eTutorialPart part,
-        SceneObject party,
-        SceneObject room,
-        SceneObject information,
-        Func<bool> isPressed
-    )
-    {
-        switch (part)
-        {
-            case eTutorialPart.Part1:
-                yield return Say(8602);
-                yield return Show(8603, party);
-                yield return Press(8604, room, isPressed);
-                break;
-            case eTutorialPart.Part2:
-                yield return Say(8610);
-                yield return Press(8611, room, isPressed);
-                break;
-            case eTutorialPart.Part3Before:
-                yield return Say(8614);
-                yield return Press(8615, room, isPressed);
-                break;
-            case eTutorialPart.Part3After:
-                yield return Say(8618);
-                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.Dop);
-                yield return Say(8619);
-                yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.DopParty);
-                yield return Show(8620, information);
-                yield return Say(8621);
-                yield return Say(8622);
-                yield return UpdateStep();
-                break;
-        }
-    }
-
-    public static IEnumerator InRoom(
-        eTutorialPart part,
-        TandemMatch match,
-        SceneObject invite,
-        SceneObject find,
-        SceneObject partner,
-        SceneObject ready
-    )
-    {
-        yield return Wait.Until(() => match.State != TandemMatch.eConnectState.None);
-        if (!match.IsOpen)
-            yield break;
-        if (part == eTutorialPart.Part1)
-        {
-            yield return Say(8605);
-            yield return Show(8606, invite);
-        }
-        var (findWords, readyWords) = part switch
-        {
-            eTutorialPart.Part1 => (8607, 8609),
-            eTutorialPart.Part2 => (8612, 8613),
-            _ => (8616, 8617),
-        };
-        yield return Press(findWords, find, () => match.State != TandemMatch.eConnectState.Setup);
-        yield return Wait.Until(() => match.State is not (TandemMatch.eConnectState.WaitMatch or TandemMatch.eConnectState.MatchBuddy));
-        if (match.State != TandemMatch.eConnectState.Match)
-            yield break;
-        if (part == eTutorialPart.Part1)
-            yield return Show(8608, partner);
-        yield return Press(readyWords, ready, () => match.IsReady || match.State != TandemMatch.eConnectState.Match);
     }
 }

@@ -1,14 +1,11 @@
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;
 
 /// <summary>The stairs of a tower: what waits on the chosen one, what it brings, and the way up.</summary>
-public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
+public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
 {
     private const int RankSize = 72,
         StairWon = 1700;
@@ -161,7 +158,6 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
                 stairTabs.Setup(Math.Max(0, TotalBattleFunction.NextStair(tower)));
                 Show();
             }
-            yield return Lessons();
         }
     }
 
@@ -188,29 +184,5 @@ public sealed class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
         General.Sounds.Play(StairWon);
         while (clearStamp.animatorIsPlaying)
             yield return null;
-    }
-
-    private IEnumerator Lessons()
-    {
-        var learnt = UserDataRoot.Instance.UserData.Tutorial;
-        if (!learnt.isStepClear(Step.TOTAL_RUSH_VIEW))
-        {
-            yield return TutorialFunction.PlayNavi(8100, PositionType.Center);
-            yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.TotalBattle);
-            yield return TutorialFunction.PlayNavi(8101, PositionType.Center);
-            yield return SceneRoot.Instance.UpdateTutorialStepProc(Step.TOTAL_RUSH_VIEW);
-        }
-        else if (
-            !learnt.isStepClear(Step.TOTAL_RUSH_CLEAR)
-            && stairs.FindIndex(static stair => TotalBattleFunction.LevelOf(stair.total_battle_level_id) is { IsAllLayerCleared: not 0 })
-                is >= 0
-                    and var climbed
-        )
-        {
-            yield return TutorialFunction.PlayNavi(8104, PositionType.Center);
-            stairTabs.Setup(climbed);
-            Show();
-            yield return TutorialFunction.TellOnce(Step.TOTAL_RUSH_CLEAR, 8105, PositionType.Center, () => resetButton.Owner.Rect);
-        }
     }
 }

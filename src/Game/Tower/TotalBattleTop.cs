@@ -9,16 +9,13 @@ using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Selection;
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Vortan.Net;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;
 
 /// <summary>The next landing of a stair: its opponents with their remaining health, and the player's party for it.</summary>
-public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
+public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private const int MostFighters = 6,
         BossWaits = 1701;
@@ -126,13 +123,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         yield return Root.DownloadTotalBattleLevelList(Tower, isForce: true);
         yield return Root.DownloadTotalBattleLevelInfo(Tower, stair, isForce: true);
         yield return Root.DownloadTotalBattleLayerInfo(Tower, stair, isForce: true);
-        // On the second landing the player has seen fighters get tired.
-        if (Landing is { total_battle_layer_id: > 1 } && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TOTAL_RUSH_RESET))
-            SetTutorial(true, true);
     }
-
-    protected override IEnumerator TutorialProc() =>
-        TutorialFunction.TellOnce(Step.TOTAL_RUSH_RESET, 8102, PositionType.Center, () => fighters.Owner.Rect);
 
     protected override void Show()
     {
@@ -189,8 +180,7 @@ public sealed class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         {
             if (Landing is not { } landing)
                 yield break;
-            if (!tutorial.tutorialFlag)
-                yield return MeetFoes(landing);
+            yield return MeetFoes(landing);
             if (landing.total_battle_boss_type == 1)
                 General.Sounds.Play(BossWaits);
             if (fighters.Model.All.All(IsTired))

@@ -21,8 +21,8 @@ namespace Vortan.Game.Tutorial;
 /// </summary>
 public sealed class FirstTutorial(SceneRoot root)
 {
-    public const int PrologueScene = 10001;
-    private const int TUTORIAL1_STORY = 10010101,
+    public const int PrologueScene = 10001,
+        TUTORIAL1_STORY = 10010101,
         TUTORIAL2_STORY = 10010102,
         TUTORIAL3_STORY = 10010103;
     private const int TutorialDraw = 0,

@@ -12,35 +12,76 @@ public static class TutorialFunction
     /// <summary>Subjects of the pages, as the tables number them.</summary>
     public enum eTutorialCategory
     {
-        LoginBonus = 2,
-        PvpBattle = 3,
+        CharaExp,
+        ZPower,
+        LoginBonus,
+        PvpBattle,
         RatingSeason,
         RareMedal,
         FriendBattle = 7,
-        SpecialArts = 13,
-        Shop = 22,
-        PvpReward = 25,
-        EventStoryBonus = 26,
-        TotalBattle = 30,
-        Align = 38,
-        Dop = 49,
-        DopParty = 50,
-        RatingBattle = 56,
-        EventStoryChallenge = 59,
-        BattleMember = 64,
-        HardMode = 65,
-        QRCodeScan = 66,
-        TitlePlate = 68,
-        SameLevel = 69,
-        MultiShard = 71,
-        HardRewards = 74,
-        EventStoryOriginal = 75,
+        StoryChallenge,
+        SoulBoost,
+        ClassUp,
+        Training,
+        TrainingDetail,
+        SpecialArts,
+        Dispatch = 15,
+        MissionAndZLevel = 17,
+        EquipmentSet,
+        EquipmentPowerUp,
+        Customize = 21,
+        Shop,
+        EnergyTank,
+        SkipTicket,
+        PvPReward,
+        EventStoryBonus,
+        CharaStatus = 29,
+        TotalBattle,
+        TotalBattleRetry,
+        TotalBattleRelease,
+        SyntheticEquipmentList,
+        SyntheticEquipment,
+        SyntheticEquipmentComplete,
+        AlignSearchFake = 38,
+        AutoSelectAndPartyPreset,
+        MultiZPower,
+        Plenty1st,
+        Plenty2nd,
+        Plenty3rd,
+        Cargo,
+        CargoEntry,
+        CargoRanking,
+        CargoBonus,
+        CargoFunction,
+        Dop,
+        DopParty,
+        DispatchCharacter = 52,
+        DispatchResult,
+        DispatchSlot,
+        TrainingCharacter,
+        RatingBattle,
+        SoulBoostBulkUnlock,
+        EquipmentSlotErase,
+        EventStoryChallenge,
+        GasyaCharactorRarity,
+        BattlePowerAndAbilityBonus,
+        MissionEnergyTank,
+        StoryReward,
+        BattleMember,
+        StoryDifficulty,
+        QRCodeScan,
+        PlayerStatus,
+        PlayerTitle,
+        LevelSync,
+        Mission,
+        MutiZPowerUse,
+        MissionPlan,
+        FriendshipRank,
+        StoryPartSelect,
+        EventStoryOriginal,
         EventStoryHowToPlay,
-        EventStorySpecial = 77,
+        EventStorySpecial,
     }
-
-    /// <summary>Seconds in which an element may still come into sight.</summary>
-    private const float Coming = 1.5f;
 
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
 
@@ -73,25 +114,6 @@ public static class TutorialFunction
         }
     }
 
-    /// <summary>The same, the first time that the player meets the subject. While none of the elements is seen, it waits for another visit.</summary>
-    public static IEnumerator TellOnce(
-        UserData.TutorialData.TUTORIAL_STEP_TYPE step,
-        int localizeId,
-        PositionType positionType,
-        params Func<RectTransform?>[] targets
-    )
-    {
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
-            yield break;
-        bool IsNowhere() => targets.Length > 0 && !targets.Any(static target => UIMenuMask.IsSeen(target()));
-        for (var waited = 0f; waited < Coming && IsNowhere(); waited += Mask.World.Clock.UnscaledDelta)
-            yield return null;
-        if (IsNowhere())
-            yield break;
-        yield return PlayNaviAndMask(localizeId, positionType, targets);
-        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
-    }
-
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>
     public static IEnumerator PlayNaviAndMask(
         int localizeId,
@@ -121,17 +143,10 @@ public static class TutorialFunction
     }
 
     /// <summary>Explains subjects on pages of their own.</summary>
-    public static IEnumerator OpenTutorialDialog(params eTutorialCategory[] categories) =>
-        SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory(categories));
-
-    /// <summary>The same, the first time that the player meets them.</summary>
-    public static IEnumerator OpenTutorialDialogOnce(UserData.TutorialData.TUTORIAL_STEP_TYPE step, params eTutorialCategory[] categories)
+    public static IEnumerator OpenTutorialDialog(params eTutorialCategory[] categories)
     {
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(step))
-            yield break;
         yield return TutorialPopupDialog.PicturesOf(categories);
-        yield return OpenTutorialDialog(categories);
-        yield return SceneRoot.Instance.UpdateTutorialStepProc(step);
+        yield return SceneRoot.Instance.Ask<TutorialPopupDialog>(dialog => dialog.SetCategory(categories));
     }
 
     /// <summary>Lessons also end because the program does, and then there is no guide any more.</summary>
@@ -144,6 +159,8 @@ public static class TutorialFunction
     private static void Begin(int localizeId, PositionType positionType)
     {
         Mask.Show();
+        if (localizeId < 0)
+            return;
         Mask.navi.Show(positionType);
         Mask.navi.UpdateTextMessage(localizeId);
     }

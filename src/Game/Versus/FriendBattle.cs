@@ -2,9 +2,7 @@ using Vortan.Battle;
 using Vortan.Data.Rules;
 using Vortan.Game.Friends;
 using Vortan.Game.Tandem;
-using Vortan.Game.Tutorial;
 using Vortan.Matches;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
@@ -43,12 +41,6 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
     private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length == RoomEntry.CodeLength);
 
     protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
-
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        Run(TutorialFunction.OpenTutorialDialogOnce(Step.FRIEND_BATTLE, TutorialFunction.eTutorialCategory.FriendBattle));
-    }
 }
 
 /// <summary>The room of two friends.</summary>

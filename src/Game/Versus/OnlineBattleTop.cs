@@ -7,21 +7,17 @@ using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
-using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Vortan.Net;
-using Lesson = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
 /// <summary>Everything about fights against other players: rank, season, and the modes.</summary>
-public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
+public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private const int PlacesOfTrend = 3,
         Whole = 10_000,
-        LookForSomebody = 6004,
         LongStreak = 3;
     private const long NoRest = -1,
         Forever = 0;
@@ -197,9 +193,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         yield return OnlineMatch.Recover(told => lateResult = told);
         yield return Server.RatingTopInfo();
         info = Player.Rating.RatingInfo;
-        // A first ranked battle can also be won without a fight.
-        if (info is { Rp: > 0 } && !Player.Tutorial.isStepClear(Step.RATING1))
-            yield return Root.UpdateTutorialStepProc(Step.RATING1);
         if (UserData.IsStale(Player.Rating.FamousCharacterTimeStamp))
             yield return Server.Request(
                 new GetFamousCharacterRequest(0, (int)BuffFunction.GameMode.RatingBattle, -1),
@@ -326,7 +319,6 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             lateResult = null;
             if (info == null)
                 yield break;
-            yield return Lessons(info);
             PvpMessageNotice.Of(World).Notice();
         }
     }
@@ -372,24 +364,5 @@ public sealed class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         Player.RemoveApiRequest<GetTournamentTopInfoRequest>();
         Player.RemoveApiRequest<RatingTopInfoRequest>();
         Root.ChangeScene("OnlineBattleTop");
-    }
-
-    /// <summary>How a battle goes, and on another visit the way to the first ranked one.</summary>
-    private IEnumerator Lessons(RatingTopInfoResponse info)
-    {
-        if (!Player.Tutorial.isStepClear(Step.PVP_BATTLE))
-        {
-            yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_BATTLE, Lesson.PvpBattle);
-            yield break;
-        }
-        if (
-            info.SeasonEnableFlag == 0
-            || !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH)
-            || Player.Tutorial.isStepClear(Step.RATING1)
-        )
-            yield break;
-        yield return TutorialFunction.OpenTutorialDialog(Lesson.RatingBattle, Lesson.RatingSeason);
-        // The result of the first ranked battle ends this lesson.
-        yield return TutorialFunction.PlayNaviAndMask(LookForSomebody, PositionType.Up, () => ratingBattleButton.Owner.Rect);
     }
 }

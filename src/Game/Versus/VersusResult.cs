@@ -5,10 +5,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
-using Vortan.Game.Tutorial;
 using Vortan.Matches;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
@@ -285,9 +282,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 {
     private const int PointsCue = 503,
         RankUpCue = 504,
-        RankDownCue = 505,
-        FirstPoints = 6100,
-        FirstRank = 6101;
+        RankDownCue = 505;
 
     private bool hasCounted,
         isAfterUp;
@@ -419,13 +414,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
             yield return Root.Open<OnlineBattleRankUpReward>(dialog => dialog.Setting(rank));
         if (reward.FirstRankUpRewardList.Count > 0)
             yield return Root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD, isShown: true);
-        if (Match!.Fought != null && !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.RATING1))
-        {
-            yield return Root.UpdateTutorialStepProc(Step.RATING1);
-            yield return TutorialFunction.PlayNavi(FirstPoints, PositionType.Up);
-            yield return TutorialFunction.PlayNavi(FirstRank, PositionType.Up);
-        }
-        yield return TutorialFunction.OpenTutorialDialogOnce(Step.PVP_REWARD, TutorialFunction.eTutorialCategory.PvpReward);
     }
 }
 

@@ -54,6 +54,9 @@ public class ButtonExpansion : Component, IPressHandler
     public event Action? onClick;
     public event Action? onLongPress;
 
+    /// <summary>A click does this alone, as long as the guide only shows the button.</summary>
+    public Action? Instead { get; set; }
+
     public bool isLock { get; private set; }
 
     /// <summary>A press does not count yet.</summary>
@@ -150,12 +153,12 @@ public class ButtonExpansion : Component, IPressHandler
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
-        if (isLongPress || isExit || onClick == null)
+        if (isLongPress || isExit || (Instead ?? onClick) is not { } click)
             return;
         if (seType != SeType.None)
             World.FindService<ISystemSound>()?.Play((int)seType);
         Rest();
-        onClick();
+        click();
         if (isLock || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))
             return;
         Stop(buttonAnimationProc);

@@ -17,7 +17,7 @@ public enum EquipWork
 }
 
 /// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells up to 20 pieces.</summary>
-public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
+public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
 {
     internal const int MostSold = 20;
     private const int MostPowerups = 10,
@@ -43,6 +43,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <summary>Of all slots that would be opened.</summary>
     public required PriceRow price { get; init; }
     public required Text decideWords { get; init; }
+    public required ButtonExpansion archiveButton { get; init; }
+    public required ButtonExpansion informationButton { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
@@ -90,6 +92,8 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     hint = hint,
                     price = price,
                     decideWords = decideWords,
+                    archiveButton = archive,
+                    informationButton = help,
                     decideButton = decide,
                 },
             tabs,
@@ -110,12 +114,6 @@ public sealed partial class EquipPowerup(PageFrame frame) : MenuPage(frame)
     {
         base.OnCreate();
         tabs.SetOnTabChangeEvent(tab => Change((EquipWork)tab));
-    }
-
-    protected override IEnumerator Load()
-    {
-        OfferLesson();
-        yield break;
     }
 
     protected override void Show()

@@ -20,6 +20,9 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     /// <summary>What the guide has brought for the first masterwork.</summary>
     private EquipPiece[] lent = [];
 
+    /// <summary>The first masterwork was made on this visit.</summary>
+    private bool hasMade;
+
     public required RowCell goal { get; init; }
     public required ThingList<object> needs { get; init; }
     public required ButtonExpansion AutoButton { get; init; }
@@ -67,7 +70,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     {
         if (this.plan == plan)
             return;
-        this.plan = plan;
+        (this.plan, hasMade) = (plan, false);
         selector = new(Blueprints.PlacesOf(plan));
         lent = IsFirst
             ?
@@ -87,13 +90,6 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         var question = Root.Confirm(Words.Of(World, Kind.SYE, 9003));
         yield return question;
         isChangeSceneEnable = question.IsYes;
-    }
-
-    protected override IEnumerator Load()
-    {
-        if (IsFirst)
-            SetTutorial(true, true);
-        yield break;
     }
 
     protected override void Show()
@@ -213,7 +209,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             answer.ComposedItemList.SelectMany(static reward => reward.ItemInsList).Select(static item => item.InsId).FirstOrDefault()
         );
         if (IsFirst)
-            yield return EndLesson();
+            hasMade = true;
         else
             Root.Back();
     }

@@ -3,7 +3,7 @@ using Vortan.Data.Rules;
 namespace Vortan.Game.Equipment;
 
 /// <summary>Chooses the pieces for one place of a plan. The choice counts when the player confirms it.</summary>
-public sealed class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(frame)
+public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : OverPage(frame)
 {
     private SyntheticEquipmentElementSelector selector = new([]);
     private int place;

@@ -8,7 +8,7 @@ using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 namespace Vortan.Game.Equipment;
 
 /// <summary>The workshop: all plans for masterworks, with how many sheets of each the player has. One is chosen, read and made.</summary>
-public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
+public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
 {
     public required ThingList<Plan> list { get; init; }
     public required ListOrder<Plan>[] orders { get; init; }
@@ -88,18 +88,19 @@ public sealed partial class SyntheticEquipmentSelect(PageFrame frame) : MenuPage
         if (Root.beforeSceneTag != "SyntheticEquipmentEdit")
             list.Model.Choose([]);
         list.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.orderType == SortingType.Ascending);
-        Accept(IsLessonDue ? null : Saved.filterParams);
-        if (IsLessonDue)
-            SetTutorial(true, true);
+        Accept(HasMadeFirst ? Saved.filterParams : null);
         yield break;
     }
 
-    /// <summary>During the lesson, only the plan that the guide has brought.</summary>
+    private static bool HasMadeFirst =>
+        UserDataRoot.Instance.UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.COMPOSE_EQUIPMENT);
+
+    /// <summary>Until the first masterwork is made, only the plan that the guide has brought.</summary>
     protected override void Show()
     {
         list.Show(
             DataBaseRoot.Original.super_equipment_blueprint.data.Where(plan =>
-                tutorial.tutorialFlag ? plan.item_id == Blueprints.FirstPlan : plan.show_flag == 1 && plan.release_flag == 1
+                HasMadeFirst ? plan.show_flag == 1 && plan.release_flag == 1 : plan.item_id == Blueprints.FirstPlan
             ),
             list.Model.Filter == null ? Texts.Cha.NoPlans : Texts.Cha.NoKindFits
         );

@@ -1,6 +1,5 @@
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Friends;
 
@@ -40,16 +39,7 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
     {
         base.DoneStart();
         if (UserDataRoot.IsExist)
-            Run(Steps());
-
-        IEnumerator Steps()
-        {
-            yield return TutorialFunction.OpenTutorialDialogOnce(
-                UserData.TutorialData.TUTORIAL_STEP_TYPE.QRCODE_SCAN,
-                TutorialFunction.eTutorialCategory.QRCodeScan
-            );
-            yield return codeCamera.Watch(Follow, GoBack);
-        }
+            Run(codeCamera.Watch(Follow, GoBack));
     }
 
     /// <summary>Switches the camera off.</summary>

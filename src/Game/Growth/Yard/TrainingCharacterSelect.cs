@@ -4,16 +4,13 @@ using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
-using Vortan.Game.Tutorial;
 using Vortan.Net;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
 
 /// <summary>Who trains, and who helps. The places stand above the list, and a touch fills, marks or swaps them.</summary>
-public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
+public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
 {
     private const int MostPartners = 5,
         IconSize = 150,
@@ -213,47 +210,6 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         startButton.Enable(trainee.level < fighter.level_max);
     }
 
-    private static bool IsLearnt => UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP);
-
-    protected override IEnumerator Load()
-    {
-        if (!IsLearnt)
-            SetTutorial(true, true);
-        yield break;
-    }
-
-    /// <summary>Who learns, who helps, how long, and off they go.</summary>
-    protected override IEnumerator TutorialProc()
-    {
-        // The player chooses whom he likes, as far as the list is in sight.
-        const int InSight = 15;
-        Func<RectTransform?>[] IconsOf(Func<UnitInfo, bool> wanted) =>
-            [
-                .. fighters
-                    .Model.Shown.Take(InSight)
-                    .Where(wanted)
-                    .Select(unit => (Func<RectTransform?>)(() => fighters.Things.CellOf(unit).Owner.Rect)),
-            ];
-        bool IsLeaving() => Root.activeScene != this || Root.isChange;
-        if (IconsOf(unit => MayCome(unit) && !IsAtLimit(unit)) is not { Length: > 0 } learners)
-            yield break;
-        yield return TutorialFunction.PlayNaviAndMask(6703, learners, PositionType.Down, () => slots.Trainee >= 0 || IsLeaving());
-        bool IsFree(UnitInfo unit) => MayCome(unit) && !slots.Has(unit.Id);
-        if (Spot.training_max_partner_num > 0 && IconsOf(IsFree) is { Length: > 0 } free)
-            yield return TutorialFunction.PlayNaviAndMask(
-                6707,
-                free,
-                PositionType.Down,
-                () => slots.Trainee < 0 || Helpers.Any() || IsLeaving()
-            );
-        yield return TutorialFunction.PlayNaviAndMask(
-            6705,
-            [() => startButton.Owner.Rect, .. IconsOf(IsFree)],
-            PositionType.Down,
-            () => Root.piledScene != null || IsLeaving()
-        );
-    }
-
     private IEnumerator Start()
     {
         var (id, cost) = (Spot.training_cost_item_id, Spot.training_cost);
@@ -281,8 +237,6 @@ public sealed class TrainingCharacterSelect(PageFrame frame) : MenuPage(frame)
         );
         if (!isDone)
             yield break;
-        if (!IsLearnt)
-            yield return Root.UpdateTutorialStepProc(Step.TRAINING_TOP);
         Root.Back();
     }
 }

@@ -4,21 +4,17 @@ using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
-using Vortan.Game.Tutorial;
-using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Growth;
 
 /// <summary>The yard: what can be learnt, who trains, and what can be collected.</summary>
-public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
+public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 {
     private const float Tick = 1;
     private const int FirstReminder = 2000;
 
     private float sinceTick;
     private TrainingCategoryList.Type? category;
-    private bool isLesson;
 
     public required BuffController buffController { get; init; }
     public required ThingList<TrainingSpotInfo> list { get; init; }
@@ -51,14 +47,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Only lessons of one kind; all of them without it.</summary>
     public void Setting(TrainingCategoryList.Type category) => this.category = category;
 
-    protected override IEnumerator Load()
-    {
-        yield return Refresh();
-        isLesson =
-            !UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.TRAINING_TOP) && Spots.Any(static spot => spot.CharacterId <= 0);
-        if (isLesson)
-            SetTutorial(true, true);
-    }
+    protected override IEnumerator Load() => Refresh();
 
     /// <summary>Asks for all spots anew, and lets the device remind the player of those who will be ready.</summary>
     private IEnumerator Refresh()
@@ -115,8 +104,7 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        if (!isLesson)
-            Run(CollectFinished());
+        Run(CollectFinished());
 
         IEnumerator CollectFinished()
         {
@@ -137,23 +125,6 @@ public sealed class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>The player has the whistles for it.</summary>
     private static bool IsPayable(training_master.Data spot) =>
         !Purse.IsShort(new(ItemCategory.Type.TRAINING, spot.training_cost_item_id, spot.training_cost));
-
-    /// <summary>What the yard is for, and the way to the first lesson.</summary>
-    protected override IEnumerator TutorialProc()
-    {
-        // The shortest one stands last. The hand points there, and the player chooses what he likes and can pay for.
-        var free = Spots.Where(static spot => spot.CharacterId <= 0 && IsForSomebody(spot)).Reverse().ToArray();
-        yield return TutorialFunction.PlayNaviAndMask(
-            6702,
-            [
-                .. free.Take(1)
-                    .Concat(free.Skip(1).Where(static spot => IsPayable(RowOf(spot.TrainingSpotId))))
-                    .Select(spot => (Func<RectTransform?>)(() => ((RowCell)list.CellOf(spot)).action.Owner.Rect)),
-            ],
-            PositionType.Down,
-            () => Root.nextSceneTag == "TrainingCharacterSelect" || Root.activeScene != this
-        );
-    }
 
     internal static string TimeOf(World world, training_master.Data spot) =>
         GeneralFunction.MakeTimeSpanText(

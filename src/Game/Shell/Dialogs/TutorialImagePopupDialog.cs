@@ -10,6 +10,7 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
     private static readonly Dictionary<string, (TextId Title, TextId Text)> words = new()
     {
         ["CharacterSelect"] = (Texts.Com.WindCircle, Texts.Com.ArrowsOfWinds),
+        ["Tutorial_pop_05_01"] = (Texts.Com.MoreToDo, Texts.Com.MoreToDoAtHome),
     };
 
     private string sceneName = "",
@@ -53,7 +54,7 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        if (words.TryGetValue(sceneName, out var found))
+        if (words.TryGetValue(sceneName + assetName, out var found))
             (Title, text.Content) = (Words.Of(World, found.Title), Words.Of(World, found.Text));
     }
 }
@@ -112,6 +113,9 @@ public sealed class TutorialImagePopupOpener : Component
             Owner.Active = IsShow(CurrentName);
         }
     }
+
+    public static IEnumerator OpenAsset(string name) =>
+        SceneRoot.Instance.Ask<TutorialImagePopupDialog>(dialog => dialog.SetupAssetName(name));
 
     public static IEnumerator Open(string name, Action? onShown = null) =>
         SceneRoot.Instance.Ask<TutorialImagePopupDialog>(dialog => dialog.Setup(name), _ => onShown?.Invoke());

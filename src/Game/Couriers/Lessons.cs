@@ -1,0 +1,89 @@
+using Vortan.Game.Tutorial;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Mode = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
+
+namespace Vortan.Game.Couriers;
+
+/// <summary>The guide stays with the first delivery until it is unpacked.</summary>
+internal sealed class FirstDelivery
+{
+    public bool IsUnderWay { get; set; }
+    public bool IsUnpacked { get; set; }
+
+    public static FirstDelivery Now => SceneRoot.Instance.State<FirstDelivery>();
+}
+
+public sealed partial class DispatchTop
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson sent = new Lesson<DispatchTop>(Step.ADVENTURE_TOP, Mode.DISPATCH)
+                .When(static _ => DispatchFunction.Lines.Any(static line => line.DlStatus == 2))
+                .Do(static _ => FirstDelivery.Now.IsUnderWay = true),
+            first = new Lesson<DispatchTop>(Step.ADVENTURE_TOP)
+                .When(static _ => DispatchFunction.IsPlayableDispatch())
+                .Say(7000)
+                .Use(7009, static page => page.CellOf(static line => line.DlStatus == 1)?.Owner)
+                .GoOn(),
+            back = new Lesson<DispatchTop>()
+                .When(static _ => FirstDelivery.Now.IsUnderWay && Arrived.Any())
+                .Do(static page => page.Collect([.. Arrived])),
+            end = new Lesson<DispatchTop>()
+                .When(static _ => FirstDelivery.Now.IsUnpacked)
+                .Do(static _ => FirstDelivery.Now.IsUnpacked = false)
+                .Say(7101, Place.Up)
+                .Do(static page => page.Root.ChangeInstantScene("Home")),
+            routes = new Lesson<DispatchTop>(Step.ADVENTURE_SLOT)
+                .When(static _ =>
+                    UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.ADVENTURE_TOP)
+                    && FirstDelivery.Now is { IsUnderWay: false, IsUnpacked: false }
+                )
+                .Read(Category.DispatchSlot);
+
+        private static IEnumerable<Api.DispatchLine> Arrived =>
+            DispatchFunction.Lines.Where(static line => DispatchFunction.GetLineState(line) == LineState.Done);
+    }
+}
+
+public sealed partial class DispatchRequestList
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson slip = new Lesson<DispatchRequestList>(Step.ADVENTURE_TOP)
+            .When(static page => page.orderLineId >= 0 && page.list.Model.Shown.Count > 0)
+            .Read(Category.Dispatch)
+            .Use(7002, static page => ((DeliveryCell)page.list.CellOf(page.list[0])).action.Owner)
+            .GoOn();
+    }
+}
+
+[Lessons]
+internal static class CourierLessons
+{
+    private static readonly Lesson fighters = new Lesson<DispatchCharacterSelect>(Step.ADVENTURE_TOP)
+            .When(static page => page.fighters.Model.Shown.Count > 0)
+            .Show(7003, Place.Down, static page => page.partyIcons[0].Owner)
+            .Show(7006, Place.Down, static page => page.terms.Owner)
+            .Use(
+                7007,
+                static page => page.fighters.Things.CellOf(page.fighters.Model.Shown[0]).Owner,
+                static page => page.fighters.Model.Chosen.Count > 0,
+                Place.Down
+            )
+            .Show(7008, Place.Down, static page => page.recommendButton.Owner)
+            .Show(7004, Place.Center, static page => page.terms.Owner)
+            .Read(Category.DispatchCharacter)
+            .Use(7005, static page => page.dispatchButton.Owner)
+            .GoOn(),
+        parcel = new Lesson<DispatchResult>()
+            .When(static page => FirstDelivery.Now.IsUnderWay && page.answers.Active)
+            .Do(static _ => (FirstDelivery.Now.IsUnderWay, FirstDelivery.Now.IsUnpacked) = (false, true))
+            .Say(7102, Place.Up)
+            .Read(Category.DispatchResult)
+            .Use(-1, static page => page.closeButton.Owner);
+}

@@ -1,0 +1,63 @@
+using Vortan.Api;
+using Vortan.Game.Tutorial;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
+
+namespace Vortan.Game.Growth;
+
+public sealed partial class TrainingFieldSelect
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson begun = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).When(static page =>
+                page.list.Model.Shown.Any(static spot => spot.CharacterId > 0)
+            ),
+            first = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP)
+                .When(static page => Shortest(page) != null)
+                .Say(6700)
+                .Read(Category.Training)
+                .Use(6702, static page => Shortest(page) is { } spot ? ((RowCell)page.list.CellOf(spot)).action.Owner : null)
+                .GoOn();
+
+        /// <summary>It stands last.</summary>
+        private static TrainingSpotInfo? Shortest(TrainingFieldSelect page) =>
+            page.list.Model.Shown.LastOrDefault(static spot => spot.CharacterId <= 0 && IsPlayable(spot));
+    }
+}
+
+public sealed partial class TrainingCharacterSelect
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson first = new Lesson<TrainingCharacterSelect>(Step.TRAINING_TOP)
+            .When(static page => Learner(page) != null)
+            .Use(6703, static page => CellOf(page, Learner(page)), static page => page.slots.Trainee >= 0, Place.Down)
+            .Show(6706, Place.Down, static page => page.baseCharaIcon.Owner, static page => page.gauge.Owner)
+            .Read(Category.TrainingDetail)
+            .Use(
+                6707,
+                static page => CellOf(page, Helper(page)),
+                static page => page.Helpers.Any() || page.slots.Partners.Length == 0 || Helper(page) == null,
+                Place.Down
+            )
+            .Show(6708, Place.Down, static page => page.supportPartyIcons[0].Owner, static page => page.gainText.Owner)
+            .Show(6704, Place.Center, static page => page.detailText.Owner)
+            .Read(Category.TrainingCharacter)
+            .Use(6705, static page => page.startButton.Owner)
+            .GoOn();
+
+        private static UnitInfo? Learner(TrainingCharacterSelect page) =>
+            page.fighters.Model.Shown.FirstOrDefault(unit => page.MayCome(unit) && !IsAtLimit(unit));
+
+        private static UnitInfo? Helper(TrainingCharacterSelect page) =>
+            page.fighters.Model.Shown.FirstOrDefault(unit => page.MayCome(unit) && !page.slots.Has(unit.Id));
+
+        private static SceneObject? CellOf(TrainingCharacterSelect page, UnitInfo? unit) =>
+            unit == null ? null : page.fighters.Things.CellOf(unit).Owner;
+    }
+}

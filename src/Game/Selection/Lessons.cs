@@ -1,0 +1,22 @@
+using Vortan.Game.Tutorial;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+
+namespace Vortan.Game.Selection;
+
+public sealed partial class Select6_3
+{
+    [Lessons]
+    private static class Guide
+    {
+        private const int BATTLE_MEMBER_TUTORIAL_STORY = 10010104;
+
+        private static readonly Lesson members = new Lesson<Select6_3>(Step.BATTLE_MEMBER)
+                .When(static page => page.battle?.Stage.story_master_id == BATTLE_MEMBER_TUTORIAL_STORY)
+                .Read(Category.BattleMember),
+            // From now on the player chooses whether all fight at one level.
+            sameLevel = new Lesson<Select6_3>(Step.LEVEL_SYNC_PLAY).When(static page =>
+                page.battle is { IsLevelLimit: true } && UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.LEVEL_SYNC)
+            );
+    }
+}

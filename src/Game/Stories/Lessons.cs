@@ -1,0 +1,62 @@
+using Vortan.Game.Tutorial;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Stories;
+
+public sealed partial class StoryList
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static UserData.TutorialData Learnt => UserData.Tutorial;
+
+        private static readonly Lesson bonus = About(Step.EVENT_STORY_BONUS, Unlock.EVENT_STORY_BONUS, Category.EventStoryBonus),
+            challenge = About(Step.EVENT_STORY_CHALLENGE, Unlock.EVENT_STORY_CHALLENGE, Category.EventStoryChallenge),
+            original = About(Step.EVENT_STORY_ORIGINAL, Unlock.EVENT_STORY_ORIGINAL, Category.EventStoryOriginal),
+            special = About(Step.EVENT_STORY_SPECIAL, Unlock.EVENT_STORY_SPECIAL, Category.EventStorySpecial),
+            howToPlay = new Lesson<StoryList>(Step.EVENT_STORY_HOWTOPLAY)
+                .When(static page =>
+                    IsAtEvents(page)
+                    && (
+                        Learnt.isStepClear(Step.EVENT_STORY_CHALLENGE)
+                        || Learnt.isStepClear(Step.EVENT_STORY_ORIGINAL)
+                        || Learnt.isStepClear(Step.EVENT_STORY_SPECIAL)
+                    )
+                )
+                .Read(Category.EventStoryHowToPlay),
+            hard = new Lesson<StoryList>(Step.MAIN_STORY_HARD_MODE)
+                .When(static page =>
+                    page is { storyType: StoryType.Main, IsPartList: false }
+                    && page.stories
+                        .GetNumbers(StoryType.Main, UserData.Story.GetStoryInfoList(StoryType.Main), isUnlock: true, isClear: false)
+                        .Any(static number => number.difficulty == DifficultyType.HARD)
+                )
+                .Say(8900)
+                .Read(Category.StoryDifficulty, Category.StoryPartSelect);
+
+        /// <summary>A kind of events, as soon as it is open.</summary>
+        private static Lesson<StoryList> About(Step step, Unlock mode, Category subject) =>
+            new Lesson<StoryList>(step).When(page => IsAtEvents(page) && Learnt.isGameModeUnlockClear(mode)).Read(subject);
+
+        /// <summary>Who only passes through is not told about this list.</summary>
+        private static bool IsAtEvents(StoryList page) => page is { storyType: StoryType.Event, IsPartList: true, ownScreen: null };
+    }
+}
+
+public sealed partial class StoryDetail
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson stage = new Lesson<StoryDetail>(Step.SKIP_TICKET)
+                .When(static page => page.number != null)
+                .Say(9100)
+                .Read(Category.StoryReward, Category.StoryChallenge, Category.SkipTicket),
+            sameLevel = new Lesson<StoryDetail>(Step.LEVEL_SYNC)
+                .When(static page => page.number != null && page.stories.IsLevelLimit(page.stage))
+                .Read(Category.LevelSync);
+    }
+}

@@ -1,0 +1,80 @@
+using Vortan.Game.Tutorial;
+using Vortan.Matches;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Part = Vortan.Game.Tandem.DopMenuTutorial.eTutorialPart;
+using State = Vortan.Matches.TandemMatch.eConnectState;
+
+namespace Vortan.Game.Tandem;
+
+[Lessons]
+internal static class TandemLessons
+{
+    private static readonly Lesson stage = new Lesson<DopEpisodeList>(Step.DOP_PART1)
+        .When(static page => page.episodes.Model.Shown.Count > 0)
+        // The easiest one stands last.
+        .Use(8601, static page => page.episodes.CellOf(page.episodes.Model.Shown[^1]).Owner, place: Place.Up)
+        .GoOn();
+}
+
+public sealed partial class DopBattleDetail
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson first = On(Part.Part1, Step.DOP_PART1)
+                .Say(8602)
+                .Show(8603, Place.Center, static page => page.party.Owner)
+                .Use(8604, Room)
+                .GoOn(),
+            second = On(Part.Part2, Step.DOP_PART2).Say(8610).Use(8611, Room).GoOn(),
+            third = On(Part.Part3Before, Step.DOP_PART3_BEFORE).Say(8614).Use(8615, Room).GoOn(),
+            end = On(Part.Part3After, Step.DOP_PART3_AFTER)
+                .Say(8618)
+                .Read(Category.Dop)
+                .Say(8619)
+                .Read(Category.DopParty)
+                .Show(8620, Place.Center, static page => page.facts.Owner)
+                .Say(8621)
+                .Say(8622);
+
+        private static Lesson<DopBattleDetail> On(Part part, Step step) => new Lesson<DopBattleDetail>(step).When(page => page.part == part);
+
+        private static SceneObject Room(DopBattleDetail page) => page.DecideButton.Owner;
+    }
+}
+
+public sealed partial class DopBattleLobby
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson first = On(Part.Part1, Step.DOP_PART1)
+                .Say(8605)
+                .Show(8606, Place.Center, static page => page.inviteButton.Owner)
+                .Use(8607, static page => page.BaddyFindButton.Owner, HasSearched)
+                .Await(HasMet)
+                .Show(8608, Place.Center, static page => page.PartnerPlayerInfoCom.Owner)
+                .Use(8609, static page => page.ReadyButton.Owner, IsReady)
+                .GoOn(),
+            second = Short(Part.Part2, Step.DOP_PART2, 8612),
+            third = Short(Part.Part3Before, Step.DOP_PART3_BEFORE, 8616);
+
+        private static Lesson<DopBattleLobby> On(Part part, Step step) =>
+            new Lesson<DopBattleLobby>(step).When(page => page.part == part && Match is { IsOpen: true, State: State.Setup });
+
+        private static Lesson<DopBattleLobby> Short(Part part, Step step, int words) =>
+            On(part, step)
+                .Use(words, static page => page.BaddyFindButton.Owner, HasSearched)
+                .Await(HasMet)
+                .Use(words + 1, static page => page.ReadyButton.Owner, IsReady)
+                .GoOn();
+
+        private static bool HasSearched(DopBattleLobby page) => Match?.State != State.Setup;
+
+        private static bool HasMet(DopBattleLobby page) => Match?.State is not (State.WaitMatch or State.MatchBuddy);
+
+        private static bool IsReady(DopBattleLobby page) => Match is not { IsReady: false, State: State.Match };
+    }
+}

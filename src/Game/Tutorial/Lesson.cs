@@ -1,0 +1,248 @@
+using System.Reflection;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+
+namespace Vortan.Game.Tutorial;
+
+/// <summary>Marks a class whose fields are lessons. It stands beside the screens that they are about.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class LessonsAttribute : Attribute;
+
+/// <summary>What the guide teaches on one screen. <see cref="Lessons"/> begins it when it is due.</summary>
+/// <param name="step">Stored when the lesson is over, so that it doesn't come again. Without it, only the condition counts.</param>
+/// <param name="opens">A game mode that the lesson opens.</param>
+public abstract class Lesson(Step? step, Unlock? opens)
+{
+    public Step? Step => step;
+    public abstract Type Screen { get; }
+
+    private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
+
+    public bool IsOver => step is { } learnt ? Tutorial.isStepClear(learnt) : opens is { } mode && Tutorial.isGameModeUnlockClear(mode);
+
+    internal abstract bool IsDue(SceneBase screen);
+    internal abstract IEnumerator Play(SceneBase screen);
+
+    protected IEnumerator Store()
+    {
+        if (step is { } learnt && !Tutorial.isStepClear(learnt))
+            yield return SceneRoot.Instance.UpdateTutorialStepProc(learnt);
+        if (opens is { } mode)
+            yield return SceneRoot.Instance.UpdateGameModeUnlockProc((int)mode);
+    }
+}
+
+/// <summary>
+/// A lesson as a table of steps:
+/// <code>private static readonly Lesson bench = new Lesson&lt;EquipPowerup&gt;(Step.EQUIP_LIST)
+///     .Say(7600).Read(Category.EquipmentPowerUp).Press(7602, page => page.archive).Say(7604);</code>
+/// </summary>
+public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(step, opens)
+    where T : SceneBase
+{
+    private readonly List<(Func<T, IEnumerator> Routine, bool IsOver)> steps = [];
+    private Func<T, bool> isDue = static _ => true;
+    private bool goesOn;
+
+    public override Type Screen => typeof(T);
+
+    internal override bool IsDue(SceneBase screen) => isDue((T)screen);
+
+    /// <summary>Begins only then.</summary>
+    public Lesson<T> When(Func<T, bool> condition)
+    {
+        isDue = condition;
+        return this;
+    }
+
+    /// <summary>The guide says something; a touch goes on.</summary>
+    public Lesson<T> Say(int words, Place place = Place.Center) => Do(_ => TutorialFunction.PlayNavi(words, place));
+
+    /// <summary>The guide speaks about some parts, which stay bright; a touch goes on.</summary>
+    public Lesson<T> Show(int words, Place place, params Func<T, SceneObject?>[] parts) =>
+        Do(screen => TutorialFunction.PlayNaviAndMask(words, place, PartsOf(screen, parts)));
+
+    /// <summary>The player has to press a button, which does nothing else this time.</summary>
+    public Lesson<T> Press(int words, Func<T, ButtonExpansion> button, Place place = Place.Center) =>
+        Do(screen => PressProc(screen, button(screen), words, place));
+
+    /// <summary>
+    /// The player has to use a part of the screen. The step ends when that has happened: without a condition, when something has opened.
+    /// </summary>
+    /// <param name="words">-1 when the hand says enough.</param>
+    public Lesson<T> Use(int words, Func<T, SceneObject?> part, Func<T, bool>? until = null, Place place = Place.Center) =>
+        Do(screen =>
+            TutorialFunction.PlayNaviAndMask(
+                words,
+                () => part(screen)?.Rect,
+                place,
+                () => HasLeft(screen) || (until?.Invoke(screen) ?? SceneRoot.Instance.currentScene != screen)
+            )
+        );
+
+    /// <summary>Pages with pictures explain these subjects.</summary>
+    public Lesson<T> Read(params Category[] subjects) => Do(_ => TutorialFunction.OpenTutorialDialog(subjects));
+
+    /// <summary>Waits for something that the player or the screen does.</summary>
+    public Lesson<T> Await(Func<T, bool> condition) => Add(screen => Until(() => condition(screen) || HasLeft(screen)), isOver: true);
+
+    /// <summary>Points at the answer to a question that has come over the screen.</summary>
+    public Lesson<T> Answer(int words, Func<CommonDialog, CommonDialog.Choice> choice) => Add(_ => AnswerProc(words, choice), isOver: true);
+
+    public Lesson<T> Do(Func<T, IEnumerator> routine) => Add(routine, isOver: false);
+
+    /// <param name="isOver">Something else may lie over the screen.</param>
+    private Lesson<T> Add(Func<T, IEnumerator> routine, bool isOver)
+    {
+        steps.Add((routine, isOver));
+        return this;
+    }
+
+    public Lesson<T> Do(Action<T> action) =>
+        Do(screen =>
+        {
+            action(screen);
+            return Array.Empty<object>().GetEnumerator();
+        });
+
+    /// <summary>What follows is no longer needed to have learnt it.</summary>
+    public Lesson<T> Keep() => Do(_ => Store());
+
+    /// <summary>Another screen ends the lesson.</summary>
+    public Lesson<T> GoOn()
+    {
+        goesOn = true;
+        return this;
+    }
+
+    internal override IEnumerator Play(SceneBase screen)
+    {
+        foreach (var (routine, isOver) in steps)
+        {
+            // A step may have opened something over the screen.
+            if (!isOver)
+                yield return Until(() => HasLeft(screen) || screen.isSceneEnable && SceneRoot.Instance.currentScene == screen);
+            if (HasLeft(screen))
+                yield break;
+            yield return routine((T)screen);
+        }
+        if (!goesOn)
+            yield return Store();
+    }
+
+    private static Func<RectTransform?>[] PartsOf(T screen, Func<T, SceneObject?>[] parts) =>
+        [.. parts.Select(part => (Func<RectTransform?>)(() => part(screen)?.Rect))];
+
+    private static IEnumerator PressProc(T screen, ButtonExpansion button, int words, Place place)
+    {
+        var isPressed = false;
+        button.Instead = () => isPressed = true;
+        try
+        {
+            yield return TutorialFunction.PlayNaviAndMask(words, () => button.Owner.Rect, place, () => isPressed || HasLeft(screen));
+        }
+        finally
+        {
+            button.Instead = null;
+        }
+    }
+
+    private static IEnumerator Until(Func<bool> condition)
+    {
+        yield return Wait.Until(condition);
+    }
+
+    private static IEnumerator AnswerProc(int words, Func<CommonDialog, CommonDialog.Choice> choice)
+    {
+        yield return Wait.Until(static () => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true });
+        var dialog = (CommonDialog)SceneRoot.Instance.currentScene!;
+        yield return TutorialFunction.PlayNaviAndMask(
+            words,
+            () => choice(dialog).Button.Owner.Rect,
+            Place.Up,
+            () => SceneRoot.Instance.currentScene != dialog
+        );
+    }
+
+    private static bool HasLeft(SceneBase screen) => Lessons.HasLeft(screen);
+}
+
+/// <summary>Brings lessons to their screens. Screens know nothing of it.</summary>
+public static class Lessons
+{
+    /// <summary>Seconds without anything new after which a screen counts as quiet.</summary>
+    private const float Silence = .3f;
+
+    private static readonly Lesson[] all =
+    [
+        .. typeof(Lessons)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsDefined(typeof(LessonsAttribute), inherit: false))
+            .SelectMany(static type => type.GetFields(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public))
+            .Select(static field => field.GetValue(null))
+            .OfType<Lesson>(),
+    ];
+
+    /// <summary>Of each screen in the order in which they come.</summary>
+    public static IReadOnlyList<Lesson> All => all;
+
+    /// <summary>Watches an open screen for lessons that are due, as long as there are any left.</summary>
+    internal static void Attend(SceneBase screen)
+    {
+        if (UserDataRoot.IsExist && all.Any(lesson => lesson.Screen == screen.GetType()))
+            screen.Run(Steps());
+
+        IEnumerator Steps()
+        {
+            var left = all.Where(lesson => lesson.Screen == screen.GetType()).ToList();
+            while (left.RemoveAll(static lesson => lesson.IsOver) >= 0 && left.Count > 0)
+            {
+                yield return Quiet(screen);
+                yield return Teach(screen, left);
+            }
+        }
+    }
+
+    /// <summary>All lessons that are due now, for screens on which something else has to wait for them.</summary>
+    public static IEnumerator Teach(SceneBase screen) =>
+        Teach(screen, [.. all.Where(lesson => lesson.Screen == screen.GetType() && !lesson.IsOver)]);
+
+    /// <summary>Each lesson comes once in a visit, even if it could not be stored.</summary>
+    private static IEnumerator Teach(SceneBase screen, List<Lesson> left)
+    {
+        while (
+            !HasLeft(screen)
+            && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial
+            && left.Find(lesson => !lesson.IsOver && lesson.IsDue(screen)) is { } due
+        )
+        {
+            left.Remove(due);
+            yield return due.Play(screen);
+        }
+    }
+
+    internal static bool HasLeft(SceneBase screen) =>
+        SceneRoot.Instance is var root
+        && (root is { isChange: true, isOpenSceneNow: false } || root.activeScene != screen && !root.Piled.Contains(screen));
+
+    /// <summary>Waits until the player could use the screen, or has left it.</summary>
+    internal static IEnumerator Quiet(SceneBase screen, float seconds = Silence)
+    {
+        var general = GeneralRoot.Instance;
+        for (var quiet = 0f; quiet < seconds && !HasLeft(screen); quiet += screen.World.Clock.UnscaledDelta)
+        {
+            if (
+                !screen.isSceneEnable
+                || SceneRoot.Instance.currentScene != screen
+                || general.UIRay.display
+                || general.SubCast.display
+                || general.UILoading.display
+                || general.uiTutorial.isShow
+            )
+                quiet = 0;
+            yield return null;
+        }
+    }
+}

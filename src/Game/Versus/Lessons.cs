@@ -1,0 +1,46 @@
+using Vortan.Data.Save;
+using Vortan.Game.Tutorial;
+using Vortan.Matches;
+using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
+
+namespace Vortan.Game.Versus;
+
+public sealed partial class OnlineBattleTop
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson medals = new Lesson<OnlineBattleTop>(Step.PVP_RAREMEDAL)
+                .When(static page => page.info is { SeasonStartFlag: not 0, PrevSeasonReward.Count: > 0 })
+                .Read(Category.RareMedal),
+            battle = new Lesson<OnlineBattleTop>(Step.PVP_BATTLE).Read(Category.PvpBattle),
+            // The first ranked battle can also be won without a fight.
+            knowsRanks = new Lesson<OnlineBattleTop>(Step.RATING1).When(static page => page.info is { Rp: > 0 }),
+            ranked = new Lesson<OnlineBattleTop>(Step.RATING1)
+                .When(static page => page.info is { SeasonEnableFlag: not 0 } && !IsLockRanking)
+                .Read(Category.RatingBattle, Category.RatingSeason)
+                .Say(6000)
+                .Say(6001)
+                .Say(6002)
+                .Show(6003, Place.Up, static page => page.party.Owner)
+                .Use(6004, static page => page.ratingBattleButton.Owner, place: Place.Up)
+                .GoOn();
+    }
+}
+
+[Lessons]
+internal static class VersusLessons
+{
+    private static readonly Lesson friends = new Lesson<FriendBattleTop>(Step.FRIEND_BATTLE).Read(Category.FriendBattle),
+        ranks = new Lesson<BattleResultOnline>(Step.RATING1)
+            .When(static page => IsTold(page) && OnlineMatch.Current is { Type: OnlineBattleType.Rating, Fought: not null })
+            .Say(6100, Place.Up)
+            .Say(6101, Place.Up),
+        rewards = new Lesson<BattleResultOnline>(Step.PVP_REWARD)
+            .When(static page => IsTold(page) && OnlineMatch.Current is { Type: OnlineBattleType.Rating })
+            .Read(Category.PvPReward);
+
+    private static bool IsTold(BattleResultOnline page) => page.parts.Message.Owner.Active;
+}
