@@ -25,7 +25,7 @@ public sealed class BoardSceneTests : IDisposable
             fighter = UserDataRoot.Instance.UserData.party.partyInfo[0].ToDraft().Members[0].Fighter;
             before = Strength(fighter);
             foreach (var panel in Enumerable.Range(1, 12))
-                game.Press<SoulBoostBoardScene>(screen => screen.view.PlaceOf(panel)!.Owner.Get<ButtonExpansion>()!);
+                game.Press<SoulBoostBoardScene>(screen => screen.view.PlaceOf(panel)!.Get<ButtonExpansion>()!);
             LookElsewhere(game);
             game.Press<SoulBoostBoardScene>(static screen => screen.boostButton);
             game.Reach("BoostConfirmationDialog");

@@ -11,10 +11,14 @@ using Vortan.Game.Couriers;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
+using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
+using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
+using Vortan.Rules.Stories;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Tests;
@@ -36,6 +40,7 @@ public sealed class LessonTests : IDisposable
         using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), screen))
         {
             game.Reach(screen);
+            StandOnOwnFeet();
             var frames = 0;
             game.Wait(
                 () =>
@@ -81,6 +86,129 @@ public sealed class LessonTests : IDisposable
         }
     }
 
+    private static void StandOnOwnFeet() =>
+        UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
+
+    /// <summary>Lessons that a new player's first steps are about, that need another player, or that follow a battle or a season.</summary>
+    private static readonly Step[] elsewhere =
+    [
+        Step.SOUL_BOOST_PANEL,
+        Step.SOUL_BOOST_CLASS_UP,
+        Step.TRAINING_TOP,
+        Step.ADVENTURE_TOP,
+        Step.COMPOSE_EQUIPMENT,
+        Step.DOP_PART1,
+        Step.DOP_PART2,
+        Step.DOP_PART3_BEFORE,
+        Step.RATING1,
+        Step.PVP_RAREMEDAL,
+        Step.PVP_REWARD,
+        Step.MISSON_COMPLETE,
+        Step.MISSION_PLAN_BEFORE,
+        Step.TOTAL_RUSH_CLEAR,
+        Step.TOTAL_RUSH_RESET,
+    ];
+
+    /// <summary>Where each of the other lessons comes, for a player who has learnt everything else.</summary>
+    private static readonly Dictionary<Step, Action<SceneRoot>> places = new()
+    {
+        [Step.PVP_BATTLE] = static root => root.ChangeScene("OnlineBattleTop"),
+        [Step.FRIEND_BATTLE] = static root => root.ChangeScene("FriendBattleTop"),
+        [Step.SKIP_TICKET] = static root => root.Open<StoryDetail>(static page => page.Setting(FirstStage)),
+        [Step.LEVEL_SYNC] = static root => root.Open<StoryDetail>(static page => page.Setting(LevelledStage.story_master_id)),
+        [Step.LEVEL_SYNC_PLAY] = static root => new StoryBattle(root, LevelledStage) { IsLevelLimit = true }.Choose(),
+        [Step.BATTLE_MEMBER] = static root =>
+            new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(FourthStage)!).Choose(),
+        [Step.EVENT_STORY_BONUS] = Events,
+        [Step.EVENT_STORY_CHALLENGE] = Events,
+        [Step.EVENT_STORY_ORIGINAL] = Events,
+        [Step.EVENT_STORY_SPECIAL] = Events,
+        [Step.EVENT_STORY_HOWTOPLAY] = Events,
+        [Step.MAIN_STORY_HARD_MODE] = static root =>
+            root.Open<StoryList>(static list => list.Setting(DataBaseRoot.Original.story_master.GetData(FirstStage)!)),
+        [Step.AVATOR_CUSTOMIZE] = static root => root.ChangeScene("AvatorCustomize"),
+        [Step.SPECIAL_ARTS] = static root => root.ChangeScene("CustomizeSpecialArtsSetting"),
+        [Step.PLAYER_INFO] = static root => root.ChangeScene("PlayerInfo"),
+        [Step.QRCODE_SCAN] = static root => root.ChangeScene("QRCodeScanTop"),
+        [Step.SHOP] = static root => root.ChangeScene("Shop"),
+        [Step.ENERGY_TANK] = static root => root.Open<RecoveryMethodSelectDialog>(static dialog => dialog.Setting(false)),
+        [Step.EQUIP_CHANGE] = static root => root.ChangeScene("CharacterSelect"),
+        [Step.PARTY_TEAMING_PRESET] = static root => root.ChangeScene("CharacterSelect"),
+        [Step.EQUIP_LIST] = static root => root.ChangeScene("EquipPowerup"),
+        [Step.MULTI_SHARD] = static root => root.ChangeScene("MultiZPowerUseSelect"),
+        [Step.MULTI_SHARD_USE] = static root => root.ChangeScene("Home"),
+        [Step.BEGGINER_MISSON] = static root => root.ChangeScene("Home"),
+        [Step.FLARION_POINT] = static root => root.ChangeScene("MissionList"),
+        [Step.MISSION_PLAN_AFTER] = static root => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)),
+        [Step.CARGO_SEARCH] = static root => root.ChangeScene("CargoSearch"),
+        [Step.CARGO_TOP] = static root => root.ChangeScene("CargoTop"),
+        [Step.TOTAL_RUSH_VIEW] = static root => root.ChangeScene("TotalBattleListDetail"),
+        [Step.ADVENTURE_SLOT] = static root => root.ChangeScene("DispatchTop"),
+        [Step.PLENTY] = Boards,
+        [Step.PLENTY_AFTER] = Boards,
+        [Step.DOP_PART3_AFTER] = static root =>
+            root.Open<DopBattleDetail>(static page => page.Setting(DataBaseRoot.Original.coop_level.data[0].id)),
+    };
+
+    private const int FirstStage = 10010101,
+        FourthStage = 10010104;
+
+    private static void Events(SceneRoot root) => root.Open<StoryList>(static list => list.Setting(StoryType.Event));
+
+    private static void Boards(SceneRoot root) =>
+        root.Open<SoulBoostBoardScene>(static board =>
+            board.Setting(
+                UserDataRoot.Instance.UserData.unit.unitInfo.First(static unit =>
+                    UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id) > 0
+                ).id
+            )
+        );
+
+    private static story_master.Data LevelledStage =>
+        DataBaseRoot.Original.story_master.data.First(static stage => StoryFunction.Mine.IsLevelLimit(stage));
+
+    /// <summary>All tables are played to their end, one after the other by the same player.</summary>
+    [Fact]
+    public async Task EveryLessonEnds()
+    {
+        Assert.Equal(
+            Lessons.All.Select(static lesson => lesson.Step).OfType<Step>().Distinct().Order(),
+            places.Keys.Concat(elsewhere).Order()
+        );
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
+        game.Reach("ExchangeShopTop");
+        var learnt = UserDataRoot.Instance.UserData.Tutorial;
+        foreach (var (step, open) in places)
+        {
+            var flags = new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH).ToCharArray();
+            flags[(int)step] = '0';
+            learnt.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string(flags))]);
+            open(SceneRoot.Instance);
+            var frames = 0;
+            game.Wait(
+                () =>
+                {
+                    // What the page itself tells first is closed, too.
+                    if (frames++ % 6 == 0 && (SceneRoot.Instance.currentScene is not RecoveryMethodSelectDialog || GeneralRoot.Instance.uiTutorial.isShow))
+                        Follow(game.World);
+                    return learnt.isStepClear(step);
+                },
+                $"the end of {step}"
+            );
+            game.Wait(
+                () =>
+                {
+                    if (frames++ % 6 == 0 && SceneRoot.Instance.piledScene != null)
+                        Follow(game.World);
+                    return SceneRoot.Instance is { piledScene: null, isChange: false, activeScene: { isSceneEnable: true } }
+                        && !GeneralRoot.Instance.uiTutorial.isShow;
+                },
+                $"a usable screen after {step}"
+            );
+        }
+    }
+
     /// <summary>The pieces that the guide lends are never anybody's, also when the program ends in the middle.</summary>
     [Fact]
     public async Task NothingOfABrokenLessonIsLeft()
@@ -90,6 +218,7 @@ public sealed class LessonTests : IDisposable
         using (var game = new RunningGame(servers, player, "SyntheticEquipmentSelect"))
         {
             game.Reach("SyntheticEquipmentSelect");
+            StandOnOwnFeet();
             var frames = 0;
             game.Wait(
                 () =>
@@ -112,7 +241,6 @@ public sealed class LessonTests : IDisposable
     public async Task ATouchEndsWhatTheGuideSays()
     {
         const int framesOfReading = 60;
-        const Step step = Step.PARTY_TEAMING_PRESET;
         await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
         game.Reach("ExchangeShopTop");
@@ -120,7 +248,7 @@ public sealed class LessonTests : IDisposable
         for (var frame = 0; frame < 60; frame++, game.Step())
             Finger.FreePlace(button, out _);
         var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
-        var telling = page.Run(TutorialFunction.TellOnce(step, 8900, UIMenuMask.Navi.PositionType.Center));
+        var telling = page.Run(TutorialFunction.PlayNavi(8900, UIMenuMask.Navi.PositionType.Center));
         for (var frame = 0; frame < framesOfReading; frame++)
             game.Step();
         Assert.True(GeneralRoot.Instance.uiTutorial.isShow);
@@ -130,7 +258,6 @@ public sealed class LessonTests : IDisposable
         input.Touch(0, TouchPhase.Ended, place);
         game.Wait(() => telling.IsDone, "the end of what he says");
         game.Reach("ExchangeShopTop");
-        Assert.True(UserDataRoot.Instance.UserData.Tutorial.isStepClear(step));
     }
 
     /// <summary>Everything that has opened is told, the most important first. The hero's forms end it: they have to be learnt at once.</summary>
@@ -189,6 +316,7 @@ public sealed class LessonTests : IDisposable
         var mode = UserData.TutorialData.UNLOCK_TYPE.AVATOR_FORMSELECT;
         var stage = DataBaseRoot.Original.game_mode_introduction.GetData((int)mode)!.mode_unlock_param;
         UserDataRoot.Instance.UserData.Story.UpdateStatus(new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = 2 });
+        StandOnOwnFeet();
         SceneRoot.Instance.ChangeScene("AvatorCustomizeTop");
         var frames = 0;
         game.Wait(
@@ -318,15 +446,18 @@ public sealed class LessonTests : IDisposable
         Assert.False(guide.IsInTheWay, $"On {screen.sceneTag} the guide covers what he speaks of: {guide.navi.messageText.Content}");
         if (screen is TutorialPopupDialog pages)
             pages.TapNext();
-        else if (screen is DialogBase { buttons: [.., var last] })
-            last.OnPointerClick(new PointerEvent(0));
-        else if (!guide.isShow && screen is Vortan.Game.Draws.GachaResult friends)
-            friends.closeButton.OnPointerClick(new PointerEvent(0));
-        else if (screen is GrowthMoment or CommonRewardDialog)
-            input.PressKey(Key.Enter);
         else if (guide is { IsPointing: true })
             Touch(world, guide);
-        else if (guide is { isShow: true, navi.tapObj.Active: true })
+        else if (guide is { isShow: true })
+        {
+            if (guide.navi.tapObj.Active)
+                input.PressKey(Key.Enter);
+        }
+        else if (screen is DialogBase { buttons: [.., var last] })
+            last.OnPointerClick(new PointerEvent(0));
+        else if (screen is Vortan.Game.Draws.GachaResult friends)
+            friends.closeButton.OnPointerClick(new PointerEvent(0));
+        else if (screen is GrowthMoment or CommonRewardDialog)
             input.PressKey(Key.Enter);
     }
 

@@ -199,8 +199,10 @@ public static class Lessons
             var left = all.Where(lesson => lesson.Screen == screen.GetType()).ToList();
             while (left.RemoveAll(static lesson => lesson.IsOver) >= 0 && left.Count > 0)
             {
+                yield return null;
                 yield return Quiet(screen);
-                yield return Teach(screen, left);
+                if (!HasLeft(screen))
+                    yield return Teach(screen, left);
             }
         }
     }
