@@ -29,8 +29,7 @@ public readonly struct Progress(Func<string, string?> read)
     public bool IsGuidePaying(int fighter) => fighter == Hero && !IsSet(LessonsKey, BoardsLearnt);
 
     /// <summary>A text of another length counts as empty.</summary>
-    public bool IsSet(string key, int place) =>
-        read(key) is { Length: Flags } flags && place is >= 0 and < Flags && flags[place] == '1';
+    public bool IsSet(string key, int place) => read(key) is { Length: Flags } flags && place is >= 0 and < Flags && flags[place] == '1';
 
     /// <summary>The text with one more flag.</summary>
     public string With(string key, int place)

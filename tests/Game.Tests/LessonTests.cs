@@ -100,6 +100,7 @@ public sealed class LessonTests : IDisposable
         Step.DOP_PART1,
         Step.DOP_PART2,
         Step.DOP_PART3_BEFORE,
+        Step.CARGO_TOP,
         Step.RATING1,
         Step.PVP_RAREMEDAL,
         Step.PVP_REWARD,
@@ -117,8 +118,7 @@ public sealed class LessonTests : IDisposable
         [Step.SKIP_TICKET] = static root => root.Open<StoryDetail>(static page => page.Setting(FirstStage)),
         [Step.LEVEL_SYNC] = static root => root.Open<StoryDetail>(static page => page.Setting(LevelledStage.story_master_id)),
         [Step.LEVEL_SYNC_PLAY] = static root => new StoryBattle(root, LevelledStage) { IsLevelLimit = true }.Choose(),
-        [Step.BATTLE_MEMBER] = static root =>
-            new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(FourthStage)!).Choose(),
+        [Step.BATTLE_MEMBER] = static root => new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(FourthStage)!).Choose(),
         [Step.EVENT_STORY_BONUS] = Events,
         [Step.EVENT_STORY_CHALLENGE] = Events,
         [Step.EVENT_STORY_ORIGINAL] = Events,
@@ -141,7 +141,6 @@ public sealed class LessonTests : IDisposable
         [Step.FLARION_POINT] = static root => root.ChangeScene("MissionList"),
         [Step.MISSION_PLAN_AFTER] = static root => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)),
         [Step.CARGO_SEARCH] = static root => root.ChangeScene("CargoSearch"),
-        [Step.CARGO_TOP] = static root => root.ChangeScene("CargoTop"),
         [Step.TOTAL_RUSH_VIEW] = static root => root.ChangeScene("TotalBattleListDetail"),
         [Step.ADVENTURE_SLOT] = static root => root.ChangeScene("DispatchTop"),
         [Step.PLENTY] = Boards,
@@ -158,9 +157,11 @@ public sealed class LessonTests : IDisposable
     private static void Boards(SceneRoot root) =>
         root.Open<SoulBoostBoardScene>(static board =>
             board.Setting(
-                UserDataRoot.Instance.UserData.unit.unitInfo.First(static unit =>
-                    UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id) > 0
-                ).id
+                UserDataRoot
+                    .Instance.UserData.unit.unitInfo.First(static unit =>
+                        UserDataRoot.Instance.characterParameter.GetPlentyRank(unit.id) > 0
+                    )
+                    .id
             )
         );
 
@@ -190,7 +191,10 @@ public sealed class LessonTests : IDisposable
                 () =>
                 {
                     // What the page itself tells first is closed, too.
-                    if (frames++ % 6 == 0 && (SceneRoot.Instance.currentScene is not RecoveryMethodSelectDialog || GeneralRoot.Instance.uiTutorial.isShow))
+                    if (
+                        frames++ % 6 == 0
+                        && (SceneRoot.Instance.currentScene is not RecoveryMethodSelectDialog || GeneralRoot.Instance.uiTutorial.isShow)
+                    )
                         Follow(game.World);
                     return learnt.isStepClear(step);
                 },

@@ -316,7 +316,14 @@ internal static class GuidePictures
         p.Box(0, 0, p.Width, p.Height, (Tint.Night600, Tint.Night800));
         p.Rays(p.Width / 2, p.Height / 2, p.Width, 10, .07f);
         foreach (var (i, sign) in signs.Index())
-            p.Icon(sign, p.Width * (i % 3 * 2 + 1) / 6, p.Height * (i / 3 * 2 + 1) / 6, p.Width * .2f, Tint.White, i % 2 == 0 ? Tint.Lime : Tint.Gold);
+            p.Icon(
+                sign,
+                p.Width * (i % 3 * 2 + 1) / 6,
+                p.Height * (i / 3 * 2 + 1) / 6,
+                p.Width * .2f,
+                Tint.White,
+                i % 2 == 0 ? Tint.Lime : Tint.Gold
+            );
     }
 
     public static void Guide(this Painter p, int page)

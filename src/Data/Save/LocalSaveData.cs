@@ -53,7 +53,6 @@ public sealed partial class LocalSaveData : Component
     public CommonAutoTeamSetting totalBattleAutoTeamingSetting { get; } = new TotalBattleAutoTeamSettings();
     public CommonAutoTeamSetting storyBattleAutoTeamingSetting { get; } = new StoryAutoTeamSettings();
     public RecommendPopCache recommendPopCache { get; } = new();
-    public ToldTips toldTips { get; } = new();
 
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
@@ -101,7 +100,6 @@ public sealed partial class LocalSaveData : Component
             totalBattleAutoTeamingSetting,
             storyBattleAutoTeamingSetting,
             recommendPopCache,
-            toldTips,
         ];
 
     /// <summary>Saves what has changed.</summary>

@@ -1,9 +1,9 @@
 using Vortan.Game.Tutorial;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
+using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
+using Mode = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
-using Mode = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
-using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
 
 namespace Vortan.Game.Couriers;
 

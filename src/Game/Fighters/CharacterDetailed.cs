@@ -97,12 +97,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         HidePicture();
         var isPressed = false;
         backButton.Instead = () => isPressed = true;
-        yield return TutorialFunction.PlayNaviAndMask(
-            7911,
-            () => backButton.Owner.Rect,
-            UIMenuMask.Navi.PositionType.Up,
-            () => isPressed
-        );
+        yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, UIMenuMask.Navi.PositionType.Up, () => isPressed);
         backButton.Instead = null;
         yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
     }

@@ -17,9 +17,7 @@ internal static class HomeLessons
             UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.MULTI_SHARD)
         ),
         ribbons = new Lesson<Home>(Step.MULTI_SHARD_USE)
-            .When(static _ =>
-                UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0)
-            )
+            .When(static _ => UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0))
             .Say(9000)
             .Say(9001)
             .Read(Category.MutiZPowerUse);

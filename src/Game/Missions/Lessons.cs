@@ -16,7 +16,13 @@ public sealed partial class MissionList
 
         private static readonly Lesson voyage = new Lesson<MissionList>(Step.MISSION_PLAN_AFTER)
                 .When(static page => page.IsUnderWay)
-                .Show(8725, Place.Center, static page => page.TabGroup.Owner, static page => page.strip.Owner, static page => page.list.Owner)
+                .Show(
+                    8725,
+                    Place.Center,
+                    static page => page.TabGroup.Owner,
+                    static page => page.strip.Owner,
+                    static page => page.list.Owner
+                )
                 .Show(8726, Place.Center, static page => page.strip.Owner)
                 .Show(8727, Place.Center, static page => page.list.Owner)
                 .Say(8728)
@@ -73,12 +79,7 @@ public sealed partial class MissionPlanSelectDialog
             .Use(8706, static dialog => dialog.planList.Owner, static dialog => dialog.currentStep != eStepType.Select, Place.Up)
             .Show(8707, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
             .Show(8708, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
-            .Use(
-                8709,
-                static dialog => dialog.tabGroup.tabButtons[1].Owner,
-                static dialog => dialog.tabGroup.currentIndex == 1,
-                Place.Up
-            )
+            .Use(8709, static dialog => dialog.tabGroup.tabButtons[1].Owner, static dialog => dialog.tabGroup.currentIndex == 1, Place.Up)
             .Show(8710, Place.Up, static dialog => dialog.contents.Owner)
             .Show(8711, Place.Up, static dialog => dialog.contents.Owner)
             .Say(8712, Place.Up)

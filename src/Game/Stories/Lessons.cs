@@ -30,8 +30,12 @@ public sealed partial class StoryList
             hard = new Lesson<StoryList>(Step.MAIN_STORY_HARD_MODE)
                 .When(static page =>
                     page is { storyType: StoryType.Main, IsPartList: false }
-                    && page.stories
-                        .GetNumbers(StoryType.Main, UserData.Story.GetStoryInfoList(StoryType.Main), isUnlock: true, isClear: false)
+                    && page.stories.GetNumbers(
+                            StoryType.Main,
+                            UserData.Story.GetStoryInfoList(StoryType.Main),
+                            isUnlock: true,
+                            isClear: false
+                        )
                         .Any(static number => number.difficulty == DifficultyType.HARD)
                 )
                 .Say(8900)

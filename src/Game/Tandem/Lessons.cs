@@ -1,10 +1,10 @@
 using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
-using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Part = Vortan.Game.Tandem.DopMenuTutorial.eTutorialPart;
+using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using State = Vortan.Matches.TandemMatch.eConnectState;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tandem;
 
@@ -39,7 +39,8 @@ public sealed partial class DopBattleDetail
                 .Say(8621)
                 .Say(8622);
 
-        private static Lesson<DopBattleDetail> On(Part part, Step step) => new Lesson<DopBattleDetail>(step).When(page => page.part == part);
+        private static Lesson<DopBattleDetail> On(Part part, Step step) =>
+            new Lesson<DopBattleDetail>(step).When(page => page.part == part);
 
         private static SceneObject Room(DopBattleDetail page) => page.DecideButton.Owner;
     }

@@ -115,7 +115,8 @@ public abstract class SummonPage : OverPage
         hint.Overflow = Overflow.Wrap;
         UiKit.At(hint, .5f, 0, 0, 110).Owner.SetParent(free, keepWorld: false);
         var help = ui.IconButton("info", size: 96);
-        help.onClick += static () => SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AlignSearchFake));
+        help.onClick += static () =>
+            SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AlignSearchFake));
         UiKit.At(help, 1, 1, -84, -60).Owner.SetParent(free, keepWorld: false);
         var (zoom, slider, _, _) = ui.Slider(960, .5f, 2);
         var (wish, shutter) = (

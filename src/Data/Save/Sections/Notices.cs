@@ -227,48 +227,6 @@ public sealed partial class LocalSaveData
         public List<int> resetlimitiTimeNotificationIds => _resetLimitiTimeNotificationIds;
     }
 
-    /// <summary>Advice that the player has read, in fights and while something loaded, by the numbers of its words.</summary>
-    public sealed class ToldTips : LocalSaveBase
-    {
-        private List<int> ids = [];
-
-        public bool IsTold(int id) => ids.Contains(id);
-
-        public void Add(int id)
-        {
-            if (AddOnce(ids, id))
-                SetDirty();
-        }
-
-        public bool IsToldOften(int id, int most) => ids.Count(told => told == id) >= most;
-
-        /// <summary>For advice that is given so many times in all.</summary>
-        /// <returns>Whether it is still to be given.</returns>
-        public bool Count(int id, int most)
-        {
-            if (IsToldOften(id, most))
-                return false;
-            ids.Add(id);
-            SetDirty();
-            return true;
-        }
-
-        /// <summary>Counts as given as often as possible.</summary>
-        public void Finish(int id, int most)
-        {
-            while (!IsToldOften(id, most))
-                ids.Add(id);
-            SetDirty();
-        }
-
-        /// <summary>They may be told again.</summary>
-        public void Forget(IReadOnlySet<int> told)
-        {
-            if (ids.RemoveAll(told.Contains) > 0)
-                SetDirty();
-        }
-    }
-
     /// <summary>Pictures that explain a screen, by the version that was shown.</summary>
     public sealed class TutorialImage : LocalSaveBase
     {

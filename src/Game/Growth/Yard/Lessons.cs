@@ -3,8 +3,8 @@ using Vortan.Game.Tutorial;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Growth;
 
@@ -13,8 +13,8 @@ public sealed partial class TrainingFieldSelect
     [Lessons]
     private static class Guide
     {
-        private static readonly Lesson begun = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).When(static page =>
-                page.list.Model.Shown.Any(static spot => spot.CharacterId > 0)
+        private static readonly Lesson begun = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).When(
+                static page => page.list.Model.Shown.Any(static spot => spot.CharacterId > 0)
             ),
             first = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP)
                 .When(static page => Shortest(page) != null)
