@@ -60,7 +60,7 @@ internal static class FighterStops
                     v.CloseAll();
                     SceneRoot.Instance.Open<SoulBoostBoardScene>();
                     v.Reach("SoulBoostBoardScene");
-                    v.Press(((SoulBoostBoardScene)SceneRoot.Instance.activeScene!).view.PlaceOf(1)!.Owner.Get<ButtonExpansion>()!);
+                    v.Press(((SoulBoostBoardScene)SceneRoot.Instance.activeScene!).view.PlaceOf(1)!.Get<ButtonExpansion>()!);
                     Held.UpdateQuib(10);
                     OpenStops.Press(v, "boostButton");
                 }

@@ -35,6 +35,12 @@ internal static class GuideStops
         Lesson.RatingBattle,
         Lesson.RatingSeason,
         Lesson.EventStoryHowToPlay,
+        Lesson.CharaExp,
+        Lesson.ZPower,
+        Lesson.CharaStatus,
+        Lesson.Dop,
+        Lesson.DopParty,
+        Lesson.GasyaCharactorRarity,
     ];
 
     public static IEnumerable<Stop> All =>
