@@ -131,7 +131,8 @@ public sealed class LessonTests : IDisposable
         [Step.PLAYER_INFO] = static root => root.ChangeScene("PlayerInfo"),
         [Step.QRCODE_SCAN] = static root => root.ChangeScene("QRCodeScanTop"),
         [Step.SHOP] = static root => root.ChangeScene("Shop"),
-        [Step.ENERGY_TANK] = static root => root.Open<RecoveryMethodSelectDialog>(static dialog => dialog.Setting(false)),
+        [Step.ENERGY_TANK] = static root =>
+            root.Open<RecoveryMethodSelectDialog>(static dialog => dialog.Setting(isBattle: false, levelLimit: null)),
         [Step.EQUIP_CHANGE] = static root => root.ChangeScene("CharacterSelect"),
         [Step.PARTY_TEAMING_PRESET] = static root => root.ChangeScene("CharacterSelect"),
         [Step.EQUIP_LIST] = static root => root.ChangeScene("EquipPowerup"),
