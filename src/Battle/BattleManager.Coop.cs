@@ -25,7 +25,7 @@ public sealed partial class BattleManager
     internal bool AreAllPlayersDown()
     {
         foreach (var team in Players())
-            if (team.status.GetAliveCharacterNum() > 0)
+            if (team.status.health.GetAliveCharacterNum() > 0)
                 return false;
         return true;
     }

@@ -77,7 +77,7 @@ public class AbilityEffectTests
         var (own, other) = (battle.playerTeam, battle.enemyTeam.status);
         for (var slot = 0; slot < 4; slot++)
             own.status.hand.DisguiseArtsCardHand(slot, slot < 3 ? ArtsType.Special : ArtsType.Strike);
-        other.AddEnergy(1000);
+        other.gauges.AddEnergy(1000);
 
         Emit(own, AbilityTrigger.MainAbilityButton);
         Assert.Equal(6, own.status.varCharaStatus[0].valuePool);
@@ -106,7 +106,7 @@ public class AbilityEffectTests
             )
         );
         var status = battle.playerTeam.status;
-        status.AddEnergy(1000);
+        status.gauges.AddEnergy(1000);
         var full = status.varTeamStatus.energy;
 
         Emit(battle.playerTeam, AbilityTrigger.MainAbilityButton);

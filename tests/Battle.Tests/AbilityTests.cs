@@ -114,7 +114,7 @@ public class AbilityTests
         Ability(11, Moments.HasUsedExtra.Trigger, effect: 2, param: 15);
         var battle = Start(sheet => sheet with { extraArts = sheet.extraArts with { abilityId = 10 }, main_ability_id = 11 });
         var team = battle.playerTeam.status;
-        team.AddEnergy(-1000);
+        team.gauges.AddEnergy(-1000);
         team.hand.ConsumeArtsCardHand(2);
         battle.abilityMediator.SetTriggerable(false);
         battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.ArtsEnd_Extra, -1, battle.playerTeam, battle.playerTeam.activeChara);
@@ -140,12 +140,12 @@ public class AbilityTests
         Ability(10, Moments.Pressed.Trigger, effect: 1, param, counts: 1);
         var battle = Start(sheet => sheet with { main_ability_id = 10, main_ability_gauge_max = 1 });
         var (own, concerned) = (battle.playerTeam, target >= 10 ? battle.enemyTeam.status : battle.playerTeam.status);
-        concerned.AddEnergy(1000);
-        concerned.SpendVanish(80);
-        concerned.SubHealth(concerned.varCharaStatus[0].health / 2, 0);
+        concerned.gauges.AddEnergy(1000);
+        concerned.gauges.SpendVanish(80);
+        concerned.health.SubHealth(concerned.varCharaStatus[0].health / 2, 0);
         var before = State();
         own.OnClickMainAbilityButton();
-        Assert.True(own.status.isActiveCharaMainAbilityReserved);
+        Assert.True(own.status.gauges.isActiveCharaMainAbilityReserved);
         own.InvokeMainAbility(playCutin: false, null);
         battle.abilityMediator.SetTriggerable(true);
         var after = State();
@@ -164,7 +164,7 @@ public class AbilityTests
             )
         );
         own.OnClickMainAbilityButton();
-        Assert.False(own.status.isActiveCharaMainAbilityReserved);
+        Assert.False(own.status.gauges.isActiveCharaMainAbilityReserved);
 
         (string Name, float Value)[] State() =>
             [

@@ -258,7 +258,7 @@ public class ActionTests
         var param = FighterSequences.Tuning;
         Try(
             new ConsumeEnergyGauge { value = 30 },
-            static (own, _) => own.teamStatus.AddEnergy(100),
+            static (own, _) => own.teamStatus.gauges.AddEnergy(100),
             (own, _) => Assert.InRange(own.teamStatus.varTeamStatus.energy, 70, 75)
         );
         Try(

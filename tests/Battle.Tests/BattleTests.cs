@@ -51,14 +51,14 @@ public class BattleTests
         if (goal == SWinLossCondition.Conditions.Sharpen)
             setting.winLossCondition = setting.winLossCondition with { word1 = setting.enemyTeam.battleCharacters[0].character_id };
         var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
-        session.Manager.playerTeam.status.isImmortal = true;
+        session.Manager.playerTeam.status.health.isImmortal = true;
         for (var second = 0; !session.HasEnded; second++)
         {
             Assert.True(second < 200, $"it stands still in {session.Manager.currentFlowRole}");
             session.Step(1);
         }
         Assert.Equal(expected, session.Result);
-        Assert.Equal(3, session.Manager.enemyTeam.status.GetAliveCharacterNum());
+        Assert.Equal(3, session.Manager.enemyTeam.status.health.GetAliveCharacterNum());
     }
 
     /// <summary>They run without a player, end by themselves, and only a last blow knocks a fighter out.</summary>
@@ -76,7 +76,7 @@ public class BattleTests
             Assert.True(second < 60, $"it stands still in {session.Manager.currentFlowRole}");
             session.Step(1);
         }
-        Assert.Equal((Result.Undecided, standing), (session.Result, session.Manager.enemyTeam.status.GetAliveCharacterNum()));
+        Assert.Equal((Result.Undecided, standing), (session.Result, session.Manager.enemyTeam.status.health.GetAliveCharacterNum()));
         Assert.True(session.Manager.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage) > 0);
     }
 

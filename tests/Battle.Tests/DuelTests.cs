@@ -191,7 +191,7 @@ public class DuelTests
             var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(-seed)), Content, Field());
             var (battle, own) = (session.Manager, session.Manager.playerTeam);
             battle.enemyTeam.inputSource = new Sparring(own, isMet: true);
-            battle.enemyTeam.status.isImmortal = true;
+            battle.enemyTeam.status.health.isImmortal = true;
             battle.dokabakiManager.forceResult = DokabakiManager.ForceResult.WIN;
             while (battle.currentFlowRole != FlowRole.Round)
                 session.Step(BattleManager.TickTime);
@@ -201,7 +201,7 @@ public class DuelTests
                 Assert.True(tick < 60 * 40, $"{seed}: {own.statsMgr.GetCount(Counter.DokabakiWin)} clashes");
                 if (!battle.dokabakiManager.isActive && !own.activeChara.isActionInProgress && !own.arts.HasReservedArts())
                 {
-                    own.status.AddEnergy(float.MaxValue);
+                    own.status.gauges.AddEnergy(float.MaxValue);
                     own.status.hand.DisguiseArtsCardHand(tick % 4, ArtsType.Strike);
                     own.arts.ReserveArtsSlot(tick % 4);
                 }

@@ -116,7 +116,7 @@ public class PhaseTests
         Play(battle.sequenceManager, strike, Defends(DefenseInfo.Type.Dodge));
         var evaded = battle.sequenceManager.phaseResult.enemyAction;
         Assert.Equal((battle.param.rightVanishActionName, true), (evaded.actionName, evaded.isConsumeVanishGauge));
-        battle.enemyTeam.status.SpendVanish();
+        battle.enemyTeam.status.gauges.SpendVanish();
         Play(battle.sequenceManager, strike, Defends(DefenseInfo.Type.Dodge));
         Assert.Equal(Hit, battle.sequenceManager.phaseResult.playerActions[0].hitResult);
     }

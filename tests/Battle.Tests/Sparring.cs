@@ -52,7 +52,7 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
         if (card < 0)
             status.artsCardDeckTypeOverridden[card = 0] = ArtsType.Strike;
         var cost = team.status.GetArtsCost(ArtsType.Strike);
-        team.status.AddEnergy(cost);
+        team.status.gauges.AddEnergy(cost);
         return new ReservedInfo(card, -1, -1, cost);
     }
 }

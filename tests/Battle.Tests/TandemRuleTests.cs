@@ -53,7 +53,7 @@ public class TandemRuleTests
         /// <summary>Plays a card of that kind at once.</summary>
         public void Play(TeamManager team, ArtsType type)
         {
-            team.status.AddEnergy(100);
+            team.status.gauges.AddEnergy(100);
             team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
             team.arts.ReserveArtsType(type);
             Assert.True(team.arts.HasReservedArts(), $"{team.side} has no {type}");

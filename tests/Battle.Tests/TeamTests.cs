@@ -38,7 +38,7 @@ public class TeamTests
         );
         sender.ApplyMarkedVariation();
         sender.OnAfterApplyVariation();
-        sender.OnReserveDamage();
+        sender.blows.OnReserveDamage();
         var reserved = sender.revisedTeamStatus.reservedSendingDamageInPhase;
         Assert.True(reserved > 1000);
 
@@ -46,28 +46,28 @@ public class TeamTests
         // The second hit would reach the whole, so it brings nothing; the last one brings the rest.
         Assert.Equal(
             DamageReactionType.Damaged,
-            sender.SendNormalDamage(0.6f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1)
+            sender.blows.SendNormalDamage(0.6f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1)
         );
         Assert.Equal((int)(reserved * 0.6f), before - target.activeCharaVarStatusRef.health);
-        sender.SendNormalDamage(0.5f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1);
+        sender.blows.SendNormalDamage(0.5f, target, 0, isImmortalDamage: true, isLastHitInAction: false, 1);
         Assert.Equal((int)(reserved * 0.6f), before - target.activeCharaVarStatusRef.health);
-        sender.SendNormalDamage(0.1f, target, 0, isImmortalDamage: false, isLastHitInAction: true, 1);
+        sender.blows.SendNormalDamage(0.1f, target, 0, isImmortalDamage: false, isLastHitInAction: true, 1);
         Assert.Equal(reserved, before - target.activeCharaVarStatusRef.health);
-        Assert.Equal((3, reserved), (target.comboCount, target.comboDamage));
+        Assert.Equal((3, reserved), (target.blows.comboCount, target.blows.comboDamage));
     }
 
     [Fact]
     public void OnlyDamageThatMayKillKills()
     {
         var status = Enemy.status;
-        Assert.Equal(DamageReactionType.Damaged, status.ReceiveDamage(int.MaxValue, 0, isImmortalDamage: true, Player));
+        Assert.Equal(DamageReactionType.Damaged, status.health.ReceiveDamage(int.MaxValue, 0, isImmortalDamage: true, Player));
         Assert.Equal(1, status.varCharaStatus[0].health);
         status.condVariationMgr.AddEnhancement(CharacterEnhancement.Count_Immortal, new ConditionElement(0, 1), 0);
-        Assert.Equal(DamageReactionType.Damaged, status.ReceiveDamage(500, 0, isImmortalDamage: false, Player));
-        Assert.Equal(DamageReactionType.Dead, status.ReceiveDamage(500, 0, isImmortalDamage: false, Player));
+        Assert.Equal(DamageReactionType.Damaged, status.health.ReceiveDamage(500, 0, isImmortalDamage: false, Player));
+        Assert.Equal(DamageReactionType.Dead, status.health.ReceiveDamage(500, 0, isImmortalDamage: false, Player));
         Assert.Equal(DeathCause.NormalDamage, status.varCharaStatus[0].deathCause);
-        status.ReceiveDamage(int.MaxValue, 1, isImmortalDamage: false, Player);
-        Assert.Equal(DamageReactionType.DeadFinish, status.ReceiveDamage(int.MaxValue, 2, isImmortalDamage: false, Player));
+        status.health.ReceiveDamage(int.MaxValue, 1, isImmortalDamage: false, Player);
+        Assert.Equal(DamageReactionType.DeadFinish, status.health.ReceiveDamage(int.MaxValue, 2, isImmortalDamage: false, Player));
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public class TeamTests
 
         Assert.Equal(attack, AttackAfter(0));
         var withArts = AttackAfter(ConditionFlag.Bit(Condition.ArtsStrike));
-        status.OnReserveDamage();
+        status.blows.OnReserveDamage();
         status.UpdateVariation(0);
         Assert.Equal(1000, withArts - AttackAfter(ConditionFlag.Bit(Condition.ArtsStrike)), 0.5f);
 
@@ -159,9 +159,9 @@ public class TeamTests
         Assert.Equal([2, 1, 0], Player.teamFormIndexQueue);
         Player.StartCharaChange(1, ChangeType.Normal, playsActions: false);
         Assert.Equal([1, 2, 0], Player.teamFormIndexQueue);
-        Assert.True(Player.status.HasCoolTime(2));
-        Player.status.ReceiveDamage(int.MaxValue, 0, isImmortalDamage: false, Enemy);
-        Player.status.ReceiveDamage(int.MaxValue, 1, isImmortalDamage: false, Enemy);
+        Assert.True(Player.status.gauges.HasCoolTime(2));
+        Player.status.health.ReceiveDamage(int.MaxValue, 0, isImmortalDamage: false, Enemy);
+        Player.status.health.ReceiveDamage(int.MaxValue, 1, isImmortalDamage: false, Enemy);
         Player.DeadCharaChange(entryAction: false);
         Assert.Equal([2, 1, 0], Player.teamFormIndexQueue);
         Assert.Equal(2, Player.activeCharaIndex);

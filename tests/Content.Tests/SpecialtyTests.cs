@@ -29,7 +29,7 @@ public sealed class SpecialtyTests
         var (team, form) = (session.Manager.playerTeam, chosen > 0 ? Windborne.Forms[chosen - 1] : null);
         Assert.Equal(chosen, team.teamInfo.battleCharacters[0].body_form_id);
         var (attack, seconds) = (team.status.activeCharaStatusRef.status.strikeAtk, 0f);
-        team.status.ProgressMainAbilityGauge(0, float.MaxValue);
+        team.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
         team.OnClickMainAbilityButton();
 
         int FormAfter(float time)
@@ -56,7 +56,7 @@ public sealed class SpecialtyTests
         using var world = new PlayerWorld(master: content.Master);
         var session = Begin(name, "Dax");
         var (team, other) = (session.Manager.playerTeam, session.Manager.enemyTeam.status.condVariationMgr);
-        team.status.ProgressMainAbilityGauge(0, float.MaxValue);
+        team.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
         team.OnClickMainAbilityButton();
         var locked = 0f;
         for (var time = 0f; time < 20; time += BattleManager.TickTime)
@@ -169,7 +169,7 @@ public sealed class SpecialtyTests
         public bool TryGet(TeamManager team, int phase, out PhaseInput input)
         {
             input = PhaseInput.CreateEmpty();
-            team.status.AddEnergy(float.MaxValue);
+            team.status.gauges.AddEnergy(float.MaxValue);
             team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = kind;
             input.reserves.SetList([new ReservedInfo(0, -1, -1, team.status.GetArtsCost(kind))]);
             return true;

@@ -115,7 +115,7 @@ public sealed class BlowTests : GameTests
                     game.Step();
                 foreach (var side in battle.Sides())
                     side.status.activeCharaVarStatusRef.health = 99_999_999;
-                team.status.AddEnergy(100);
+                team.status.gauges.AddEnergy(100);
                 hits.Clear();
                 for (var frame = 0; frame < frames; frame++)
                 {

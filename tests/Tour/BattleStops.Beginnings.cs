@@ -501,7 +501,7 @@ public static partial class BattleStops
     {
         team.status.activeCharaVarStatusRef.health = 99_999_999;
         team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
-        team.status.AddEnergy(100);
+        team.status.gauges.AddEnergy(100);
         team.arts.ReserveArtsType(art);
     }
 }

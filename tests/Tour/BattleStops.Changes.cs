@@ -32,7 +32,7 @@ public static partial class BattleStops
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"ground-{place.Id}-{place.Name}.png"));
                 foreach (var team in Ring.Battle.Sides())
                 {
-                    team.status.ClearCoolTime(1);
+                    team.status.gauges.ClearCoolTime(1);
                     team.OnClickCharaButton(1);
                 }
                 v.Frames(70);
@@ -70,7 +70,7 @@ public static partial class BattleStops
                     team.status.activeCharaVarStatusRef.health = change == (isOwn ? "falls" : "fells") ? 1 : 99_999_999;
                     if (change != "both" && (change != "called" || !isOwn))
                         continue;
-                    team.status.ClearCoolTime(1);
+                    team.status.gauges.ClearCoolTime(1);
                     team.OnClickCharaButton(1);
                 }
             }

@@ -70,7 +70,7 @@ public static partial class BattleStops
                 v =>
                 {
                     v.Press(Engine.Input.Key.Back);
-                    Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+                    Ring.Battle.playerTeam.status.gauges.ProgressMainAbilityGauge(0, 999);
                     v.Frames(30);
                     Scene.Hud.Hands.UseAbility();
                     v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability");

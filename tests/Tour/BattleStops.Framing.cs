@@ -274,7 +274,7 @@ public static partial class BattleStops
                 foreach (var team in battle.Sides())
                 {
                     team.status.activeCharaVarStatusRef.health = 99_999_999;
-                    team.status.AddEnergy(100);
+                    team.status.gauges.AddEnergy(100);
                 }
                 // Both in turn, so that neither stops the other one.
                 if (frame % 45 == 0)

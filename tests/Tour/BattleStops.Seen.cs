@@ -255,7 +255,7 @@ public static partial class BattleStops
                         foreach (var team in new[] { Ring.Battle.playerTeam, Ring.Battle.enemyTeam })
                         {
                             team.status.activeCharaVarStatusRef.health = 90_000;
-                            team.status.AddEnergy(100);
+                            team.status.gauges.AddEnergy(100);
                             for (var slot = 0; slot < 4; slot++)
                                 team.status.varTeamStatus.artsCardDeckTypeOverridden[slot] = ArtsType.Special;
                         }

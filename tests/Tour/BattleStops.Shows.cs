@@ -56,7 +56,7 @@ public static partial class BattleStops
                 var team = Ring.Battle.playerTeam;
                 foreach (var slot in new[] { 1, 2 })
                     team.status.hand.DisposeArtsCardHand(slot);
-                team.status.ProgressMainAbilityGauge(0, 999);
+                team.status.gauges.ProgressMainAbilityGauge(0, 999);
                 Until(v, b => !b.playerTeam.activeChara.isActionInProgress);
                 Scene.Hud.Hands.UseAbility();
                 Until(
@@ -153,7 +153,7 @@ public static partial class BattleStops
             {
                 var enemy = Ring.Battle.enemyTeam;
                 enemy.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
-                enemy.status.AddEnergy(100);
+                enemy.status.gauges.AddEnergy(100);
                 enemy.arts.ReserveArtsType(ArtsType.Special);
             }
         ),
@@ -164,7 +164,7 @@ public static partial class BattleStops
             {
                 var enemy = Ring.Battle.enemyTeam;
                 enemy.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Special;
-                enemy.status.AddEnergy(100);
+                enemy.status.gauges.AddEnergy(100);
                 Play(v, ArtsType.Special);
                 enemy.arts.ReserveArtsType(ArtsType.Special);
             }
@@ -174,7 +174,7 @@ public static partial class BattleStops
             v =>
             {
                 Play(v, ArtsType.Extra);
-                Ring.Battle.enemyTeam.status.AddEnergy(100);
+                Ring.Battle.enemyTeam.status.gauges.AddEnergy(100);
                 Ring.Battle.enemyTeam.arts.ReserveArtsType(ArtsType.Strike);
             }
         ),
@@ -196,7 +196,7 @@ public static partial class BattleStops
     private static void Clash(Visitor v, ArtsType type)
     {
         var battle = Ring.Battle;
-        battle.enemyTeam.status.AddEnergy(100);
+        battle.enemyTeam.status.gauges.AddEnergy(100);
         battle.enemyTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
         battle.playerTeam.status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
         battle.enemyTeam.arts.ReserveArtsType(type);
@@ -488,10 +488,10 @@ public static partial class BattleStops
                             && a.currentFrame > 1 + phase * 12
                     );
                 }
-                Ring.Battle.playerTeam.status.ClearCoolTime(1);
+                Ring.Battle.playerTeam.status.gauges.ClearCoolTime(1);
                 Ring.Battle.playerTeam.OnClickCharaButton(1);
                 Until(v, b => b.playerTeam.activeCharaIndex != 0);
-                team.status.AddEnergy(100);
+                team.status.gauges.AddEnergy(100);
                 for (var frame = 0; Guide.IsFilm && act == "waits" && frame < 15; frame++, v.Host.World.Step(1 / 60f))
                     Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"comes-first-{frame:00}.png"));
                 if (act == "tap")
@@ -536,7 +536,7 @@ public static partial class BattleStops
                 ReachRound(v);
                 v.Frames(60);
                 var team = isOwn ? Ring.Battle.playerTeam : Ring.Battle.enemyTeam;
-                team.status.ProgressMainAbilityGauge(0, 999);
+                team.status.gauges.ProgressMainAbilityGauge(0, 999);
                 team.OnClickMainAbilityButton();
                 v.Until(() => Scene.content.AllInChildren<CutIn>().Any(), "the ability");
                 v.Frames(14);

@@ -202,7 +202,7 @@ public static partial class BattleStops
 
     private static void Strike(TeamManager team)
     {
-        team.status.AddEnergy(100);
+        team.status.gauges.AddEnergy(100);
         team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
         team.arts.ReserveArtsType(ArtsType.Strike);
     }

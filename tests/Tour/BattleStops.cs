@@ -152,7 +152,7 @@ public static partial class BattleStops
                 v =>
                 {
                     v.Until(() => !Ring.IsShow, "the end of the show");
-                    Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+                    Ring.Battle.playerTeam.status.gauges.ProgressMainAbilityGauge(0, 999);
                     v.Frames(30);
                 }
             ),
@@ -217,7 +217,7 @@ public static partial class BattleStops
                 v =>
                 {
                     v.Frames(60);
-                    Ring.Battle.playerTeam.status.ClearCoolTime(1);
+                    Ring.Battle.playerTeam.status.gauges.ClearCoolTime(1);
                     Ring.Battle.playerTeam.OnClickCharaButton(1);
                     Until(v, b => b.playerTeam.activeCharaIndex != 0);
                     v.Frames(12);
@@ -516,7 +516,7 @@ public static partial class BattleStops
                             Enter(v, order);
                             ReachRound(v);
                             v.Frames(40);
-                            Ring.Battle.playerTeam.status.ProgressMainAbilityGauge(0, 999);
+                            Ring.Battle.playerTeam.status.gauges.ProgressMainAbilityGauge(0, 999);
                             Scene.Hud.Hands.UseAbility();
                         }
                     )
@@ -766,7 +766,7 @@ public static partial class BattleStops
         public bool TryGet(TeamManager team, int phase, out PhaseInput input)
         {
             input = PhaseInput.CreateEmpty();
-            team.status.AddEnergy(float.MaxValue);
+            team.status.gauges.AddEnergy(float.MaxValue);
             var kind = team.status.varTeamStatus.GetCardDeckArtsType(0, useOverride: true);
             input.reserves.SetList([new ReservedInfo(0, -1, -1, team.status.GetArtsCost(kind))]);
             return true;
@@ -843,7 +843,7 @@ public static partial class BattleStops
                     v.Frames(10);
                     SkipIntro(v);
                     var team = Ring.Battle.playerTeam;
-                    team.status.AddEnergy(-80);
+                    team.status.gauges.AddEnergy(-80);
                     Scene.Hud.Hands.PlayCard(0);
                     Scene.Hud.Hands.Finish();
                     v.Frames(4);
@@ -1059,7 +1059,7 @@ public static partial class BattleStops
     private static void Play(Visitor v, TeamManager team, ArtsType type)
     {
         Until(v, b => !b.playerTeam.activeChara.isActionInProgress && !b.enemyTeam.activeChara.isActionInProgress);
-        team.status.AddEnergy(100);
+        team.status.gauges.AddEnergy(100);
         team.arts.ReserveArtsType(type);
         v.Frames(2);
     }

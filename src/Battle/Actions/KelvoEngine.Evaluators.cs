@@ -164,7 +164,7 @@ public sealed partial class KelvoEngine
         if (
             attacker.currentConditionFlag.Has(Condition.RisingRushMode)
             || target.IsDopEnemyHeatState(Coop.DopEnemyHeatState.Heated)
-            || target.isImmortal
+            || target.health.isImmortal
             || target.activeCharaVarStatusRef.isImmortal
         )
             return false;
@@ -175,11 +175,15 @@ public sealed partial class KelvoEngine
             && !attacker.condVariationMgr.HasEnhancement(CharacterEnhancement.IgnoreImmortal, own.activeCharaIndex)
         )
             return false;
-        if (own.OpponentTeam.SubTeam?.status.GetAliveCharacterNum() > 0)
+        if (own.OpponentTeam.SubTeam?.status.health.GetAliveCharacterNum() > 0)
             return false;
-        if (onlyLast && attacker.currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack) && attacker.GetAliveCharacterNum() <= 1)
+        if (
+            onlyLast
+            && attacker.currentConditionFlag.Has(Condition.ArtsSuicideExplosionAttack)
+            && attacker.health.GetAliveCharacterNum() <= 1
+        )
             return false;
-        if (onlyLast && (target.GetAliveCharacterNum() > 1 || target.activeCharaVarStatusRef.healthStockLeft > 0))
+        if (onlyLast && (target.health.GetAliveCharacterNum() > 1 || target.activeCharaVarStatusRef.healthStockLeft > 0))
             return false;
         return target.activeCharaVarStatusRef.health + attacker.revisedTeamStatus.sentDamageInPhase
             <= attacker.revisedTeamStatus.reservedSendingDamageInPhase;

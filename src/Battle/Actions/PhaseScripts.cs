@@ -95,5 +95,5 @@ public sealed class ConsumeEnergyGauge : KelvoScriptBase
 {
     public int value;
 
-    protected override void OnStart(KelvoEngine engine) => engine.chara?.teamStatus.AddEnergy(-value);
+    protected override void OnStart(KelvoEngine engine) => engine.chara?.teamStatus.gauges.AddEnergy(-value);
 }

@@ -49,7 +49,7 @@ public sealed partial class CharacterBase
             return;
         if (Condition.Has(Btl.Condition.ArtsSuicideExplosionAttack))
         {
-            teamStatus.TakeSuicideDamage(charaIndex, toDie: true);
+            teamStatus.health.TakeSuicideDamage(charaIndex, toDie: true);
             SetVisible_LockAfter(false);
         }
         SendDamage(other, reaction, isLast, isFirst);
@@ -103,7 +103,7 @@ public sealed partial class CharacterBase
 
     private void Explode()
     {
-        teamStatus.TakeSuicideDamage(charaIndex, toDie: true);
+        teamStatus.health.TakeSuicideDamage(charaIndex, toDie: true);
         field.battle.BroadcastCharacterDied();
         SetVisible_LockAfter(false);
     }
@@ -121,7 +121,7 @@ public sealed partial class CharacterBase
             !isLast
             || reaction.isImmortal
             || (Condition.Has(Btl.Condition.RisingRushMode) && !Condition.Has(Btl.Condition.RisingRushFinishBonusAttack));
-        var type = teamStatus.SendNormalDamage(
+        var type = teamStatus.blows.SendNormalDamage(
             reaction.damageCoef,
             target.teamStatus,
             target.charaIndex,

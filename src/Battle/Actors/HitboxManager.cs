@@ -132,7 +132,8 @@ public sealed class HitboxManager(BattleManager battle)
         );
 
     private static bool CanBeatTogether(TeamManager owner) =>
-        owner.OpponentTeam.status.activeCharaVarStatusRef.health <= owner.status.ReservedDamage + owner.SubTeam!.status.ReservedDamage;
+        owner.OpponentTeam.status.activeCharaVarStatusRef.health
+        <= owner.status.blows.ReservedDamage + owner.SubTeam!.status.blows.ReservedDamage;
 
     private static bool Hits(TeamManager team) => team.activeChara.hitResult == HitResult.Type.Hit;
 

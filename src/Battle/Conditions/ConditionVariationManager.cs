@@ -99,7 +99,7 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
         if (!CanReceive(targetCharaIndex) || !extraAilmentForCharacters[targetCharaIndex].Put((int)type, elem))
             return false;
         if (IsForbiddenMainAbility(type) && targetCharaIndex == Team.activeCharaIndex)
-            ownerStatus.CancelActiveCharaMainAbility();
+            ownerStatus.gauges.CancelActiveCharaMainAbility();
         return true;
     }
 

@@ -253,13 +253,13 @@ public sealed partial class ComboModeManager
         }
         actor.SubTeam?.status.SetConditionFlag(mode);
         TeamStatus.MakeUp((actor.status, attack), (defender.status, defense));
-        actor.status.OnReserveDamage(attackSupportChara);
-        defender.status.OnReserveDamage();
+        actor.status.blows.OnReserveDamage(attackSupportChara);
+        defender.status.blows.OnReserveDamage();
         foreach (var member in attackSupportChara)
             if (member.teamManager is var partner && partner != actor)
             {
                 TeamStatus.MakeUp((partner.status, attack));
-                partner.status.OnReserveDamage();
+                partner.status.blows.OnReserveDamage();
             }
 
         if (actions.defenseAction != "")

@@ -307,8 +307,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             ConditionFlag.Bit(dokabakiType == DokabakiType.Shot ? Condition.BeamDokabakiFinishAttack : Condition.DokabakiFinishAttack)
             | ConditionFlag.Bit(Condition.UnableAutoGuard);
         TeamStatus.MakeUp((winner.status, finish | ConditionFlag.Bit(Condition.AttackHit)), (loser.status, finish));
-        winner.status.OnReserveDamage();
-        loser.status.OnReserveDamage();
+        winner.status.blows.OnReserveDamage();
+        loser.status.blows.OnReserveDamage();
         winner.activeChara.hitResult = HitResult.Type.Hit;
         var (wins, loses) =
             dokabakiType == DokabakiType.Shot ? ("DokabakiShotWin", "DokabakiShotLose") : ("DokabakiAttackWin", "DmgSkillDokabakiAttack");

@@ -72,7 +72,7 @@ public static class Reading
             case Measure.VanishRate:
                 return status.varTeamStatus.vanish / status.revisedTeamStatus.vanishMax;
             case Measure.AliveCharaCount:
-                return status.GetAliveCharacterNum();
+                return status.health.GetAliveCharacterNum();
             case Measure.RisingRushBallCount:
                 return status.hand.CountRisingRushBall();
             case Measure.HandCount:
@@ -102,7 +102,7 @@ public static class Reading
             Measure.Attribute => team.GetCharacter(charaIndex)!.charaMaster.character_attribute_id,
             Measure.CharaGroup => team.GetCharacter(charaIndex)!.charaMaster.character_group_id,
             Measure.ArtsGroup => status.currentConditionFlag.Has(Condition.Arts)
-                ? status.GetAttackArtsStatus(charaIndex, status.currentConditionFlag).artsGroupId
+                ? status.blows.GetAttackArtsStatus(charaIndex, status.currentConditionFlag).artsGroupId
                 : float.NaN,
             _ => float.NaN,
         };

@@ -29,7 +29,7 @@ internal static class CoopRounds
     {
         foreach (var team in battle.Players())
         {
-            if (team.hasLeft || team.status.GetAliveCharacterNum() > 0 || team.SubTeam is not { } partner)
+            if (team.hasLeft || team.status.health.GetAliveCharacterNum() > 0 || team.SubTeam is not { } partner)
                 continue;
             battle.enemyTeam.OpponentTeam = battle.worldOrgTeam = partner;
             team.status.hand.DisposeArtsCardHandAll();

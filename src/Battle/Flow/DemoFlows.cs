@@ -66,8 +66,8 @@ internal sealed class Flow_Demo0_FormChange(BattleFlow next) : Flow_Demo0_Base(n
     {
         yield return null;
         var team = battle.playerTeam;
-        team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
-        if (!team.status.ReserveActiveCharaMainAbility())
+        team.status.gauges.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
+        if (!team.status.gauges.ReserveActiveCharaMainAbility())
             yield break;
         yield return While(() => !team.activeChara.isActionInProgress, "an ability to begin", mostSeconds: 3);
         yield return While(() => team.activeChara.isActionInProgress, "an ability to end");

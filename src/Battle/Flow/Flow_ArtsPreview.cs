@@ -28,10 +28,10 @@ internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
         var (own, other) = (battle.playerTeam, battle.enemyTeam);
         var what = (ArtsPreviewModeParam)battle.battleSetting.spec.modeParam;
         var isLastBlow = what.HasFlag(ArtsPreviewModeParam.DeadBranch);
-        other.status.isImmortal = !isLastBlow;
-        other.status.NeverGuards = true;
+        other.status.health.isImmortal = !isLastBlow;
+        other.status.blows.NeverGuards = true;
         if (isLastBlow)
-            other.status.SubHealth(other.status.activeCharaVarStatusRef.health - LastHealth, other.activeCharaIndex);
+            other.status.health.SubHealth(other.status.activeCharaVarStatusRef.health - LastHealth, other.activeCharaIndex);
         if (what.HasFlag(ArtsPreviewModeParam.FormChange) && own.charaFormInfo[own.activeCharaIndex].charaFormIndexes.Length > 1)
             own.CharaFormChange(1, isReturn: false, isAction: false);
         if (what.HasFlag(ArtsPreviewModeParam.AdvancedSpecial))

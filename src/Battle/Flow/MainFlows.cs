@@ -42,7 +42,7 @@ internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
     public override void OnInit(BattleManager battle)
     {
         if (battle.battleSetting.winLossCondition.conditions == SWinLossCondition.Conditions.SurvivalOpponentImmortal)
-            battle.enemyTeam.status.isImmortal = true;
+            battle.enemyTeam.status.health.isImmortal = true;
     }
 
     public override IEnumerator OnUpdate(BattleManager battle)
@@ -67,7 +67,7 @@ internal sealed class Flow_InitTrial(BattleFlow next) : FlowBase(next)
     public override void OnInit(BattleManager battle)
     {
         battle.battleSetting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceWin);
-        battle.enemyTeam.status.isImmortal = battle.enemyTeam.status.isInfiniteHealth = true;
+        battle.enemyTeam.status.health.isImmortal = battle.enemyTeam.status.health.isInfiniteHealth = true;
         // Whoever tries out a fighter is to see his Finisher.
         battle.comboModeManager.isResultControl = true;
         battle.comboModeManager.successPercentage = [100, 100, 100, 100];

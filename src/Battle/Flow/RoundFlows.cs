@@ -50,7 +50,7 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
     private static void Judge(BattleManager battle)
     {
         var playerWiped = battle.AreAllPlayersDown();
-        var enemyWiped = battle.enemyTeam.status.GetAliveCharacterNum() == 0;
+        var enemyWiped = battle.enemyTeam.status.health.GetAliveCharacterNum() == 0;
         if (!playerWiped && !enemyWiped)
             return;
         if (playerWiped != enemyWiped)
@@ -205,7 +205,7 @@ internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
         foreach (var team in teams)
         {
             var status = team.status.activeCharaVarStatusRef;
-            if (!Flow_RoundFinish.IsOut(status) || team.status.GetAliveCharacterNum() == 0)
+            if (!Flow_RoundFinish.IsOut(status) || team.status.health.GetAliveCharacterNum() == 0)
                 continue;
             battle.field.ResetEnemyPosition();
             team.DeadCharaChange(entryAction: true);
@@ -241,7 +241,7 @@ internal static class FormRecovery
         character.healthMaxCache = team.status.activeCharaStatusRef.status.healthMax;
         character.deadFormChangeType = DeadFormChangeType.NotDeadChange;
         // Being blown away costs no health gauge.
-        var isHealed = wasBlownAway || team.status.UseHealthStock(team.activeCharaIndex);
+        var isHealed = wasBlownAway || team.status.health.UseHealthStock(team.activeCharaIndex);
         character.recoveryTarget = isHealed ? (effect < 1 ? 1 : effect / 100f) * character.healthMaxCache : character.health;
     }
 
@@ -252,10 +252,10 @@ internal static class FormRecovery
         var step = character.recoveryTarget / RecoveryAnimDurationSeconds * BattleManager.TickTime;
         if (character.health + step < character.recoveryTarget)
         {
-            team.status.SubHealth(-step, team.activeCharaIndex);
+            team.status.health.SubHealth(-step, team.activeCharaIndex);
             return true;
         }
-        team.status.SubHealth(character.health - character.recoveryTarget, team.activeCharaIndex);
+        team.status.health.SubHealth(character.health - character.recoveryTarget, team.activeCharaIndex);
         return false;
     }
 }

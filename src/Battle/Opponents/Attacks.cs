@@ -190,10 +190,10 @@ public sealed record UseMainAbility : Node
     {
         if (reserved)
             return status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus.isUsed ? Progress.Success : Progress.Running;
-        if (!status.CanUseMainAbility())
+        if (!status.gauges.CanUseMainAbility())
             return Progress.Failure;
         ai.GenerateCurrentInput(ability: true);
-        reserved = status.isActiveCharaMainAbilityReserved;
+        reserved = status.gauges.isActiveCharaMainAbilityReserved;
         return Progress.Running;
     }
 }
@@ -222,7 +222,7 @@ public sealed record UseCharacterChange(int targetCharacterIndex, bool random = 
         target = random ? ai.Random.Next(team.charaCount) : Math.Clamp(targetCharacterIndex, 0, team.charaCount - 1);
 
     protected override Progress OnTick() =>
-        status.HasCoolTime(target) || status.varCharaStatus[target].isDead ? Progress.Failure : ChangeTo(target);
+        status.gauges.HasCoolTime(target) || status.varCharaStatus[target].isDead ? Progress.Failure : ChangeTo(target);
 }
 
 /// <summary>Brings in one of those who are fit for it.</summary>
@@ -258,7 +258,7 @@ public sealed record UseFilteredCharacterChange(
 
     private bool IsFit(int slot) =>
         slot != team.activeCharaIndex
-        && !status.HasCoolTime(slot)
+        && !status.gauges.HasCoolTime(slot)
         && status.varCharaStatus[slot] is { isDead: false } fighter
         && (!useHealthRateFilter || HealthRateOf(slot) >= healthRateFilterValue)
         && (!useEffectivenessFilter || effectivenessFilterValue <= fighter.effectivenessRisePer + 100)

@@ -36,7 +36,7 @@ public sealed record CanUseRisingRush : Check
 
 public sealed record CanUseVanish : Check
 {
-    protected override bool Holds() => status.CanSpendVanish();
+    protected override bool Holds() => status.gauges.CanSpendVanish();
 }
 
 public sealed record CheckAbilityScoreMain(int point, Method evaluationMethod) : Measurement(evaluationMethod)
@@ -87,7 +87,7 @@ public sealed record CheckOwnActiveCharaIndex(int index) : Check
 
 public sealed record CheckOwnAliveCharaCount(int count, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(status.GetAliveCharacterNum(), count);
+    protected override bool Holds() => Fits(status.health.GetAliveCharacterNum(), count);
 }
 
 public sealed record CheckOwnArtsGroup(CheckOwnArtsGroup.ArtsType type, int artsGroupId) : Check
@@ -168,7 +168,7 @@ public sealed record CheckPlayerActiveCharaElement(int elementId) : Check
 
 public sealed record CheckPlayerAliveCharaCount(int count, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(team.OpponentTeam.status.GetAliveCharacterNum(), count);
+    protected override bool Holds() => Fits(team.OpponentTeam.status.health.GetAliveCharacterNum(), count);
 }
 
 public sealed record CheckPlayerCondition(ulong include, ulong exclude = 0) : Check

@@ -13,7 +13,7 @@ public static class Threat
     /// <summary>A step aside evades it.</summary>
     public static bool CanBeEvaded(TeamManager team) =>
         IsAnnounced(team)
-        && team.status.CanSpendVanish()
+        && team.status.gauges.CanSpendVanish()
         && team.control.phaseAction.Count == 0
         && !team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack);
 }

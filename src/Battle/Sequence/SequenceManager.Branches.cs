@@ -130,7 +130,7 @@ public sealed partial class SequenceManager
             case BranchCondition.Type.ValuePool:
                 return BranchCondition.ParamCheck(param >> 16, (int)team.status.activeCharaVarStatusRef.valuePool, param & 0xFFFF);
             case BranchCondition.Type.VanishGauge:
-                return team.status.CanSpendVanish() == (param != 0);
+                return team.status.gauges.CanSpendVanish() == (param != 0);
             case BranchCondition.Type.Ailment:
                 return team.status.condVariationMgr.HasAilment((CharacterAilment)param, team.activeCharaIndex);
             case BranchCondition.Type.RisingRush:

@@ -35,8 +35,8 @@ public sealed partial class SequenceManager
         team.UseReservedDop(DopAction.Cheering);
         if (team.SubTeam is not { } partner)
             return;
-        partner.status.ReceiveRateRestoration(battle.param.dopCheeringHealthRecoveryPermyriad / 10000f, int.MaxValue, charaIndex: 0);
-        partner.status.AddEnergy(battle.param.dopCheeringEnergyRecovery);
+        partner.status.health.ReceiveRateRestoration(battle.param.dopCheeringHealthRecoveryPermyriad / 10000f, int.MaxValue, charaIndex: 0);
+        partner.status.gauges.AddEnergy(battle.param.dopCheeringEnergyRecovery);
     }
 
     private void ApplyDopCoverInfo(in Contender player)

@@ -83,10 +83,10 @@ public sealed partial class SequenceManager
         )
             return;
         var cost = battle.param.GetSeparateCost(attackCtrl.actionConditionFlag);
-        if (cost < 0 || !status.CanSpendActiveCharaUnique(cost) || status.HasActiveCharaUniqueCoolTimePhase)
+        if (cost < 0 || !status.gauges.CanSpendActiveCharaUnique(cost) || status.gauges.HasActiveCharaUniqueCoolTimePhase)
             return;
         hit.hitResult = HitResult.Type.Separate;
-        status.SpendActiveCharaUnique(cost);
+        status.gauges.SpendActiveCharaUnique(cost);
         battle.abilityMediator.EmitActivateTrigger(
             AbilityTrigger.Separate_ActionSucceeded,
             -1,

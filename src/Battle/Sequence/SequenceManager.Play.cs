@@ -55,7 +55,7 @@ public sealed partial class SequenceManager
             PushAway(team.control, battle.param.risingRushFaildReaction);
             if (team.SubTeam is { } other)
                 other.distanceState = Distance.State.Far;
-            team.status.SpendVanish(-battle.param.vanishGainOnReceiveArtsAttack);
+            team.status.gauges.SpendVanish(-battle.param.vanishGainOnReceiveArtsAttack);
         }
         launcher.opponent.Remove(Condition.Damage);
         foreach (var team in battle.Sides())

@@ -44,7 +44,7 @@ public sealed partial class SequenceManager
             && (
                 defense.type != DefenseInfo.Type.Dodge
                 || info.team.status is var status
-                    && status.CanSpendVanish()
+                    && status.gauges.CanSpendVanish()
                     && (!status.IsDopEnemy() || status.IsDopEnemyHeatState(DopEnemyHeatState.Heated))
             )
                 ? defense

@@ -60,7 +60,11 @@ public sealed partial class SequenceManager
         var isIdle = team.status.activeCharaVarStatusRef.isDead || isDiscardAction || disableInputPhase > 0;
         if (input.dopCheering)
             Cheer(team);
-        if (!isIdle && team.status.IsFormReturnTime(team.activeCharaIndex) && Commit(info, GetCandidate(info, CandidateType.FormReturn)))
+        if (
+            !isIdle
+            && team.status.gauges.IsFormReturnTime(team.activeCharaIndex)
+            && Commit(info, GetCandidate(info, CandidateType.FormReturn))
+        )
             return;
         if (!isIdle && HelpPartner(info, input))
             return;
@@ -89,7 +93,7 @@ public sealed partial class SequenceManager
 
         if (
             input.ability
-            && team.status.CanUseMainAbility()
+            && team.status.gauges.CanUseMainAbility()
             && !team.OpponentTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed)
             && GetCandidate(info, CandidateType.MainAbility) is { } ability
         )

@@ -36,9 +36,9 @@ internal sealed class SequencePlayer(BattleManager battle)
         {
             var played = Of(team);
             team.status.isCharging = played.isCharging;
-            team.status.AddEnergy(-played.consumeSpGauge);
+            team.status.gauges.AddEnergy(-played.consumeSpGauge);
             if (played.isConsumeVanishGauge)
-                team.status.SpendVanish();
+                team.status.gauges.SpendVanish();
         }
         foreach (var team in teams)
             ReportComboEnd(team, Of(team));
@@ -187,18 +187,18 @@ internal sealed class SequencePlayer(BattleManager battle)
     {
         var status = team.status;
         var character = team.activeChara;
-        var wasHit = status.hadComboDamage && status.HadCharacterDamage(character.charaIndex);
-        var comboEnds = played.isComboReset && status.comboRevise.comboAction >= 1;
+        var wasHit = status.blows.hadComboDamage && status.blows.HadCharacterDamage(character.charaIndex);
+        var comboEnds = played.isComboReset && status.blows.comboRevise.comboAction >= 1;
         if (comboEnds)
         {
-            Emit(AbilityTrigger.ComboReset, status.hadComboDamage ? 0 : -1, team, character);
+            Emit(AbilityTrigger.ComboReset, status.blows.hadComboDamage ? 0 : -1, team, character);
             Emit(AbilityTrigger.ComboAttackEnd, -1, team.OpponentTeam, team.OpponentTeam.activeChara);
         }
         var leaves = status.varCharaStatus[character.charaIndex].isForceChanged || played.changeIndex >= 0;
         if (!wasHit || !(comboEnds || leaves))
             return;
         Emit(AbilityTrigger.ReceivingComboAttackEnd, -1, team, character);
-        status.ResetCharacterDamageFlag(character.charaIndex);
+        status.blows.ResetCharacterDamageFlag(character.charaIndex);
     }
 
     private static void PlayChange(TeamManager team, ResultAction played)
@@ -269,9 +269,9 @@ internal sealed class SequencePlayer(BattleManager battle)
             team.status.OnAfterApplyVariation();
         foreach (var team in teams)
             if (Of(team).isComboReset)
-                team.status.ResetCombo();
+                team.status.blows.ResetCombo();
         foreach (var team in teams)
-            team.status.OnReserveDamage();
+            team.status.blows.OnReserveDamage();
         foreach (var team in teams)
             team.status.UpdatePhase();
         foreach (var team in teams)

@@ -1,8 +1,6 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
-using Vortan.Battle.Formulas;
-using Vortan.Battle.Tuning;
 
 namespace Vortan.Battle.Teams;
 
@@ -10,7 +8,7 @@ namespace Vortan.Battle.Teams;
 /// A team's deck, the four cards in hand, the one that comes next, and the seven balls of a rising rush, which ride on cards. Every choice
 /// is the team's own draw. The numbers lie in <see cref="VarTeamStatus"/>.
 /// </summary>
-public sealed class ArtsHand(TeamStatus status)
+public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
 {
     private const int BallNum = VarTeamStatus.RisingRushBallNum;
 
@@ -35,11 +33,6 @@ public sealed class ArtsHand(TeamStatus status)
     ];
 
     private int[] Hand => varTeamStatus.artsCardHandIndexes;
-    private VarTeamStatus varTeamStatus => status.varTeamStatus;
-    private ConditionVariationManager condVariationMgr => status.condVariationMgr;
-    private TeamManager teamManager => status.teamManager;
-    private BattleSystemParam Param => teamManager.battle.param;
-    private BattleRandom Random => teamManager.battleRandomObj;
 
     public bool IsNextArtsCardOpened =>
         varTeamStatus.nextArtsCardFakeType != ArtsType._Invalid || condVariationMgr.HasEnhancement(TeamEnhancement.OpenDeck);
@@ -198,7 +191,7 @@ public sealed class ArtsHand(TeamStatus status)
     }
 
     public bool CanReserveArtsCard(int slot) =>
-        GetArtsCardHand(slot).type is var type && type != ArtsType._Invalid && status.CanReserveEnergy(status.GetArtsCost(type));
+        GetArtsCardHand(slot).type is var type && type != ArtsType._Invalid && status.gauges.CanReserveEnergy(status.GetArtsCost(type));
 
     public SArtsCardHand GetArtsCardHand(int slot)
     {
@@ -273,7 +266,7 @@ public sealed class ArtsHand(TeamStatus status)
             varTeamStatus.drawCounter = 0;
         if (Array.IndexOf(Hand, -1) < 0)
             return;
-        varTeamStatus.drawCounter += status.RecoveryRevise.cardDrawTime;
+        varTeamStatus.drawCounter += status.gauges.RecoveryRevise.cardDrawTime;
         if (varTeamStatus.drawCounter < Param.GetDrawInterval(status.activeCharaStatusRef.status.artsDrawIntervalLevel))
             return;
         varTeamStatus.drawCounter = 0;
@@ -372,13 +365,14 @@ public sealed class ArtsHand(TeamStatus status)
         var force = varTeamStatus.forceRisingRushBallDraw;
         if (force == VarTeamStatus.ForceRisingRushBallDraw.ForceUndraw)
             return -1;
-        var down = status.varCharaStatus.Length - status.GetAliveCharacterNum();
-        var opponentDown = teamManager.OpponentTeam.status.varCharaStatus.Length - teamManager.OpponentTeam.status.GetAliveCharacterNum();
+        var down = status.varCharaStatus.Length - status.health.GetAliveCharacterNum();
+        var opponentDown =
+            teamManager.OpponentTeam.status.varCharaStatus.Length - teamManager.OpponentTeam.status.health.GetAliveCharacterNum();
         var chance = Param.GetRisingRushBallDrawProbPer(varTeamStatus.risingRushActivatedCount, down - opponentDown, 0);
         var p = Math.Clamp(
             (1 + status.revisedTeamStatus.risingRushBallDrawProbRise.rate)
                 * chance
-                * (teamManager.battle.IsDopMode ? 1 : status.RecoveryRevise.rrBallDrawProb),
+                * (teamManager.battle.IsDopMode ? 1 : status.gauges.RecoveryRevise.rrBallDrawProb),
             0,
             100
         );

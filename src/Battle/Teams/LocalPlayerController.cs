@@ -27,7 +27,7 @@ public sealed class LocalPlayerController
 
     /// <summary>Charging goes on with every phase until the finger leaves.</summary>
     public bool isHold { get; private set; }
-    public bool IsEnableInput => team.battle.currentFlowRole == FlowRole.Round && team.status.GetAliveCharacterNum() > 0;
+    public bool IsEnableInput => team.battle.currentFlowRole == FlowRole.Round && team.status.health.GetAliveCharacterNum() > 0;
 
     public void OnTap() => team.RequestActionTrigger(Trigger.Type.Attack);
 

@@ -26,7 +26,7 @@ public sealed partial class TeamManager
     public int beforCharacterIndex { get; private set; } = -1;
 
     public bool CanCharaChange(int charaIndex) =>
-        !status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange) && !status.HasCoolTime(charaIndex);
+        !status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange) && !status.gauges.HasCoolTime(charaIndex);
 
     public void ReserveCharaChange(int charaIndex, bool force = false)
     {
@@ -34,7 +34,7 @@ public sealed partial class TeamManager
             charaIndex < 0
             || charaIndex >= charaCount
             || status.varCharaStatus[charaIndex].isDead
-            || (!force && status.HasCoolTime(charaIndex))
+            || (!force && status.gauges.HasCoolTime(charaIndex))
         )
             return;
         reservedCharaIndexToChange = charaIndex;
@@ -112,7 +112,7 @@ public sealed partial class TeamManager
         var slot = GetCharaIndexByFormIndex(formIndex);
         if (slot < 0)
             return;
-        status.ClearCoolTime(slot);
+        status.gauges.ClearCoolTime(slot);
         reservedCharaIndexToChange = -1;
         IBattleCharacter before = activeChara,
             after = charaList[formIndex];
@@ -186,7 +186,7 @@ public sealed partial class TeamManager
             arts.CancelReservation();
             status.varTeamStatus.isRisingRushReserved = false;
         }
-        status.CancelMainAbility(before.charaIndex);
+        status.gauges.CancelMainAbility(before.charaIndex);
         if (!isFormChange)
             beforCharacterIndex = before.charaIndex;
 

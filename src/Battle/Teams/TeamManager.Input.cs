@@ -54,7 +54,7 @@ public sealed partial class TeamManager
     {
         const int Plenty = 100;
         status.varTeamStatus.artsCardDeckTypeOverridden[0] = type;
-        status.AddEnergy(Plenty);
+        status.gauges.AddEnergy(Plenty);
         arts.ReserveArtsType(type);
     }
 
@@ -64,7 +64,7 @@ public sealed partial class TeamManager
     public void OnClickMainAbilityButton()
     {
         if (canReserveMainAbility && hasMainAbility)
-            status.ReserveActiveCharaMainAbility();
+            status.gauges.ReserveActiveCharaMainAbility();
     }
 
     public bool CanUseRisingRush() => status.varTeamStatus.risingRushBallFlag == VarTeamStatus.AllRisingRushBalls;
@@ -91,7 +91,7 @@ public sealed partial class TeamManager
 
     internal void InvokeMainAbility(bool playCutin, Action? onFinishCutIn)
     {
-        status.UseMainAbility(activeCharaIndex);
+        status.gauges.UseMainAbility(activeCharaIndex);
         if (playCutin)
             battle.presentation.PlayMainAbilityCutin(activeChara, onFinishCutIn);
         else
@@ -107,7 +107,7 @@ public sealed partial class TeamManager
         {
             triggers = currentTirggerFlag | SwipeDir.TypeToFlag(SwipeDir.GetDirection(canMove ? requestMove : Vector2.Zero)),
             changeIndex = reservedCharaIndexToChange,
-            ability = status.isActiveCharaMainAbilityReserved,
+            ability = status.gauges.isActiveCharaMainAbilityReserved,
             risingRush = status.varTeamStatus.isRisingRushReserved,
         };
         currentTirggerFlag = 0;

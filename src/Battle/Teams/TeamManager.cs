@@ -227,7 +227,7 @@ public sealed partial class TeamManager : IEventListener
         statsMgr.AddPhaseLog(Stats.Counter.Down, 1);
         OpponentTeam.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDown);
         OpponentTeam.SubTeam?.statsMgr.AddPhaseSituationFlag(Stats.Situation.OpponentDown);
-        if (status.GetAliveCharacterNum() > 0 || SubTeam?.status.GetAliveCharacterNum() > 0)
+        if (status.health.GetAliveCharacterNum() > 0 || SubTeam?.status.health.GetAliveCharacterNum() > 0)
             return;
         statsMgr.AddPhaseSituationFlag(Stats.Situation.Finish);
         SubTeam?.statsMgr.AddPhaseSituationFlag(Stats.Situation.Finish);

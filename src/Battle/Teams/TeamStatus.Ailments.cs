@@ -38,45 +38,6 @@ public sealed partial class TeamStatus
         condVariationMgr.ForceExpireCharaAilment(charaIndex, CharacterAilment.Flash, ForceExpireCause.User);
     }
 
-    public void ReceiveRestoration(int restoration, int charaIndex, bool popupRestoration = true)
-    {
-        var character = varCharaStatus[charaIndex];
-        if (character.isDead || character.isDeadFormChanged)
-            return;
-        var heal = Math.Max((int)((RevisedOf(charaIndex).status.healthRecoveryRise.rate + 1) * restoration), 0);
-        if (popupRestoration)
-            Battle.presentation.PlayHealthPopUp(teamManager, charaIndex, HealthPopUp.Recovery, heal);
-        var before = character.health;
-        SubHealth(-heal, charaIndex);
-        teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedCertainRestoration, (int)(character.health - before));
-    }
-
-    public void ReceiveRateRestoration(float rate, int limitationMax, int charaIndex, bool popupRestoration = true) =>
-        ReceiveRestoration(RateRestoration(rate, limitationMax, charaIndex), charaIndex, popupRestoration);
-
-    /// <summary>The share of the healing that would not be wasted.</summary>
-    public float SimulateRestoration(int restoration, int charaIndex)
-    {
-        ref var status = ref RevisedOf(charaIndex).status;
-        var heal = (int)(restoration * (status.healthRecoveryRise.rate + 1));
-        return heal == 0 ? 0 : Math.Clamp((status.healthMax - varCharaStatus[charaIndex].health) / heal, 0, 1);
-    }
-
-    public float SimulateRateRestoration(float rate, int limitationMax, int charaIndex) =>
-        SimulateRestoration(RateRestoration(rate, limitationMax, charaIndex), charaIndex);
-
-    private int RateRestoration(float rate, int limitationMax, int charaIndex) =>
-        Math.Clamp((int)(BaseOf(charaIndex).status.healthMax * rate), 0, limitationMax);
-
-    /// <summary>Ailment by ailment and rank by rank: every attempt may draw, so the order is part of the rules.</summary>
-    private void CheckHitAilment(TeamStatus target, in SArtsStatus arts)
-    {
-        for (var ailment = CharacterAilment.Paralyze; ailment < CharacterAilment._Num; ailment++)
-        for (var rank = 0; rank < Constants.AilmentRankCount; rank++)
-            if (arts.GetAttachingAilmentProbPermyriad(ailment, rank) is >= 1 and var chance)
-                SendHitAilment(teamManager.activeCharaIndex, target, target.teamManager.activeCharaIndex, ailment, chance, rank);
-    }
-
     private bool ReceiveAilment(
         int senderLevel,
         int charaIndex,
@@ -103,7 +64,7 @@ public sealed partial class TeamStatus
 
         var added = condVariationMgr.AddAilment(ailment, new ConditionElement(rank, timeCount) { senderLevel = senderLevel }, charaIndex);
         if (ailment.IsHoldAilment())
-            comboRevise.negativeCancelCount = 0;
+            blows.comboRevise.negativeCancelCount = 0;
         if (!added)
             return Refuse(Localization.Id.AbilityEffectPopup_NoEffect);
         Battle.presentation.PlayAilmentPopUp(teamManager, charaIndex, ailment, rank);
@@ -128,46 +89,5 @@ public sealed partial class TeamStatus
         || condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_AntiAilment, charaIndex)
         || condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_AntiDebuffAndAilment, charaIndex);
 
-    private void ProcessHitEnhancements(ConditionFlag c)
-    {
-        if (c.Has(Condition.ArtsStrike))
-            GainByArts(ArtsType.Strike);
-        if (c.Has(Condition.ArtsShot))
-            GainByArts(ArtsType.Shot);
-        if (c.Has(Condition.ArtsSpecial))
-            GainByArts(ArtsType.Special);
-
-        if (Enhancement(CharacterEnhancement.EnergyDrain) is { } energy)
-            DrainEnergy(Param.GetEnergyDrain(energy.rank, false));
-        if (Enhancement(CharacterEnhancement.HealthDrain) is { } health)
-            DrainHealth(Param.GetHealthDrainRatePer(health.rank, false));
-        if (Enhancement(CharacterEnhancement.HealthAndEnergyDrain) is not { } both)
-            return;
-        DrainEnergy(Param.GetEnergyDrain(both.rank, true));
-        DrainHealth(Param.GetHealthDrainRatePer(both.rank, true));
-    }
-
-    private void GainByArts(ArtsType type)
-    {
-        if (Enhancement(CharacterEnhancement.EnergyGain_Strike + (int)type) is { } energy)
-            AddEnergy(Param.GetEnergyGain(energy.rank, type));
-        if (Enhancement(CharacterEnhancement.HealthGain_Strike + (int)type) is { } health)
-            ReceiveRateRestoration(Param.GetHealthGainRatePer(health.rank, type) / 100, int.MaxValue, teamManager.activeCharaIndex);
-        if (Enhancement(CharacterEnhancement.EnergyDeaden_Strike + (int)type) is { } deaden)
-            Opponent.AddEnergy(-Param.GetEnergyDeaden(deaden.rank, type));
-    }
-
-    private ConditionElement? Enhancement(CharacterEnhancement type) => condVariationMgr.GetEnhancement(type, teamManager.activeCharaIndex);
-
-    private void DrainEnergy(int energy)
-    {
-        AddEnergy(energy);
-        Opponent.AddEnergy(-energy);
-    }
-
-    /// <summary>Measured by the damage of the whole phase.</summary>
-    private void DrainHealth(float ratePer) =>
-        ReceiveRestoration((int)(ratePer * revisedTeamStatus.reservedSendingDamageInPhase / 100), teamManager.activeCharaIndex);
-
-    private void PopUp(int charaIndex, Localization.Id text) => Battle.presentation.PlayAbilityPopUp(teamManager, charaIndex, text);
+    internal void PopUp(int charaIndex, Localization.Id text) => Battle.presentation.PlayAbilityPopUp(teamManager, charaIndex, text);
 }

@@ -94,7 +94,7 @@ public sealed partial class TeamStatus
             return;
         ref var coolTime = ref dop.coolTimes[(int)action];
         var before = coolTime.Time;
-        coolTime.Time = Math.Clamp(Math.Clamp(time, 0, LongestCoolTime), 0, coolTime.MaxCache);
+        coolTime.Time = Math.Clamp(Math.Clamp(time, 0, TeamGauges.LongestCoolTime), 0, coolTime.MaxCache);
         BroadcastChangeStatusEvent(Changed.DopCoverCoolTime + (int)action, teamManager.activeCharaIndex, before, coolTime.Time);
     }
 
@@ -151,7 +151,7 @@ public sealed partial class TeamStatus
     }
 
     /// <summary>While he is heated, most of a blow goes into the gauge. What is left cannot bring him down.</summary>
-    private int TakeByHeat(int damage, int charaIndex)
+    internal int TakeByHeat(int damage, int charaIndex)
     {
         var heatDamage = (int)(SPermyriad.PermyriadToRate(AllOfHealth + Battle.chainPoints.dopChainBonusHeatDamageRisePermyriad) * damage);
         if (varCharaStatus[charaIndex].health <= 1)

@@ -1,5 +1,4 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Conditions;
 
 namespace Vortan.Battle.Teams;
 
@@ -42,8 +41,6 @@ public sealed partial class TeamStatus
 {
     public event Action<SChangeStatusEvent>? onChangeStatus;
     public event Action? onEndVariation;
-    public event Action? onReserveDamage;
-    public event Action<int, int>? onReservePhaseProgress_UniqueSpend;
 
     public void BroadcastChangeStatusEvent(SChangeStatusEvent.Type type, int charaIndex, float before, float after)
     {

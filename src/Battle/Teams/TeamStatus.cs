@@ -28,23 +28,22 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public VarCharaFormStatus[] varCharaFormStatus { get; private set; } = [];
     public VarTeamStatus varTeamStatus { get; private set; } = new([]);
     public ArtsHand hand => field ??= new(this);
+    public TeamGauges gauges => field ??= new(this);
+    public TeamHealth health => field ??= new(this);
+    public TeamBlows blows => field ??= new(this);
     public ConditionVariationManager condVariationMgr { get; private set; } = null!;
     public StatusVariationManager variationMgr { get; private set; } = null!;
 
     /// <summary>What the active character does in this phase.</summary>
-    public ConditionFlag currentConditionFlag { get; private set; }
-    public bool isInfiniteHealth { get; set; }
-    public bool isImmortal { get; set; }
+    public ConditionFlag currentConditionFlag { get; internal set; }
 
-    /// <summary>Is there to be struck: somebody shows what he can do.</summary>
-    public bool NeverGuards { get; set; }
     public bool enableRecovery { get; private set; }
     public bool isCharging { get; set; }
 
     public VarCharaStatus activeCharaVarStatusRef => varCharaStatus[teamManager.activeCharaIndex];
     public CharaStatusPack activeCharaStatusRef => RevisedOf(teamManager.activeCharaIndex);
 
-    private TeamStatus Opponent => teamManager.OpponentTeam.status;
+    internal TeamStatus Opponent => teamManager.OpponentTeam.status;
     private BattleManager Battle => teamManager.battle;
     private BattleSystemParam Param => Battle.param;
     private DamageExpressions Formulas => Battle.formulas;
@@ -56,6 +55,8 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public CharaStatusPack BaseOf(int charaIndex) => baseCharaStatus[teamManager.GetCharacterFormIndex(charaIndex)];
 
     public VarCharaFormStatus FormOf(int charaIndex) => varCharaFormStatus[teamManager.GetCharacterFormIndex(charaIndex)];
+
+    public int GetArtsCost(ArtsType type) => activeCharaStatusRef.GetArtsCost(type);
 
     /// <summary>Some special arts grow with these values. Previews show them at full strength.</summary>
     public void FillCounters()
@@ -84,7 +85,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         boostStatusAddend = boosts;
         varCharaStatus = characters;
         varCharaFormStatus = forms;
-        hadComboDamageCharacterList = new bool[characters.Length];
+        blows.Initialize(characters.Length);
         ailmentProgressRise = (i, ailment) => RevisedOf(i).status.ailmentTimeCountProgressRisePermyriad[(int)ailment];
         Battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.High);
     }
@@ -104,7 +105,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
                 varTeamStatus.isRisingRushReserved = false;
                 break;
             case FlowRole.Finish:
-                StoreTeamTotalHealth();
+                health.StoreTeamTotalHealth();
                 break;
         }
     }
@@ -115,11 +116,11 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
         if (Battle.currentFlowRole > FlowRole.RoundReset)
             return;
         ReserveDopCheering();
-        if (GetAliveCharacterNum() < 1)
+        if (health.GetAliveCharacterNum() < 1)
             return;
-        ReserveEnergyRecovery();
-        ReserveVanishRecovery();
-        ReserveCoolTimesAndForms();
+        gauges.ReserveEnergyRecovery();
+        gauges.ReserveVanishRecovery();
+        gauges.ReserveCoolTimesAndForms();
         hand.UpdateArtsCard();
         ReserveDopRecoveries();
         for (var i = 0; i < varCharaStatus.Length; i++)
@@ -137,23 +138,23 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
     public void OnEndPhase()
     {
         if (currentConditionFlag.Has(Condition.Drain))
-            RewardDrain(Opponent.currentConditionFlag);
-        AddEnergy(revisedTeamStatus.energyRecoveryInPhase);
-        SpendVanish(-revisedTeamStatus.vanishRecoveryInPhase);
+            gauges.RewardDrain(Opponent.currentConditionFlag);
+        gauges.AddEnergy(revisedTeamStatus.energyRecoveryInPhase);
+        gauges.SpendVanish(-revisedTeamStatus.vanishRecoveryInPhase);
         for (var i = 0; i < varCharaStatus.Length; i++)
-            ProgressMainAbilityGauge(i, RevisedOf(i).status.timedMainAbilityGaugeProgressInPhase);
+            gauges.ProgressMainAbilityGauge(i, RevisedOf(i).status.timedMainAbilityGaugeProgressInPhase);
         for (var i = 0; i < varCharaStatus.Length; i++)
-            SpendCoolTime(i, RevisedOf(i).status.changeCoolTimeRecoveryInPhase);
-        ApplyFormElapsedTime();
+            gauges.SpendCoolTime(i, RevisedOf(i).status.changeCoolTimeRecoveryInPhase);
+        gauges.ApplyFormElapsedTime();
         ApplyDopRecoveries();
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
-            SpendUnique(i, -RevisedOf(i).status.uniqueRecoveryInPhase);
+            gauges.SpendUnique(i, -RevisedOf(i).status.uniqueRecoveryInPhase);
             if (varCharaStatus[i].uniqueCoolTimePhase > 0)
                 varCharaStatus[i].uniqueCoolTimePhase--;
         }
-        if (comboRevise.comboAction > 0)
-            comboRevise.AddNonAttackPhaseReviseLevel(Opponent.currentConditionFlag);
+        if (blows.comboRevise.comboAction > 0)
+            blows.comboRevise.AddNonAttackPhaseReviseLevel(Opponent.currentConditionFlag);
         if (Battle.currentFlowRole == FlowRole.Round)
             foreach (var character in varCharaStatus)
                 character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
@@ -170,18 +171,18 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
-            ReceiveSlipDamage(CharacterAilment.Poison, i);
-            ReceiveSlipDamage(CharacterAilment.Bleeding, i);
+            health.ReceiveSlipDamage(CharacterAilment.Poison, i);
+            health.ReceiveSlipDamage(CharacterAilment.Bleeding, i);
         }
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
-            ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_Normal, i);
+            health.ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_Normal, i);
             if (i == teamManager.activeCharaIndex)
-                ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_ActiveUpdateOnly, i);
+                health.ReceiveSlipDamage(CharacterExtraAilment.Penalty_SlipDamage_ActiveUpdateOnly, i);
         }
         for (var i = 0; i < varCharaStatus.Length; i++)
             if (condVariationMgr.GetEnhancement(CharacterEnhancement.Regeneration, i) is { } regeneration)
-                ReceiveRestoration(Formulas.CalcRegenerationRestoration(regeneration.rank, varCharaStatus[i].level), i);
+                health.ReceiveRestoration(Formulas.CalcRegenerationRestoration(regeneration.rank, varCharaStatus[i].level), i);
     }
 
     internal delegate void StatusChange(ref CharaStatusPack.SStatus status);
@@ -219,23 +220,16 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             varCharaStatus[afterIndex].UseExtraCoverChange();
         if (beforeIndex == afterIndex)
             return;
-        ResetCoolTime(beforeIndex, 0);
-        SpendVanish(-revisedTeamStatus.vanishMax);
-    }
-
-    public int GetAliveCharacterNum()
-    {
-        var alive = 0;
-        foreach (var character in varCharaStatus)
-            if (!character.isDead)
-                alive++;
-        return alive;
+        gauges.ResetCoolTime(beforeIndex, 0);
+        gauges.SpendVanish(-revisedTeamStatus.vanishMax);
     }
 
     internal void Digest(BattleDigest digest)
     {
         digest.AddFields(this);
-        digest.AddFields(comboRevise);
+        digest.AddFields(health);
+        digest.AddFields(blows);
+        digest.AddFields(blows.comboRevise);
         digest.AddFields(revisedTeamStatus);
         foreach (var count in revisedTeamStatus.receivedAilmentCount)
             digest.Add(nameof(revisedTeamStatus.receivedAilmentCount), count);
@@ -315,11 +309,11 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             var share = character.initialHealthRate - (int)character.initialHealthRate;
             if (share == 0)
                 share = character.initialHealthRate > 0 ? 1 : 0;
-            SubHealth(-share * RevisedOf(i).status.healthMax, i);
+            health.SubHealth(-share * RevisedOf(i).status.healthMax, i);
             character.storedHealthRateOnLastRoundPhase = character.healthRate + character.healthStockLeft;
         }
-        AddEnergy(Param.initialEnergy);
-        SpendVanish(-revisedTeamStatus.vanishMax);
+        gauges.AddEnergy(Param.initialEnergy);
+        gauges.SpendVanish(-revisedTeamStatus.vanishMax);
         hand.DrawInitialHand();
         if (
             Param.useForcedInitialHandBall
@@ -330,32 +324,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             if (teamManager.teamInfo.battleCharaForms[teamManager.GetCharacterFormIndex(i)].main_ability_id < 0)
                 FormOf(i).mainAbilityButtonStatus.isUsed = true;
         ResetDopEnemyHeat();
-    }
-
-    private void StoreTeamTotalHealth()
-    {
-        float health = 0,
-            max = 0;
-        for (var i = 0; i < varCharaStatus.Length; i++)
-        {
-            health += varCharaStatus[i].health;
-            max += RevisedOf(i).status.healthMax;
-        }
-        varTeamStatus.storedTotalHealth = health;
-        varTeamStatus.storedTotalHealthMax = max;
-        varTeamStatus.storedTotalHealthRate = max == 0 ? 0 : health / max;
-    }
-
-    private void RewardDrain(ConditionFlag opponent)
-    {
-        AddEnergy(
-            opponent.Has(Condition.ArtsExtra) ? Param.energyRecoveryOnDrainExtraArts
-            : opponent.Has(Condition.ArtsSpecial) ? Param.energyRecoveryOnDrainSpecialArts
-            : opponent.Has(Condition.ArtsShot) ? Param.energyRecoveryOnDrainShotArts
-            : opponent.Has(Condition.NormalAttack) ? Param.energyRecoveryOnDrainNormalAttack
-            : 0
-        );
-        Emit(AbilityTrigger.DrainSucceeded);
     }
 
     /// <summary>An ability trigger of this team and its active character.</summary>

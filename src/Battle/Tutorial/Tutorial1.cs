@@ -119,7 +119,7 @@ internal sealed class Tutorial1 : TutorialScript
         yield return Until(() => reserved >= 3);
         ClearDisplay();
         GoOn();
-        enemy.status.isImmortal = false;
+        enemy.status.health.isImmortal = false;
         yield return Until(static () => false);
     }
 

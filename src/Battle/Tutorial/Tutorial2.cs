@@ -146,7 +146,7 @@ internal sealed class Tutorial2 : TutorialScript
         Show(Arrow_MainCharacter | Info_Center, words);
         while (Count(player, Counter.MainAbility) < 1)
         {
-            if (player.status.isActiveCharaMainAbilityReserved)
+            if (player.status.gauges.isActiveCharaMainAbilityReserved)
                 ClearDisplay();
             yield return null;
         }

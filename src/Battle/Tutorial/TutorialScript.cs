@@ -191,13 +191,14 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
         player.status.baseTeamStatus.initialArtsCardHandCount = initialHand;
     }
 
-    protected void SetImmortal(bool isPlayer, bool isEnemy) => (player.status.isImmortal, enemy.status.isImmortal) = (isPlayer, isEnemy);
+    protected void SetImmortal(bool isPlayer, bool isEnemy) =>
+        (player.status.health.isImmortal, enemy.status.health.isImmortal) = (isPlayer, isEnemy);
 
     protected void SetEnergyRecovery(float recovery) =>
         player.status.ChangeAll((ref CharaStatusPack.SStatus status) => status.energyRecovery = recovery);
 
     /// <summary>A negative share fills the gauge.</summary>
-    protected void SpendEnergyRate(float rate) => player.status.AddEnergy(-rate * player.status.revisedTeamStatus.energyMax);
+    protected void SpendEnergyRate(float rate) => player.status.gauges.AddEnergy(-rate * player.status.revisedTeamStatus.energyMax);
 
     protected bool IsEnergyFull => player.status.varTeamStatus.energy == player.status.revisedTeamStatus.energyMax;
 
@@ -221,8 +222,8 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
     protected void SetDamage(TeamManager team, Func<float> damage)
     {
         void Set() => team.status.revisedTeamStatus.reservedSendingDamageInPhase = (int)damage();
-        team.status.onReserveDamage += Set;
-        AtEnd(() => team.status.onReserveDamage -= Set);
+        team.status.blows.onReserveDamage += Set;
+        AtEnd(() => team.status.blows.onReserveDamage -= Set);
     }
 
     /// <summary>Called with the hand slot of each card that the player chooses in this step.</summary>

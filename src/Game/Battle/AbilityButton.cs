@@ -58,7 +58,7 @@ public sealed class AbilityButton : Component
         if (face.Owner.Active != team.hasMainAbility)
             face.Owner.Active = team.hasMainAbility;
         var button = team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
-        var isReady = team.hasMainAbility && team.status.CanUseMainAbility();
+        var isReady = team.hasMainAbility && team.status.gauges.CanUseMainAbility();
         ring.FillAmount = button.isUsed ? 0 : button.gaugeRate;
         mark.IsShown = button.isReserved;
         ring.Color = button.isReserved ? Color.Hex(Tint.Lime) : Color.White;

@@ -211,7 +211,7 @@ public sealed class ArtsCard : Component, IPressHandler
         var missing =
             chosen >= 0 || shut.Owner.Active || team.arts.CanReserveSlot(Slot) ? 0
             : seal.Enabled && held.timeCount > 0 ? 1 - Math.Min(1, (held.elapsedTimeCount + 1f) / held.timeCount)
-            : price > team.status.availableEnergy ? 1 - Math.Max(0, team.status.availableEnergy) / price
+            : price > team.status.gauges.availableEnergy ? 1 - Math.Max(0, team.status.gauges.availableEnergy) / price
             : 1;
         // A knocked out fighter can't play cards.
         if (team.status.activeCharaVarStatusRef.isDead)

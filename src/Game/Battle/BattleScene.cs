@@ -446,8 +446,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         var isOwnDown = own.activeCharaVarStatusRef.isDead;
         var isOtherDown = other.activeCharaVarStatusRef.isDead;
         var isByFinisher = (isOwnDown ? own : other).activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
-        var isLost = own.GetAliveCharacterNum() + (battle.playerSubTeam?.status.GetAliveCharacterNum() ?? 0) == 0;
-        if (isLost || other.GetAliveCharacterNum() == 0)
+        var isLost = own.health.GetAliveCharacterNum() + (battle.playerSubTeam?.status.health.GetAliveCharacterNum() ?? 0) == 0;
+        if (isLost || other.health.GetAliveCharacterNum() == 0)
             SayItIsOver(
                 battle.mytharicFinishSection.isEnable ? BattleAnnounce.Type.MytharicFinish
                     : !isByFinisher ? BattleAnnounce.Type.Finish

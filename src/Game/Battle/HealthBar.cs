@@ -73,7 +73,7 @@ public sealed class HealthBar : Component
         var section = HealthSection.Of(rate, parts);
         if (rate != shownRate)
             Change(rate, section, parts);
-        if (team.status.comboCount <= 0)
+        if (team.status.blows.comboCount <= 0)
             lostRate = drain.Update(World.Clock.Delta);
 
         fill.FillAmount = section.Share;

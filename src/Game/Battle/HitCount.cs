@@ -95,7 +95,7 @@ public sealed class HitCount : Component
         sumLeft = damage < 1 ? 0 : Stays;
         wind.ShowWind(effectiveness);
         total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
-        (total.Style, total.Color) = target.status.comboCritical ? (critical, Color.Hex(Tint.Gold)) : (plain, Color.White);
+        (total.Style, total.Color) = target.status.blows.comboCritical ? (critical, Color.Hex(Tint.Gold)) : (plain, Color.White);
         Arrange(wind, total);
     }
 

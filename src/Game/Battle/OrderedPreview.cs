@@ -43,8 +43,8 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
         foreach (var team in battle.Sides())
         {
             team.inputSource = null;
-            team.status.isImmortal = sheet.useCheat;
-            team.status.NeverGuards = true;
+            team.status.health.isImmortal = sheet.useCheat;
+            team.status.blows.NeverGuards = true;
             if (sheet.addAntiDebuff)
                 for (var i = 0; i < team.charaCount; i++)
                     team.status.condVariationMgr.AddEnhancement(
@@ -150,8 +150,8 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
     private static void Doom(TeamManager team, TeamManager by)
     {
         by.status.condVariationMgr.AddEnhancement(CharacterEnhancement.IgnoreImmortal, new ConditionElement(2, -1), by.activeCharaIndex);
-        team.status.isImmortal = false;
-        team.status.SubHealth(team.status.activeCharaVarStatusRef.health - LastHealth, team.activeCharaIndex);
+        team.status.health.isImmortal = false;
+        team.status.health.SubHealth(team.status.activeCharaVarStatusRef.health - LastHealth, team.activeCharaIndex);
     }
 
     private static void Clear(TeamManager team)
@@ -194,8 +194,8 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
                 break;
             case 20:
                 if (sheet.useCheat)
-                    team.status.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
-                team.status.ReserveActiveCharaMainAbility();
+                    team.status.gauges.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
+                team.status.gauges.ReserveActiveCharaMainAbility();
                 break;
             case 21:
                 team.CharaFormChange(0, isReturn: true, isAction: true);

@@ -57,7 +57,7 @@ public sealed class PlainAbilities : IAbilityMediator
                 );
                 break;
             case AbilityTrigger.UseArtsCard or AbilityTrigger.OpponentUseArtsCard:
-                other.AddEnergy(-own.varTeamStatus.energy / 10);
+                other.gauges.AddEnergy(-own.varTeamStatus.energy / 10);
                 own.variationMgr.AddElement(
                     new VariationElement
                     {
@@ -74,7 +74,7 @@ public sealed class PlainAbilities : IAbilityMediator
                 own.hand.GainRisingRushBallAtRandom(1);
                 break;
             case AbilityTrigger.MainAbilityButton:
-                own.ReceiveRateRestoration(0.2f, int.MaxValue, team.activeCharaIndex);
+                own.health.ReceiveRateRestoration(0.2f, int.MaxValue, team.activeCharaIndex);
                 own.condVariationMgr.AddEnhancement(
                     (CharacterEnhancement)random.Next(0, 24),
                     new ConditionElement(1, 10),

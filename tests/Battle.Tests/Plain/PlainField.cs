@@ -174,7 +174,7 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
             return;
 
         var target = (PlainBody)team.OpponentTeam.activeChara;
-        var reaction = team.status.SendNormalDamage(
+        var reaction = team.status.blows.SendNormalDamage(
             1f / attack.Hits,
             target.teamManager.status,
             target.charaIndex,

@@ -387,7 +387,7 @@ public sealed class PlainBot(int seed) : IPhaseInputSource
         var choice = random.Next(100);
         if (team.CanUseRisingRush())
             input.risingRush = true;
-        else if (status.CanUseMainAbility() && choice < 30)
+        else if (status.gauges.CanUseMainAbility() && choice < 30)
             input.ability = true;
         else if (choice < 45)
         {

@@ -137,7 +137,7 @@ public sealed class AbilityEffect_UsePooledValue_HealthRecovery : CharacterTarge
         var amount = Math.Clamp(call.rate * owner.valuePool, 0, most);
         if (amount <= 0)
             return EffectResult.Success_NoPopup;
-        targetTeam.status.ReceiveRestoration((int)amount, targetCharaIndex);
+        targetTeam.status.health.ReceiveRestoration((int)amount, targetCharaIndex);
         owner.valuePool = 0;
         return EffectResult.Success_NoPopup;
     }

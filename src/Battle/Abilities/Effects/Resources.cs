@@ -12,19 +12,19 @@ public sealed class AbilityEffect_EnergyRecovery : SideTargetableAbilityEffect
     {
         if (OnScoreEffect(call.param, targetTeam, targetCharaIndex) == 0)
             return EffectResult.NoEffect;
-        targetTeam.status.AddEnergy(call.param);
+        targetTeam.status.gauges.AddEnergy(call.param);
         return EffectResult.Success_Popup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        targetTeam.status.SimulateAddEnergy(param);
+        targetTeam.status.gauges.SimulateAddEnergy(param);
 }
 
 public sealed class AbilityEffect_ReduceEnergy : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.AddEnergy(-call.param);
+        targetTeam.status.gauges.AddEnergy(-call.param);
         return EffectResult.Success_Popup;
     }
 }
@@ -33,7 +33,7 @@ public sealed class AbilityEffect_ReduceEnergyTo : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.AddEnergy(-Math.Max(targetTeam.status.varTeamStatus.energy - call.param, 0));
+        targetTeam.status.gauges.AddEnergy(-Math.Max(targetTeam.status.varTeamStatus.energy - call.param, 0));
         return EffectResult.Success_NoPopup;
     }
 }
@@ -42,7 +42,7 @@ public sealed class AbilityEffect_ReduceVanish : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.SpendVanish(Math.Max(call.param, 0));
+        targetTeam.status.gauges.SpendVanish(Math.Max(call.param, 0));
         return EffectResult.Success_NoPopup;
     }
 }
@@ -51,7 +51,7 @@ public sealed class AbilityEffect_ReduceVanishTo : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.SpendVanish(Math.Max(targetTeam.status.varTeamStatus.vanish - call.param, 0));
+        targetTeam.status.gauges.SpendVanish(Math.Max(targetTeam.status.varTeamStatus.vanish - call.param, 0));
         return EffectResult.Success_Popup;
     }
 }
@@ -61,7 +61,7 @@ public sealed class AbilityEffect_VanishRateRecovery : SideTargetableAbilityEffe
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var isWanted = OnScoreEffect(call.param, targetTeam, targetCharaIndex) > 0;
-        targetTeam.status.SpendVanish(-call.rate * targetTeam.status.revisedTeamStatus.vanishMax);
+        targetTeam.status.gauges.SpendVanish(-call.rate * targetTeam.status.revisedTeamStatus.vanishMax);
         return isWanted ? EffectResult.Success_Popup : EffectResult.NoEffect;
     }
 
@@ -77,12 +77,12 @@ public sealed class AbilityEffect_HealthRecovery : CharacterTargetableAbilityEff
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.ReceiveRestoration(call.param, targetCharaIndex);
+        targetTeam.status.health.ReceiveRestoration(call.param, targetCharaIndex);
         return EffectResult.Success_NoPopup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        targetTeam.status.SimulateRestoration(param, targetCharaIndex);
+        targetTeam.status.health.SimulateRestoration(param, targetCharaIndex);
 }
 
 public sealed class AbilityEffect_HealthRateRecovery : CharacterTargetableAbilityEffect
@@ -92,12 +92,12 @@ public sealed class AbilityEffect_HealthRateRecovery : CharacterTargetableAbilit
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.ReceiveRateRestoration(call.rate, limitationMax, targetCharaIndex);
+        targetTeam.status.health.ReceiveRateRestoration(call.rate, limitationMax, targetCharaIndex);
         return EffectResult.Success_NoPopup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        targetTeam.status.SimulateRateRestoration(param / 10000f, limitationMax, targetCharaIndex);
+        targetTeam.status.health.SimulateRateRestoration(param / 10000f, limitationMax, targetCharaIndex);
 }
 
 /// <summary>A share of what the own team's attack does in this phase. It brings nobody down.</summary>
@@ -105,7 +105,7 @@ public sealed class AbilityEffect_ExtraDamage : CharacterTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.ReceiveDamage(
+        targetTeam.status.health.ReceiveDamage(
             (int)(call.rate * call.ownerTeam.status.revisedTeamStatus.reservedSendingDamageInPhase),
             targetCharaIndex,
             isImmortalDamage: true,
@@ -123,7 +123,7 @@ public sealed class AbilityEffect_ReceiveDamage : CharacterTargetableAbilityEffe
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         var damage = (int)MathF.Round(Math.Clamp(call.rate, 0, 1) * targetTeam.status.BaseOf(targetCharaIndex).status.healthMax);
-        targetTeam.status.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage: true, call.ownerTeam);
+        targetTeam.status.health.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage: true, call.ownerTeam);
         return EffectResult.Success_NoPopup;
     }
 }
@@ -135,7 +135,7 @@ public sealed class AbilityEffect_ReduceHealthRateTo : CharacterTargetableAbilit
         var level = (int)(call.rate * targetTeam.status.RevisedOf(targetCharaIndex).status.healthMax);
         var damage = (int)(targetTeam.status.varCharaStatus[targetCharaIndex].health - level);
         if (damage > 0)
-            targetTeam.status.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage: true, call.ownerTeam);
+            targetTeam.status.health.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage: true, call.ownerTeam);
         return EffectResult.Success_NoPopup;
     }
 }
@@ -148,7 +148,7 @@ public sealed class AbilityEffect_DamageChangeCharacterBefor : AbilityEffectBase
         if (call.ownerTeam.beforCharacterIndex is not (>= 0 and var before))
             return EffectResult.Success_NoPopup;
         var damage = (int)(call.ownerTeam.status.BaseOf(before).status.healthMax * call.rate);
-        call.ownerTeam.status.ReceiveDamage(damage, before, isImmortalDamage: true, call.ownerTeam.OpponentTeam);
+        call.ownerTeam.status.health.ReceiveDamage(damage, before, isImmortalDamage: true, call.ownerTeam.OpponentTeam);
         return EffectResult.Success_NoPopup;
     }
 
@@ -161,7 +161,7 @@ public sealed class AbilityEffect_AddChangeCoolTime : CharacterTargetableAbility
     {
         if (targetTeam.status.varCharaStatus[targetCharaIndex].isDead)
             return EffectResult.Success_NoPopup;
-        targetTeam.status.AddCoolTime(targetCharaIndex, call.param);
+        targetTeam.status.gauges.AddCoolTime(targetCharaIndex, call.param);
         if (call.param > 0 && targetTeam.reservedCharaIndexToChange == targetCharaIndex)
             targetTeam.CancelCharaChangeReservation();
         return EffectResult.Success_Popup;
@@ -172,12 +172,12 @@ public sealed class AbilityEffect_SpendCoolTime : CharacterTargetableAbilityEffe
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        targetTeam.status.SpendCoolTime(targetCharaIndex, call.param);
+        targetTeam.status.gauges.SpendCoolTime(targetCharaIndex, call.param);
         return EffectResult.Success_Popup;
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
-        targetTeam.status.HasCoolTime(targetCharaIndex) ? 1 : 0;
+        targetTeam.status.gauges.HasCoolTime(targetCharaIndex) ? 1 : 0;
 }
 
 /// <summary>Drives the opponent out of the ring.</summary>
@@ -252,7 +252,7 @@ public sealed class AbilityEffect_ReduceUnique : OwnerEffect
 {
     protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
     {
-        status.SpendUnique(slot, call.param);
+        status.gauges.SpendUnique(slot, call.param);
         return EffectResult.Success_NoPopup;
     }
 }
@@ -261,7 +261,7 @@ public sealed class AbilityEffect_UniqueRecovery : OwnerEffect
 {
     protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
     {
-        status.SpendUnique(slot, -call.param);
+        status.gauges.SpendUnique(slot, -call.param);
         return EffectResult.Success_Popup;
     }
 

@@ -29,7 +29,7 @@ public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject 
 
     protected override void OnUpdate()
     {
-        var isDown = own.IsActiveCharaOut && own.status.GetAliveCharacterNum() == 0 && !partner.IsActiveCharaOut;
+        var isDown = own.IsActiveCharaOut && own.status.health.GetAliveCharacterNum() == 0 && !partner.IsActiveCharaOut;
         if (isDown != isShown)
         {
             isShown = isDown;

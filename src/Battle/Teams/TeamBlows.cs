@@ -3,16 +3,20 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
 using Vortan.Battle.Contests;
-using Vortan.Battle.Coop;
 using Vortan.Battle.Formulas;
 using Vortan.Core;
 using Changed = Vortan.Battle.Teams.SChangeStatusEvent.Type;
 
 namespace Vortan.Battle.Teams;
 
-// The damage of a phase is fixed once. Each hit then takes its share, and the last one brings the rest.
-public sealed partial class TeamStatus
+/// <summary>
+/// What the team's attacks are worth, and the combo that the team is caught in. The damage of a phase is fixed once; each hit then takes its
+/// share, and the last one brings the rest.
+/// </summary>
+public sealed class TeamBlows(TeamStatus status) : StatusPart(status)
 {
+    public event Action? onReserveDamage;
+
     private bool[] hadComboDamageCharacterList = [];
 
     public int comboCount { get; private set; }
@@ -23,6 +27,11 @@ public sealed partial class TeamStatus
     public ComboReviseContainer comboRevise;
 
     public bool hadComboDamage => comboDamage > 0;
+
+    /// <summary>Set on the target of a preview, which must be hit.</summary>
+    public bool NeverGuards { get; set; }
+
+    internal void Initialize(int charaCount) => hadComboDamageCharacterList = new bool[charaCount];
 
     /// <summary>All that this phase's attack can take.</summary>
     public float ReservedDamage =>
@@ -42,7 +51,7 @@ public sealed partial class TeamStatus
     {
         var c = currentConditionFlag;
         var active = teamManager.activeCharaIndex;
-        variationMgr.ForceExpireCharaElementByConditionFlag(active, c);
+        status.variationMgr.ForceExpireCharaElementByConditionFlag(active, c);
         if (!c.Has(Condition.AttackHit))
             return;
 
@@ -88,7 +97,7 @@ public sealed partial class TeamStatus
         {
             if (!c.Has(Condition.RisingRushMode) || c.Has(Condition.RisingRushMainAttack))
             {
-                Emit(AbilityTrigger.AttackHit);
+                status.Emit(AbilityTrigger.AttackHit);
                 Opponent.Emit(AbilityTrigger.ReceiveDamage);
                 target.ForceExpireHoldAilment(targetCharaIndex);
                 if (c.Has(Condition.Arts) && !guarded)
@@ -111,112 +120,17 @@ public sealed partial class TeamStatus
         return reaction;
     }
 
-    /// <summary>Subtracts health and decides over life and death.</summary>
-    public DamageReactionType ReceiveDamage(int damage, int targetCharaIndex, bool isImmortalDamage, TeamManager damageSender)
-    {
-        if (IsDopEnemy() && varDopTeamStatus!.heatState == DopEnemyHeatState.Heated)
-            (damage, isImmortalDamage) = (TakeByHeat(damage, targetCharaIndex), true);
-        teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedDamage, damage);
-        var character = varCharaStatus[targetCharaIndex];
-        var before = character.health;
-        var ignoresImmortal = damageSender.status.condVariationMgr.HasEnhancement(
-            CharacterEnhancement.IgnoreImmortal,
-            damageSender.activeCharaIndex
-        );
-        var dies = false;
-        if (SubHealth(damage, targetCharaIndex) <= 0)
-        {
-            var immortal = isImmortalDamage || character.isImmortal || isImmortal;
-            if (ignoresImmortal && !immortal && condVariationMgr.HasEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
-                Battle.presentation.PlayAbilityPopUp(
-                    damageSender,
-                    damageSender.activeCharaIndex,
-                    Localization.Id.AbilityEffectPopup_IgnoreImmortal
-                );
-            if (
-                immortal
-                || (!ignoresImmortal && condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_Immortal, targetCharaIndex))
-            )
-            {
-                if (character.isDead)
-                    return DamageReactionType.Dead;
-                SubHealth(-1, targetCharaIndex);
-                character.health = 1;
-            }
-            else
-                dies = true;
-        }
-        teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedCertainDamage, (int)(before - character.health));
-        if (dies)
-            return Die(targetCharaIndex);
-
-        if (currentConditionFlag.Has(Condition.ArmorReceive))
-            return DamageReactionType.Armor;
-        if (revisedTeamStatus.reservedForceChange)
-        {
-            if (GetAliveCharacterNum() > 1)
-                return DamageReactionType.ForceChange;
-            PopUp(targetCharaIndex, Localization.Id.AbilityEffectPopup_NoEffect);
-        }
-        if (revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.Faint] > 0)
-            return DamageReactionType.FaintStart;
-        return revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.BlowFaint] > 0
-            ? DamageReactionType.BlowFaintStart
-            : DamageReactionType.Damaged;
-    }
-
-    /// <summary>A negative difference heals. Who is down stays as he is.</summary>
-    public float SubHealth(float diff, int charaIndex)
-    {
-        var character = varCharaStatus[charaIndex];
-        if (character.isDead)
-            return 0;
-        var before = character.health;
-        character.health = Math.Clamp(before - diff, 0, RevisedOf(charaIndex).status.healthMax);
-        BroadcastChangeStatusEvent(Changed.Health, charaIndex, before, character.health);
-        return character.health;
-    }
-
-    public void ResetHealth(int charaIndex) => SubHealth(-float.MaxValue, charaIndex);
-
-    public bool UseHealthStock(int charaIndex)
-    {
-        if (varCharaStatus[charaIndex].healthStockLeft <= 0)
-            return false;
-        varCharaStatus[charaIndex].healthStockUsed++;
-        return true;
-    }
-
-    /// <summary>The price of a self-destruct attack.</summary>
-    public void TakeSuicideDamage(int attackerIndex, bool toDie)
-    {
-        var character = varCharaStatus[attackerIndex];
-        if (!toDie)
-        {
-            SubHealth(character.health - 1, attackerIndex);
-            return;
-        }
-        SubHealth(character.health, attackerIndex);
-        character.deathCause = DeathCause.SuicideExplosion;
-        Battle.abilityMediator.EmitActivateTrigger(
-            AbilityTrigger.DownOwnerTeamMember,
-            -1,
-            teamManager,
-            teamManager.GetCharacter(attackerIndex)
-        );
-    }
-
     public void ResetCombo()
     {
-        BroadcastChangeStatusEvent(Changed.ComboCount, -1, comboCount, 0);
-        BroadcastChangeStatusEvent(Changed.ComboDamage, -1, comboDamage, -1);
+        status.BroadcastChangeStatusEvent(Changed.ComboCount, -1, comboCount, 0);
+        status.BroadcastChangeStatusEvent(Changed.ComboDamage, -1, comboDamage, -1);
         comboCount = 0;
         comboDamage = -1;
         comboCritical = false;
         comboRevise = default;
         Array.Clear(hadComboDamageCharacterList);
-        if (isInfiniteHealth)
-            ResetHealth(teamManager.activeCharaIndex);
+        if (status.health.isInfiniteHealth)
+            status.health.ResetHealth(teamManager.activeCharaIndex);
     }
 
     private void ReserveNormalDamage(int attackerIndex, float coef) =>
@@ -240,7 +154,7 @@ public sealed partial class TeamStatus
                 missing += i < varCharaStatus.Length ? 1 - varCharaStatus[i].health / RevisedOf(i).status.healthMax : 1;
             return float.Lerp(1, Param.risingRushBonusDmgRateMax, Math.Clamp(missing / 3, 0, 1));
         }
-        var alive = GetAliveCharacterNum();
+        var alive = status.health.GetAliveCharacterNum();
         var share = (Param.risingRushFinishDmgRateAddendPerSubChara * (alive - 1) + 1) / alive;
         return Battle.comboModeManager.bonusResult == ComboModeManager.BonusResult.SuperSuccess
             ? share * (Param.rrGreatSuccessBonusDamageUpPercent / 100f)
@@ -259,7 +173,7 @@ public sealed partial class TeamStatus
             sender.effectiveDamageMultiplierAddend.permyriad
         );
         // Always asked: the question itself advances the combo.
-        var combo = Opponent.comboRevise.GetMultiplier(c, Param);
+        var combo = Opponent.blows.comboRevise.GetMultiplier(c, Param);
         if (c.Has(Condition.RisingRushMode))
             combo = 1;
         var randomRise = RandomRise();
@@ -296,7 +210,7 @@ public sealed partial class TeamStatus
             varCharaStatus[attackerIndex].effectivenessRisePer,
             sender.effectiveDamageMultiplierAddend.permyriad
         );
-        var combo = Opponent.comboRevise.GetMultiplier(currentConditionFlag, Param);
+        var combo = Opponent.blows.comboRevise.GetMultiplier(currentConditionFlag, Param);
         return Math.Max(
             1,
             DamageExpressions.CalcFinalDamage(
@@ -378,7 +292,7 @@ public sealed partial class TeamStatus
     {
         var c = currentConditionFlag;
         if (c.Has(Condition.Arts) && !target.currentConditionFlag.Has(Condition.ArmorReceive))
-            target.SpendVanish(-Param.vanishGainOnReceiveArtsAttack);
+            target.gauges.SpendVanish(-Param.vanishGainOnReceiveArtsAttack);
         var remaining = revisedTeamStatus.reservedSendingDamageInPhase - revisedTeamStatus.sentDamageInPhase;
         revisedTeamStatus.sentDamageInPhase = revisedTeamStatus.reservedSendingDamageInPhase;
         if (c.Has(Condition.RisingRushMode))
@@ -402,7 +316,7 @@ public sealed partial class TeamStatus
     {
         teamManager.statsMgr.AddPhaseLog(Stats.Counter.SentDamage, damage);
         target.teamManager.statsMgr.AddPhaseLog(Stats.Counter.ReceivedHitDamage, damage);
-        target.AddCombo(
+        target.blows.AddCombo(
             comboCountAddend,
             comboActionAddend,
             damage,
@@ -410,15 +324,15 @@ public sealed partial class TeamStatus
             currentConditionFlag,
             targetCharaIndex
         );
-        return target.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage, teamManager);
+        return target.health.ReceiveDamage(damage, targetCharaIndex, isImmortalDamage, teamManager);
     }
 
     private void AddCombo(int hitCount, int actionCount, int damage, bool isCritical, ConditionFlag sender, int targetIndex)
     {
-        BroadcastChangeStatusEvent(Changed.ComboCount, -1, comboCount, comboCount + hitCount);
+        status.BroadcastChangeStatusEvent(Changed.ComboCount, -1, comboCount, comboCount + hitCount);
         comboCount += hitCount;
         var total = Math.Max(comboDamage, 0) + damage;
-        BroadcastChangeStatusEvent(Changed.ComboDamage, -1, comboDamage, total);
+        status.BroadcastChangeStatusEvent(Changed.ComboDamage, -1, comboDamage, total);
         comboDamage = total;
         comboCritical |= isCritical;
         comboRevise.AddCount(actionCount, sender);
@@ -426,43 +340,181 @@ public sealed partial class TeamStatus
             hadComboDamageCharacterList[targetIndex] = true;
     }
 
-    private DamageReactionType Die(int charaIndex)
+    /// <summary>What the attack of a phase is worth. The first condition that fits decides.</summary>
+    public SArtsStatus GetAttackArtsStatus(int charaIndex, ConditionFlag c)
     {
-        var character = varCharaStatus[charaIndex];
-        character.deathCause = currentConditionFlag.Has(Condition.RisingRushMode) ? DeathCause.RisingRush : DeathCause.NormalDamage;
-        ForceExpireHoldAilment(charaIndex);
-        if (FormOf(charaIndex).formChangeCond is not (FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction))
-            return GetAliveCharacterNum() > 0 ? DamageReactionType.Dead : DamageReactionType.DeadFinish;
-        // This form falls, but the fighter goes on in the next one.
-        character.deathCause = DeathCause.Undecided;
-        character.deadFormChangeType = (DeadFormChangeType)FormOf(charaIndex).formChangeCond;
-        return DamageReactionType.Damaged;
-    }
-
-    private void ReceiveSlipDamage(CharacterAilment ailment, int charaIndex)
-    {
-        if (condVariationMgr.GetAilment(ailment, charaIndex) is { } element)
-            ReceiveSlipDamage(
-                Formulas.CalcSlipReceivingDamage(ailment, element.rank, Math.Min(element.senderLevel, varCharaStatus[charaIndex].level)),
-                charaIndex
+        var pack = RevisedOf(charaIndex);
+        if (c.HasAny(Condition.DokabakiFinishAttack, Condition.DoubleRisingRushLaunchAttack))
+            return WithoutAilments(pack.GetArtsStatus(ArtsType.Strike));
+        if (c.Has(Condition.BeamDokabakiFinishAttack))
+            return WithoutAilments(pack.GetArtsStatus(ArtsType.Special));
+        if (c.Has(Condition.RisingRushLaunchAttack))
+            return Plain(Param.risingRushLaunchAttackPower, AttackParameterType.Complex, AttackAttribute.None);
+        if (c.Has(Condition.RisingRushFinishBonusAttack))
+        {
+            var bonus = WithoutAilments(pack.GetArtsStatus(ArtsType.Special));
+            bonus.attackAttribute = AttackAttribute.None;
+            return bonus;
+        }
+        if (c.Has(Condition.RisingRushFinishAttack))
+            return WithoutAilments(pack.GetArtsStatus(ArtsType.Special));
+        if (
+            c.Has(Condition.RisingRushMode)
+            && (c.Has(Condition.ArtsExtra) || (c.Has(Condition.RisingRushMainAttack) && !c.Has(Condition.Arts)))
+        )
+        {
+            SArtsStatus strike = pack.GetArtsStatus(ArtsType.Strike),
+                shot = pack.GetArtsStatus(ArtsType.Shot);
+            return SArtsStatus.Create(
+                (strike.power + shot.power) * 0.5f,
+                (strike.critical + shot.critical) * 0.5f,
+                AttackParameterType.Complex,
+                AttackAttribute.None,
+                -1
             );
+        }
+        if (c.HasAny(Condition.NormalAttack, Condition.StyleAction))
+        {
+            if (c.HasAny(Condition.NormalAttackStrike1, Condition.StyleAction))
+                return Plain(Param.normalAttack1Power, AttackParameterType.Strike, AttackAttribute.Shock);
+            if (c.Has(Condition.NormalAttackStrike2))
+                return Plain(Param.normalAttack2Power, AttackParameterType.Strike, AttackAttribute.Shock);
+            if (c.Has(Condition.NormalAttackStrike3))
+                return Plain(Param.normalAttack3Power, AttackParameterType.Strike, AttackAttribute.Shock);
+            if (c.Has(Condition.NormalAttackShot))
+                return Plain(Param.normalAttackShotPower, AttackParameterType.Shot, AttackAttribute.Shock);
+            if (c.Has(Condition.NormalAttackTackle))
+                return Plain(Param.normalAttackTacklePower, AttackParameterType.Complex, AttackAttribute.Shock);
+        }
+
+        var arts = pack.GetArtsStatus(
+            c.Has(Condition.ArtsUltimate) ? ArtsType._Ultimate
+            : c.Has(Condition.ArtsExtra) ? ArtsType.Extra
+            : c.Has(Condition.ArtsSpecial) ? ArtsType.Special
+            : c.Has(Condition.ArtsShot) ? ArtsType.Shot
+            : c.Has(Condition.ArtsStrike) ? ArtsType.Strike
+            : ArtsType._Invalid
+        );
+        if (c.Has(Condition.RisingRushMode))
+            arts.SetZeroedHoldAilmentAttachingProb();
+        return arts;
     }
 
-    private void ReceiveSlipDamage(CharacterExtraAilment ailment, int charaIndex)
+    internal void DecideCriticalAndGuard(in SArtsStatus attack)
     {
-        if (condVariationMgr.GetAilment(ailment, charaIndex) is { } element)
-            ReceiveSlipDamage(
-                Formulas.CalcSlipReceivingDamage(ailment, element.rank, Math.Min(element.senderLevel, varCharaStatus[charaIndex].level)),
-                charaIndex
-            );
+        ref var mine = ref revisedTeamStatus;
+        mine.isCriticalMode = currentConditionFlag.Has(Condition.ConsecutiveCritical)
+            ? varTeamStatus.isPrevPhaseCriticalMode
+            : OnCheckAttackerCritical(attack.critical);
+        varTeamStatus.isPrevPhaseCriticalMode = mine.isCriticalMode;
+        if (mine.isCriticalMode)
+        {
+            teamManager.statsMgr.AddPhaseSituationFlag(Stats.Situation.CriticalAttack);
+            status.currentConditionFlag = currentConditionFlag.With(Condition.Critical);
+        }
+
+        ref var theirs = ref Opponent.revisedTeamStatus;
+        theirs.isGuardMode = currentConditionFlag.Has(Condition.ConsecutiveAutoGuard)
+            ? Opponent.varTeamStatus.isPrevPhaseGuardMode
+            : Opponent.blows.OnCheckDefenserGuard(attack.attackParamType);
+        if (
+            mine.isCriticalMode
+            || currentConditionFlag.Has(Condition.UnableAutoGuard)
+            || Opponent.currentConditionFlag.Has(Condition.ArmorReceive)
+            || Opponent.blows.NeverGuards
+        )
+            theirs.isGuardMode = false;
+        Opponent.varTeamStatus.isPrevPhaseGuardMode = theirs.isGuardMode;
+        if (theirs.isGuardMode)
+            Opponent.currentConditionFlag = Opponent.currentConditionFlag.With(Condition.AutoGuard);
     }
 
-    /// <summary>Weakens but never kills.</summary>
-    private void ReceiveSlipDamage(int damage, int charaIndex)
+    private bool OnCheckAttackerCritical(float artsCriticalPoint)
     {
-        if (varCharaStatus[charaIndex].isDead)
+        ref var status = ref activeCharaStatusRef.status;
+        return Formulas.IsCritical(
+            status.cri,
+            Opponent.activeCharaStatusRef.status.cri,
+            artsCriticalPoint,
+            status.criProbRise.rate,
+            status.criProbAddend.permyriad,
+            status.criFinalProbFall.rate,
+            Random
+        );
+    }
+
+    private bool OnCheckDefenserGuard(AttackParameterType type)
+    {
+        ref var status = ref activeCharaStatusRef.status;
+        return DamageExpressions.IsGuardMode(
+            (type == AttackParameterType.Shot ? status.shotGuardProb : status.strikeGuardProb).permyriad,
+            Random
+        );
+    }
+
+    private static SArtsStatus Plain(float power, AttackParameterType type, AttackAttribute attribute) =>
+        SArtsStatus.Create(power, 0, type, attribute, -1);
+
+    private static SArtsStatus WithoutAilments(SArtsStatus arts)
+    {
+        arts.FillAilmentAttachingProbPermyriad(0);
+        return arts;
+    }
+
+    /// <summary>Ailment by ailment and rank by rank: every attempt may draw, so the order is part of the rules.</summary>
+    private void CheckHitAilment(TeamStatus target, in SArtsStatus arts)
+    {
+        for (var ailment = CharacterAilment.Paralyze; ailment < CharacterAilment._Num; ailment++)
+        for (var rank = 0; rank < Constants.AilmentRankCount; rank++)
+            if (arts.GetAttachingAilmentProbPermyriad(ailment, rank) is >= 1 and var chance)
+                status.SendHitAilment(teamManager.activeCharaIndex, target, target.teamManager.activeCharaIndex, ailment, chance, rank);
+    }
+
+    private void ProcessHitEnhancements(ConditionFlag c)
+    {
+        if (c.Has(Condition.ArtsStrike))
+            GainByArts(ArtsType.Strike);
+        if (c.Has(Condition.ArtsShot))
+            GainByArts(ArtsType.Shot);
+        if (c.Has(Condition.ArtsSpecial))
+            GainByArts(ArtsType.Special);
+
+        if (Enhancement(CharacterEnhancement.EnergyDrain) is { } energy)
+            DrainEnergy(Param.GetEnergyDrain(energy.rank, false));
+        if (Enhancement(CharacterEnhancement.HealthDrain) is { } health)
+            DrainHealth(Param.GetHealthDrainRatePer(health.rank, false));
+        if (Enhancement(CharacterEnhancement.HealthAndEnergyDrain) is not { } both)
             return;
-        Battle.presentation.PlayHealthPopUp(teamManager, charaIndex, HealthPopUp.Poison, damage);
-        ReceiveDamage(damage, charaIndex, isImmortalDamage: true, teamManager.OpponentTeam);
+        DrainEnergy(Param.GetEnergyDrain(both.rank, true));
+        DrainHealth(Param.GetHealthDrainRatePer(both.rank, true));
     }
+
+    private void GainByArts(ArtsType type)
+    {
+        if (Enhancement(CharacterEnhancement.EnergyGain_Strike + (int)type) is { } energy)
+            status.gauges.AddEnergy(Param.GetEnergyGain(energy.rank, type));
+        if (Enhancement(CharacterEnhancement.HealthGain_Strike + (int)type) is { } health)
+            status.health.ReceiveRateRestoration(
+                Param.GetHealthGainRatePer(health.rank, type) / 100,
+                int.MaxValue,
+                teamManager.activeCharaIndex
+            );
+        if (Enhancement(CharacterEnhancement.EnergyDeaden_Strike + (int)type) is { } deaden)
+            Opponent.gauges.AddEnergy(-Param.GetEnergyDeaden(deaden.rank, type));
+    }
+
+    private ConditionElement? Enhancement(CharacterEnhancement type) => condVariationMgr.GetEnhancement(type, teamManager.activeCharaIndex);
+
+    private void DrainEnergy(int energy)
+    {
+        status.gauges.AddEnergy(energy);
+        Opponent.gauges.AddEnergy(-energy);
+    }
+
+    /// <summary>Measured by the damage of the whole phase.</summary>
+    private void DrainHealth(float ratePer) =>
+        status.health.ReceiveRestoration(
+            (int)(ratePer * revisedTeamStatus.reservedSendingDamageInPhase / 100),
+            teamManager.activeCharaIndex
+        );
 }

@@ -6,17 +6,19 @@ using Changed = Vortan.Battle.Teams.SChangeStatusEvent.Type;
 
 namespace Vortan.Battle.Teams;
 
-// Energy pays for arts, vanish for evading, cool times hold back changes.
-public sealed partial class TeamStatus
+/// <summary>Energy pays for arts, vanish for evading, and cool times hold back changes. Abilities, unique gauges and forms have their own times.</summary>
+public sealed class TeamGauges(TeamStatus status) : StatusPart(status)
 {
-    private const float OneVanish = 100,
-        LongestCoolTime = 99;
+    public event Action<int, int>? onReservePhaseProgress_UniqueSpend;
+
+    private const float OneVanish = 100;
+    internal const float LongestCoolTime = 99;
 
     /// <summary>While the opponent is caught in a combo and keeps cancelling, this team recovers less.</summary>
     internal NegativeCancelRevise RecoveryRevise =>
-        Opponent.comboRevise.comboAction < 1
+        Opponent.blows.comboRevise.comboAction < 1
             ? new NegativeCancelRevise(1, 1, 1, 1, 1)
-            : Param.GetNegativeCancelReviseMultiplier(Opponent.comboRevise.negativeCancelCount);
+            : Param.GetNegativeCancelReviseMultiplier(Opponent.blows.comboRevise.negativeCancelCount);
 
     public float reservedEnergy
     {
@@ -32,13 +34,11 @@ public sealed partial class TeamStatus
 
     public bool CanReserveEnergy(float value) => value <= availableEnergy;
 
-    public int GetArtsCost(ArtsType type) => activeCharaStatusRef.GetArtsCost(type);
-
     public float AddEnergy(float addend)
     {
         var before = varTeamStatus.energy;
         varTeamStatus.energy = Math.Clamp(before + addend, 0, revisedTeamStatus.energyMax);
-        BroadcastChangeStatusEvent(Changed.Energy, -1, before, varTeamStatus.energy);
+        status.BroadcastChangeStatusEvent(Changed.Energy, -1, before, varTeamStatus.energy);
         return varTeamStatus.energy;
     }
 
@@ -52,7 +52,7 @@ public sealed partial class TeamStatus
     {
         var before = varTeamStatus.vanish;
         varTeamStatus.vanish = Math.Clamp(before - value, 0, revisedTeamStatus.vanishMax);
-        BroadcastChangeStatusEvent(Changed.Vanish, -1, before, varTeamStatus.vanish);
+        status.BroadcastChangeStatusEvent(Changed.Vanish, -1, before, varTeamStatus.vanish);
         return varTeamStatus.vanish;
     }
 
@@ -92,7 +92,7 @@ public sealed partial class TeamStatus
         var character = varCharaStatus[charaIndex];
         var before = character.changeCoolTime;
         character.changeCoolTime = Math.Clamp(Math.Clamp(time, 0, LongestCoolTime), 0, character.changeCoolTimeMaxCache);
-        BroadcastChangeStatusEvent(Changed.ChangeCoolTime, charaIndex, before, character.changeCoolTime);
+        status.BroadcastChangeStatusEvent(Changed.ChangeCoolTime, charaIndex, before, character.changeCoolTime);
     }
 
     public bool CanSpendActiveCharaUnique(int value) => activeCharaVarStatusRef.unique >= value;
@@ -110,7 +110,7 @@ public sealed partial class TeamStatus
         var character = varCharaStatus[charaIndex];
         var before = character.unique;
         character.unique = Math.Clamp(before - value, 0, character.uniqueMax);
-        BroadcastChangeStatusEvent(Changed.Unique, charaIndex, before, character.unique);
+        status.BroadcastChangeStatusEvent(Changed.Unique, charaIndex, before, character.unique);
     }
 
     public void SetFormReturnTime(int charaIndex, float time)
@@ -124,9 +124,9 @@ public sealed partial class TeamStatus
     public bool IsFormReturnTime(int charaIndex) =>
         FormOf(charaIndex).formReturnCond == FormReturnCondition.Time && varCharaStatus[charaIndex].formReturnTime == 0;
 
-    private void ReserveEnergyRecovery()
+    internal void ReserveEnergyRecovery()
     {
-        if (!enableRecovery)
+        if (!status.enableRecovery)
             return;
         var c = currentConditionFlag;
         // Retreating when already far away costs energy instead.
@@ -140,14 +140,14 @@ public sealed partial class TeamStatus
         var rate = farRetreat
             ? -Param.penaltyDecreaseEnergy
             : (recovery > 0 ? Formulas.CalcEnergyRecovery(recovery) : 0) * RecoveryRevise.energy;
-        if (isCharging)
+        if (status.isCharging)
             rate += Param.chargingEnergyGainInPhase;
         revisedTeamStatus.energyRecoveryInPhase = rate;
     }
 
-    private void ReserveVanishRecovery()
+    internal void ReserveVanishRecovery()
     {
-        if (!enableRecovery)
+        if (!status.enableRecovery)
             return;
         var c = currentConditionFlag;
         var penalty = c.Has(Condition.BackMovePenalty);
@@ -163,7 +163,7 @@ public sealed partial class TeamStatus
         revisedTeamStatus.vanishRecoveryInPhase = rate * RecoveryRevise.vanish;
     }
 
-    private void ReserveCoolTimesAndForms()
+    internal void ReserveCoolTimesAndForms()
     {
         var revise = RecoveryRevise.changeCoolTime;
         for (var i = 0; i < varCharaStatus.Length; i++)
@@ -176,7 +176,7 @@ public sealed partial class TeamStatus
         }
     }
 
-    private void ApplyFormElapsedTime()
+    internal void ApplyFormElapsedTime()
     {
         for (var i = 0; i < varCharaStatus.Length; i++)
         {
@@ -195,7 +195,7 @@ public sealed partial class TeamStatus
         if (teamManager.IsInitForm(active) || varCharaStatus[active].formReturnTime <= 0)
             return;
         SetFormReturnTime(active, varCharaStatus[active].formReturnTime - activeCharaStatusRef.status.formElapsedTimeInPhase);
-        Emit(AbilityTrigger.FormReturnTimeCount, varCharaStatus[active].formReturnTime);
+        status.Emit(AbilityTrigger.FormReturnTimeCount, varCharaStatus[active].formReturnTime);
     }
 
     public bool isActiveCharaMainAbilityReserved => FormOf(teamManager.activeCharaIndex).mainAbilityButtonStatus.isReserved;
@@ -229,6 +229,18 @@ public sealed partial class TeamStatus
         ref var button = ref FormOf(charaIndex).mainAbilityButtonStatus;
         var before = button.gauge;
         button.Progress(value);
-        BroadcastChangeStatusEvent(Changed.MainAbilityGauge, charaIndex, before, button.gauge);
+        status.BroadcastChangeStatusEvent(Changed.MainAbilityGauge, charaIndex, before, button.gauge);
+    }
+
+    internal void RewardDrain(ConditionFlag opponent)
+    {
+        AddEnergy(
+            opponent.Has(Condition.ArtsExtra) ? Param.energyRecoveryOnDrainExtraArts
+            : opponent.Has(Condition.ArtsSpecial) ? Param.energyRecoveryOnDrainSpecialArts
+            : opponent.Has(Condition.ArtsShot) ? Param.energyRecoveryOnDrainShotArts
+            : opponent.Has(Condition.NormalAttack) ? Param.energyRecoveryOnDrainNormalAttack
+            : 0
+        );
+        status.Emit(AbilityTrigger.DrainSucceeded);
     }
 }
