@@ -11,7 +11,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle;
 
-/// <summary>What a battle loads beside the bodies: how everybody fights, ways to film it, the place, and the tuning.</summary>
+/// <summary>What a battle loads beside the bodies: sequences and actions, films, the stage and the tuning.</summary>
 public sealed class BattleHolder : FighterHolder
 {
     private const string SystemParam = nameof(BattleSystemParam);

@@ -13,7 +13,7 @@ public sealed partial class BattleManager
     /// <summary>Null unless two players fight side by side.</summary>
     public TeamManager? playerSubTeam { get; private set; }
 
-    /// <summary>Whose fighter the others are placed around: a player's, as long as he stands.</summary>
+    /// <summary>The team in the middle of the formation: a player's, while it has a fighter.</summary>
     public TeamManager worldOrgTeam { get; internal set; }
 
     /// <summary>What the two players have built up together.</summary>

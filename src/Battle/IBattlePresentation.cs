@@ -40,14 +40,14 @@ public interface IBattlePresentation
     /// <summary>Must call <paramref name="onFinish"/> in every case, also when the cut-in cannot play.</summary>
     void PlayMainAbilityCutin(IBattleCharacter character, Action? onFinish) => onFinish?.Invoke();
 
-    /// <summary>Whoever begins a rising rush is seen by everybody.</summary>
+    /// <summary>A Finisher begins: shows the cut-in of the fighter who launched it.</summary>
     void PlayRisingRushCutIn(TeamManager by, bool isTogether) { }
 
     /// <summary>A rising rush has struck for the last time.</summary>
     void ShowRisingRushDamage(int total) { }
     void OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, Btl.ChangeType type) { }
 
-    /// <summary>Somebody throws himself between the opponent and his partner.</summary>
+    /// <summary>A fighter covers the partner against the opponent.</summary>
     void OnCoverPartner(TeamManager by, TeamManager partner, Btl.ChangeType type) { }
 
     /// <param name="isGood">What it would have been for the fighter; null for news that are neither.</param>

@@ -1,7 +1,7 @@
 namespace Vortan.Battle;
 
 /// <summary>
-/// What a battle over the line was like: how long each phase waited for the peer, in seconds, and his distance in milliseconds.
+/// Measurements of a networked battle: how long each phase waited for the peer, in seconds, and the round trip in milliseconds.
 /// </summary>
 public sealed class NetworkBattleLog
 {

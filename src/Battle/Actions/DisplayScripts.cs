@@ -38,7 +38,7 @@ public sealed class PlayAnnounce : KelvoScriptBase
     }
 }
 
-/// <summary>Calls out who has won.</summary>
+/// <summary>Announces the result.</summary>
 public sealed class PlayResultAnnounce : KelvoScriptBase
 {
     protected override void OnStart(KelvoEngine engine)
@@ -55,7 +55,7 @@ public sealed class PlayResultAnnounce : KelvoScriptBase
     }
 }
 
-/// <summary>The face of whoever begins a rising rush. Nothing else is to be read meanwhile.</summary>
+/// <summary>The cut-in at the start of a Finisher. No other announcement is shown meanwhile.</summary>
 public sealed class RisingRushCutIn : HeldScript
 {
     protected override void Set(KelvoEngine engine, bool isOn)

@@ -58,7 +58,7 @@ public sealed class KelvoBinaryLoader(IReadOnlyList<DocumentHolder> documents) :
     public bool isDone => reading.IsCompleted;
     bool IWait.IsDone => isDone;
 
-    /// <summary>Whoever needs it earlier waits here.</summary>
+    /// <summary>Waits for the document if it is needed earlier.</summary>
     public DocumentRoot? GetRootObject() => reading.GetAwaiter().GetResult();
 
     private static DocumentRoot? Read(IReadOnlyList<DocumentHolder> documents)

@@ -104,7 +104,7 @@ public sealed class Timeline : Base<DocumentRoot>
             key.OnDeserializeReference(root);
     }
 
-    /// <summary>Some keys are only for those who borrow the action.</summary>
+    /// <summary>Some keys only run when another action borrows this one.</summary>
     public bool HasInheritKey => keys.Exists(static key => !key.outputFilter.CheckFilter(SKeyFilter.Flag.Original));
 
     public void AddKey(TimelineKey? key)

@@ -127,7 +127,7 @@ public sealed class GenerateAfterImage : HeldScript
     }
 }
 
-/// <summary>The opponent is seen in other colours, with a bright line around him, while the key lasts.</summary>
+/// <summary>While the key lasts, the opponent has other colours and a bright outline.</summary>
 public sealed class ShowOpponentOutline : KelvoScriptBase
 {
     public enum InlineMode
@@ -184,7 +184,7 @@ public sealed class RecvDamageEffect : EffectScript
     }
 }
 
-/// <summary>Something on the ground around the fighter that always reaches his opponent, however far he stands.</summary>
+/// <summary>An effect on the ground that reaches from the fighter to the opponent at every distance.</summary>
 public sealed class GenerateAreaEffect : EffectScript
 {
     public string effect = "";
@@ -328,13 +328,13 @@ public sealed class ShowThing : KelvoScriptBase
     /// <summary>It belongs to the opponent's place instead of the fighter's. Both see its front where they see the fighter's.</summary>
     public bool fromOpponent;
 
-    /// <summary>Everybody stands in it: the place is not to be seen.</summary>
+    /// <summary>The thing surrounds both fighters and hides the stage.</summary>
     public bool isSky;
 
-    /// <summary>With this sound it comes down on the head of whom the art fells, once he sits there, and stays on it; -1 for all else.</summary>
+    /// <summary>With this sound it lands on the head of a knocked-out target who sits there, and stays. -1: it doesn't.</summary>
     public int keepsakeCueId = -1;
 
-    /// <summary>The joint that it goes with; without one it keeps to where somebody stood when it came.</summary>
+    /// <summary>The joint that it follows; without one it stays where the fighter stood at its start.</summary>
     public CharacterNode.Id node;
 
     /// <summary>Its way by the seconds since it came: metres to the fighter's left, up and front, degrees around these, and its size.</summary>

@@ -22,7 +22,7 @@ public sealed class GhostAnimationData
         distortionUVScrollY;
 }
 
-/// <summary>The ghost around a fighter who has risen again moves with his action.</summary>
+/// <summary>The ghost around a revived fighter moves with the fighter's action.</summary>
 public sealed class PlayGhostAnimation : KelvoScriptBase
 {
     public GhostAnimationData animationData = new();

@@ -10,7 +10,7 @@ namespace Vortan.Battle.Actions;
 /// </summary>
 public interface IKelvoDriver
 {
-    /// <summary>The visible person; nobody is to be seen without a window.</summary>
+    /// <summary>The visible body; null without a window.</summary>
     CharacterModelManager? Model => null;
 
     /// <summary>Called in every frame of a motion key.</summary>
@@ -26,10 +26,10 @@ public interface IKelvoDriver
     void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend) { }
     void DeactivateMotionCamera() { }
 
-    /// <summary>Somebody else holds the body meanwhile: the player's view comes back until he lets go.</summary>
+    /// <summary>Another fighter holds this body: the usual view returns until it is released.</summary>
     void SetCameraAnimatorEnabled(bool enabled) { }
 
-    /// <summary>From now on the player sees the fight from this side: -1 left of his fighter, 1 right of him.</summary>
+    /// <summary>Moves the player's camera to a side of the fighter: -1 left, 1 right.</summary>
     void SetPlayerCameraSide(float side) { }
 
     /// <summary>One of so many, by the pictures' own luck: the battle's has nothing to do with it.</summary>
@@ -50,7 +50,7 @@ public interface IKelvoDriver
     void MoveThing(ShowThing thing, int number, float seconds) { }
     void RemoveThing(ShowThing thing, int number) { }
 
-    /// <summary>Degrees around the ring: with his back to it a body has the best of the place behind him. Null when nobody looks.</summary>
+    /// <summary>Degrees around the ring from which the background looks best behind the body. Null without a window.</summary>
     float? ChooseSight() => null;
 
     /// <summary>The action needs the picture for itself; null gives everything back.</summary>
@@ -62,7 +62,7 @@ public interface IKelvoDriver
     /// <summary>What the body's side has in the air is not seen until the same command shows it again.</summary>
     void HideEffectsFor(KelvoScriptBase command, bool isHidden) { }
 
-    /// <summary>For everything that the body has put into the air, shots too: whoever is hidden leaves nothing behind.</summary>
+    /// <summary>Hides all effects of the body, shots included.</summary>
     void SetEffectsVisible(bool isVisible) { }
 
     /// <param name="progress">Share of the key that has passed: the place on its curves.</param>
@@ -87,7 +87,7 @@ public interface IKelvoDriver
     /// <summary>A node stays where it is in the world while the next motion comes in, or follows its body again.</summary>
     void HoldNode(CharacterNode.Id node, bool isHeld) { }
 
-    /// <summary>The player sees the fight from his fighter's left side; null when nobody looks. Only pictures may depend on it.</summary>
+    /// <summary>Whether the player's camera stands to the left of the fighter; null without a window. Only pictures may depend on it.</summary>
     bool? IsCameraOnLeft => null;
 }
 

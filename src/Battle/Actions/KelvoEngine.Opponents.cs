@@ -6,15 +6,15 @@ using Method = Vortan.Battle.Actions.Keys.Opponent.Method;
 
 namespace Vortan.Battle.Actions;
 
-// An action can take hold of the opponent: lead, freeze, hide, slow or grab him. The engine remembers whom it has changed,
-// because somebody else may stand there when it lets go.
+// An action can lead, freeze, hide, slow or hold the opponent. The engine remembers which body it has changed, because the opponent may have
+// been replaced when the key ends.
 public sealed partial class KelvoEngine
 {
     private readonly List<(Method Method, CharacterBase Target)> changedOpponents = [];
     private readonly List<(CharacterBase Third, int[] Partners)> hiddenByLock = [];
     private bool isPlacing;
 
-    /// <summary>This action leaves him out of the picture.</summary>
+    /// <summary>This action hides the opponent.</summary>
     public bool Hides(CharacterBase other) => changedOpponents.Contains((Method.Hide, other));
 
     private void HandleOpponent(Keys.Opponent opponent, KeyHandlingFlag flags)
@@ -30,7 +30,7 @@ public sealed partial class KelvoEngine
                     break;
                 target.kelvoEngine.SetAction(opponent.stringValue ?? "", opponent.intValue);
                 target.kelvoEngine.Play();
-                // Whoever has been set this far goes on with the next tick.
+                // An opponent whose action was set this way continues with the next tick.
                 target.kelvoEngine.oneFrameUpdateSkip = true;
                 break;
             case Method.Speed:
@@ -48,7 +48,7 @@ public sealed partial class KelvoEngine
 
     private void Hold(Keys.Opponent opponent, TeamManager own, CharacterBase target)
     {
-        // Whoever is already gone when a new round begins must not be shown again by this key.
+        // This key must not show a fighter again who has left at the start of a new round.
         if (
             opponent.method == Method.Hide
             && !target.visible
@@ -113,7 +113,7 @@ public sealed partial class KelvoEngine
         if (chara == null || team is not { } own)
             return;
         var isStart = (flags & (KeyHandlingFlag.OnEnter | KeyHandlingFlag.OnSkip)) != 0;
-        // Two players have struck him: the first of them holds him.
+        // Two players have hit the opponent: the first of them holds it.
         if (
             isStart
             && own.battle.IsDopMode

@@ -182,7 +182,7 @@ public abstract class LockScript : KelvoScriptBase
     protected abstract void Place(KelvoEngine engine);
 }
 
-/// <summary>Keeps the fighter at a place beside the one who is in the ring for his team.</summary>
+/// <summary>Keeps the fighter at a place beside the team's active fighter.</summary>
 public sealed class LockTeammate : LockScript
 {
     /// <summary>Metres to the left, up and to the front, and degrees.</summary>

@@ -141,7 +141,7 @@ public sealed class HideCharacter : KelvoScriptBase
     }
 }
 
-/// <summary>What the fighter carries is not there while he uses it.</summary>
+/// <summary>Hides a carried thing while the fighter uses it.</summary>
 public sealed class HideItemNodes : HeldScript
 {
     protected override void Set(KelvoEngine engine, bool isOn)

@@ -77,7 +77,7 @@ public sealed class HomingCut : HeldScript
     protected override void Set(KelvoEngine engine, bool isOn) => engine.chara?.DisableRotate(isOn);
 }
 
-/// <summary>Both sides move slower or faster while the key lasts. Who stands still stays so, and the rules keep their time.</summary>
+/// <summary>Both sides move slower or faster while the key lasts. Paused bodies stay paused, and the rules keep their time.</summary>
 public sealed class ChangePlaybackSpeed : KelvoScriptBase
 {
     public float speedMultiplier = 1;

@@ -51,7 +51,7 @@ public sealed class Teleportation : KelvoScriptBase
 }
 
 /// <summary>
-/// Each blow throws the opponent back. An art that strikes one place several times keeps him there with this command.
+/// Each blow pushes the opponent back. With this command an art of several blows keeps the opponent in place.
 /// </summary>
 public sealed class KeepOpponentNear : KelvoScriptBase
 {
@@ -67,7 +67,7 @@ public sealed class KeepOpponentNear : KelvoScriptBase
     }
 }
 
-/// <summary>Who is thrown out of the fight flies in one of the directions that the stage names.</summary>
+/// <summary>A fighter who is blown away flies in one of the stage's directions.</summary>
 public sealed class StartRisingKo : KelvoScriptBase
 {
     protected override void OnStart(KelvoEngine engine)

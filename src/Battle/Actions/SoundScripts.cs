@@ -3,7 +3,7 @@ using CueSheetType = Vortan.Battle.Actions.Keys.Sound.CueSheetType;
 
 namespace Vortan.Battle.Actions;
 
-/// <summary>The boss says a line of his entrance.</summary>
+/// <summary>The boss says a line of the entrance.</summary>
 public sealed class PlayBossIntroVoice : KelvoScriptBase
 {
     public int cueId;
@@ -54,7 +54,7 @@ public sealed class PlayBKService : ServiceVoice
     protected override bool IsDue(CharacterBase chara) => chara.GetTargetChara()?.charaMaster.character_group_id == kGroupId;
 }
 
-/// <summary>Said to a teammate who still stands. Only the own player hears it.</summary>
+/// <summary>A line for a teammate who hasn't been knocked out. Only the own player hears it.</summary>
 public sealed class PlayCTService : ServiceVoice
 {
     public int tGroupId;

@@ -25,7 +25,7 @@ public sealed class ConditionElement(int rank, int timeCount, bool canForceExpir
     public bool canForceExpire { get; private set; } = canForceExpire;
     public ForceExpireCause forceExpiredCause { get; private set; }
 
-    /// <summary>Slip damage grows with the level of whoever caused it.</summary>
+    /// <summary>Slip damage grows with the sender's level.</summary>
     public int senderLevel { get; set; } = 1;
 
     /// <summary>For sealed slots: which.</summary>

@@ -53,7 +53,7 @@ public sealed class VariationElement
     public ConditionFlagContext expireConditionFlag { get; init; }
     public ConditionFlagContext ignoreApplyingCondition { get; init; }
 
-    /// <summary>Counts only while this holds, seen from the ability's owner and from the one who carries it.</summary>
+    /// <summary>Counts only while this fact holds, seen from the ability's owner and from the carrier.</summary>
     public Fact? evaluator { get; init; }
     public Action<VariationElement, IBattleCharacter?>? onExpired { get; init; }
 

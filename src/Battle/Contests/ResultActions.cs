@@ -1,6 +1,6 @@
 namespace Vortan.Battle.Contests;
 
-/// <summary>What both fighters play in one part of a rising rush. Whoever has no action reacts to the blows.</summary>
+/// <summary>The actions of both fighters in one part of a Finisher. A fighter without an action reacts to the blows.</summary>
 /// <param name="label">Where both begin; empty for the beginning.</param>
 public readonly record struct ResultActions(string offenseAction, string defenseAction = "", string label = "")
 {

@@ -8,7 +8,7 @@ public sealed class DopDokabakiInfo(ControlInfo holder)
 {
     public ControlInfo holder { get; } = holder;
 
-    /// <summary>The step that he must make next, or has made last.</summary>
+    /// <summary>The next step to make, or the last one made.</summary>
     public Trigger.Type askedStep { get; private set; }
     public bool isAsked { get; private set; }
     public int continueCount { get; set; }
@@ -16,7 +16,7 @@ public sealed class DopDokabakiInfo(ControlInfo holder)
     /// <summary>In lessons: whatever the player does is right.</summary>
     public bool forceSuccessForTutorial { get; set; }
 
-    /// <summary>For those who show it: the step has been asked for, or was right or wrong.</summary>
+    /// <summary>For the display: a step was asked for, or answered rightly or wrongly.</summary>
     public event Action<bool>? onAnswer;
 
     internal void Ask(Trigger.Type step) => (askedStep, isAsked) = (step, true);

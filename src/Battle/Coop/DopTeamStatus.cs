@@ -6,8 +6,8 @@ using Vortan.Core;
 namespace Vortan.Battle.Coop;
 
 /// <summary>
-/// The common opponent's gauge is a shield as long as he is heated. Broken, it leaves him open until it has filled again; then he
-/// bursts and is heated anew.
+/// The common opponent's heat gauge works as a shield while it is heated. When it is empty, the opponent is open until the gauge has filled
+/// again; then comes a burst, and the shield is back.
 /// </summary>
 public enum DopEnemyHeatState
 {
@@ -87,7 +87,7 @@ public sealed class VarDopTeamStatus(SLinkBonusRisePermyriad linkBonus)
     /// <summary>How much the common opponent wants to get at this team.</summary>
     public int hate;
 
-    /// <summary>He has no choice but to turn to this team.</summary>
+    /// <summary>The opponent must attack this team.</summary>
     public bool targetLock;
     public readonly SLinkBonusRisePermyriad linkBonusRisePermyriad = linkBonus;
 

@@ -34,7 +34,7 @@ public sealed record SHateData
     public int ownProvocation { get; init; }
     public int buddyProvocation { get; init; }
 
-    /// <summary>Factor for what is done to an opponent in the middle of his arts.</summary>
+    /// <summary>Factor for hits while the opponent uses arts.</summary>
     public float enemyIsAttacking { get; init; } = 1;
 
     public int GetActionStartHate(TeamManager team, Counter actionType)
@@ -79,7 +79,7 @@ public sealed record SHateData
 /// <summary>Whom of two players their opponent turns to.</summary>
 public static class HateUtil
 {
-    /// <summary>The one he must, or else the one he hates more. In doubt it is whoever acts first in the battle.</summary>
+    /// <summary>The locked target, or else the player with more hate. Equal hate: the player who acts first in the battle.</summary>
     public static TeamManager GetPlayerHatedByEnemy(BattleManager battle)
     {
         if (battle.playerSubTeam is not { } partner)

@@ -3,7 +3,7 @@ using Vortan.Battle.Actors;
 
 namespace Vortan.Battle.Coop;
 
-/// <summary>The heat that breaks out of the common opponent strikes both players. It brings nobody down.</summary>
+/// <summary>The common opponent's heat burst hits both players. It can't knock them out.</summary>
 public sealed class InflameBurstHitbox : KelvoScriptBase
 {
     private const int Blow = 12;

@@ -38,7 +38,7 @@ public sealed record Tags(int[] ids)
 }
 
 /// <summary>What fighters must be like. Abilities choose their targets by it, too.</summary>
-/// <param name="charaGroupId">The person, whatever card shows him; -1 for anybody.</param>
+/// <param name="charaGroupId">The person, on any card; -1 for all.</param>
 public sealed record FighterKind(Tags tags, int rank = 0, int charaGroupId = -1, ArtsGroup? arts = null)
 {
     public static readonly FighterKind Anybody = new(Tags.Any);
@@ -70,16 +70,16 @@ public sealed record ArtsGroup(ArtsType targetArtsType, int artsGroupId, bool is
 
 public enum Among
 {
-    /// <summary>The whole team, also the one who asks.</summary>
+    /// <summary>The whole team, the asking fighter included.</summary>
     Everybody,
 
-    /// <summary>All but the one who asks.</summary>
+    /// <summary>All but the asking fighter.</summary>
     Teammates,
 
     /// <summary>All but the one in the ring.</summary>
     Waiting,
 
-    /// <summary>Those who stand behind the team and never enter the ring.</summary>
+    /// <summary>The team's helpers, who never enter the ring.</summary>
     Backup,
 }
 
@@ -122,7 +122,7 @@ public sealed record Crowd(
     private int CountIn(TeamManager team, in Viewpoint from)
     {
         var self = from.Reference(fromHolder);
-        // Who nobody is has no teammates.
+        // An unknown owner has no teammates.
         if (among is Among.Everybody or Among.Teammates && self == null)
             return 0;
         var sum = 0;

@@ -49,7 +49,7 @@ public sealed record Not(Fact fact) : Fact
     public override bool Holds(in Viewpoint from) => !fact.Holds(from);
 }
 
-/// <summary>A number against another one. The side counts for the fighter in the ring; a holder has a team of his own.</summary>
+/// <summary>A number against another one. The side means the fighter in the ring; a holder has a separate team.</summary>
 public sealed record Comparison(Measure measure, Sign sign, float value, TargetSide side = TargetSide.Own, Subject subject = Subject.Active)
     : Fact
 {
@@ -72,7 +72,7 @@ public sealed record Doing(ulong include, ulong exclude = 0, TargetSide side = T
 {
     public override bool Holds(in Viewpoint from) => from.Team(side) is { } team && Fits(team.status.currentConditionFlag);
 
-    /// <summary>For who remembers what was done earlier.</summary>
+    /// <summary>For facts about earlier phases.</summary>
     public bool Fits(ulong conditions) => (conditions & include) == include && (conditions & exclude) == 0;
 }
 

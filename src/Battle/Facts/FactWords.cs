@@ -2,7 +2,7 @@ using Vortan.Battle.Btl;
 
 namespace Vortan.Battle.Facts;
 
-/// <summary>A measure of somebody; comparing it makes a fact.</summary>
+/// <summary>A measure of a fighter or a team; comparing it makes a fact.</summary>
 public readonly record struct Measured(Measure measure, TargetSide side = TargetSide.Own, Subject subject = Subject.Active)
 {
     public Measured Of(TargetSide whose) => this with { side = whose };

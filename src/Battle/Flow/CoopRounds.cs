@@ -7,7 +7,7 @@ namespace Vortan.Battle.Flow;
 /// <summary>Where two players fight side by side, one may be down for good while the battle goes on.</summary>
 internal static class CoopRounds
 {
-    /// <summary>Everybody who has been brought down falls and is gone. The others stand again.</summary>
+    /// <summary>Knocked-out fighters fall and disappear. The others get up.</summary>
     public static IEnumerator Fall(BattleManager battle)
     {
         foreach (var team in battle.Sides().ToArray())
@@ -24,7 +24,7 @@ internal static class CoopRounds
                 team.activeChara.PlayAction(0, 0, isForce: true);
     }
 
-    /// <summary>The opponent turns to whoever is left.</summary>
+    /// <summary>The opponent turns to the remaining player.</summary>
     public static void LeaveToPartner(BattleManager battle)
     {
         foreach (var team in battle.Players())

@@ -17,7 +17,7 @@ internal sealed class Flow_Demo0_Preload(BattleFlow next) : Flow_Preload(next)
     }
 }
 
-/// <summary>A step that belongs to the stage: nobody's hands do anything, and no time is lost.</summary>
+/// <summary>A scripted step: inputs are ignored, and the clock stands still.</summary>
 internal abstract class Flow_Demo0_Base(BattleFlow next) : FlowBase(next)
 {
     private IPhaseInputSource? own,
@@ -43,7 +43,7 @@ internal abstract class Flow_Demo0_Base(BattleFlow next) : FlowBase(next)
     }
 }
 
-/// <summary>The hero takes the place of whoever stands in the ring.</summary>
+/// <summary>The hero replaces the fighter in the ring.</summary>
 internal sealed class Flow_Demo0_Change(BattleFlow next) : Flow_Demo0_Base(next)
 {
     public override IEnumerator OnUpdate(BattleManager battle)
@@ -59,7 +59,7 @@ internal sealed class Flow_Demo0_Change(BattleFlow next) : Flow_Demo0_Base(next)
     }
 }
 
-/// <summary>Whoever stands in the ring uses his ability, which may carry him into another form.</summary>
+/// <summary>The fighter in the ring uses the main ability, which may change the form.</summary>
 internal sealed class Flow_Demo0_FormChange(BattleFlow next) : Flow_Demo0_Base(next)
 {
     public override IEnumerator OnUpdate(BattleManager battle)
@@ -74,7 +74,7 @@ internal sealed class Flow_Demo0_FormChange(BattleFlow next) : Flow_Demo0_Base(n
     }
 }
 
-/// <summary>The first fighter is in his next form before anybody sees him. That counts as the use of his ability.</summary>
+/// <summary>Changes the first fighter's form before the fight is shown. That counts as a use of the main ability.</summary>
 internal sealed class Flow_Demo1_PreFormChange(BattleFlow next) : FlowBase(next)
 {
     public override FlowRole flowRole => FlowRole.Ready;

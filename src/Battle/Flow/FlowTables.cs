@@ -55,7 +55,7 @@ internal static class FlowTables
             }
         );
 
-    /// <summary>The hero comes in for somebody else, and takes another form. Both times the story goes on.</summary>
+    /// <summary>The hero replaces another fighter, or takes another form. A story scene follows each.</summary>
     private static Flows ChangeAndFormChange(Spec spec) =>
         WithFight(
             spec,

@@ -4,7 +4,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Flow;
 
-/// <summary>Shows what a fighter can do, in place of a fight: nobody defends himself, and the battle is over with the last art.</summary>
+/// <summary>Shows a fighter's arts instead of a fight. The target doesn't defend, and the battle ends with the last art.</summary>
 internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
 {
     private const float Breath = .5f,

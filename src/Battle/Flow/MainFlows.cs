@@ -34,7 +34,7 @@ internal class Flow_Preload(BattleFlow next) : FlowBase(next)
 
 internal sealed class Flow_Init(BattleFlow next) : FlowBase(next)
 {
-    /// <summary>Seconds for somebody whose line still answers, but who does not come into the ring.</summary>
+    /// <summary>Seconds to wait for a peer whose line still answers but who doesn't start the battle.</summary>
     private const float LongestArrival = 30;
 
     public override FlowRole flowRole => FlowRole.Init;
@@ -68,7 +68,7 @@ internal sealed class Flow_InitTrial(BattleFlow next) : FlowBase(next)
     {
         battle.battleSetting.winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceWin);
         battle.enemyTeam.status.health.isImmortal = battle.enemyTeam.status.health.isInfiniteHealth = true;
-        // Whoever tries out a fighter is to see his Finisher.
+        // Practice shows the whole Finisher.
         battle.comboModeManager.isResultControl = true;
         battle.comboModeManager.successPercentage = [100, 100, 100, 100];
     }
@@ -209,7 +209,7 @@ internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
     }
 }
 
-/// <summary>The story goes on in the ring itself. Who has lost has nothing to hear.</summary>
+/// <summary>A story scene in the ring. It is skipped after a defeat.</summary>
 /// <param name="storyDemoId">Negative where nothing is told.</param>
 /// <param name="isAmidFight">Phases have begun, and what lasts for a while must not run out meanwhile.</param>
 internal sealed class Flow_StoryDemo(int storyDemoId, BattleFlow next, bool isAmidFight = false) : FlowBase(next)
@@ -292,7 +292,7 @@ internal sealed class Flow_Ready(BattleFlow next) : FlowBase(next)
     }
 }
 
-/// <summary>The fight itself. It lasts until somebody falls or the battle is decided at the end of a phase.</summary>
+/// <summary>The fight itself. It lasts until a fighter falls or the battle is decided at the end of a phase.</summary>
 internal sealed class Flow_Round() : FlowBase(BattleFlow.RoundFinish), IEventListener
 {
     private BattleManager? battle;
@@ -312,7 +312,7 @@ internal sealed class Flow_Round() : FlowBase(BattleFlow.RoundFinish), IEventLis
             yield return null;
     }
 
-    /// <summary>A second death, while the round is being wound up, winds it up anew; later ones change nothing.</summary>
+    /// <summary>A second death while a round ends starts the end of the round again. Later ones change nothing.</summary>
     public void OnReceiveEvent(in EventParam param)
     {
         if (battle!.currentFlowRole is FlowRole.Round or FlowRole.RoundFinish)
@@ -346,7 +346,7 @@ internal sealed class Flow_Finish(BattleFlow next) : FlowBase(next)
         battle.isTimeStop = true;
         if (Winner(battle) is not { } winner)
             yield break;
-        // A winner who fell with his opponent leaves the victory to the next one.
+        // If the winner fell together with the opponent, the next fighter celebrates.
         var status = winner.status.activeCharaVarStatusRef;
         if (!status.isDead && !status.isForceChanged)
             yield break;
@@ -370,7 +370,7 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        // Whoever gives up leaves the ring to the opponent.
+        // After a surrender only the opponent stays in the ring.
         if (battle.battleResult != Result.Draw)
         {
             var winner = Flow_Finish.Winner(battle) ?? battle.enemyTeam;

@@ -58,7 +58,7 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
             battle.battleResult = playerWiped ? Result.Lose : Result.Win;
             return;
         }
-        // Who blew himself up loses against one who was only caught in it.
+        // A fighter who caused a self-destruct loses against one who was only caught in it.
         var playerSelf =
             battle.playerTeam.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion
             || battle.playerSubTeam?.status.activeCharaVarStatusRef.deathCause == DeathCause.SuicideExplosion;
@@ -171,7 +171,7 @@ internal sealed class Flow_RoundFinish() : FlowBase(BattleFlow.RoundReset)
     internal static bool IsOut(VarCharaStatus status) => status.isDead || status.isForceChanged;
 }
 
-/// <summary>Brings in the next fighter, or the next form of one who fell, and lets the phases begin again.</summary>
+/// <summary>Brings in the next fighter, or a knocked-out fighter's next form, and starts the phases again.</summary>
 internal sealed class Flow_RoundReset() : FlowBase(BattleFlow.Round)
 {
     public override FlowRole flowRole => FlowRole.RoundReset;

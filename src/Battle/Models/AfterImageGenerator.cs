@@ -3,13 +3,13 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Models;
 
-/// <summary>Leaves fading copies of one part of a fighter in the air behind him, each in the pose of its moment.</summary>
+/// <summary>Leaves fading copies of one part of a fighter behind, each in the pose of its moment.</summary>
 public sealed class AfterImageGenerator : Component
 {
     private const float FramesPerSecond = 60,
         rgbAttenuationMultiplier = .7f;
 
-    /// <summary>One copy, which fades by itself: whoever vanishes leaves it behind. Its mesh and object are used again for a later one.</summary>
+    /// <summary>One copy. It fades by itself, also after the fighter has vanished. Mesh and object are reused.</summary>
     private sealed class AfterImage(AfterImageGenerator from) : Component
     {
         private readonly MeshRenderer renderer = new()

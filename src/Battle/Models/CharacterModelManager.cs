@@ -99,10 +99,10 @@ public sealed partial class CharacterModelManager : Component
         }
     } = true;
 
-    /// <summary>Shows an effect by its name at a place of the model. Nobody does outside a battle.</summary>
+    /// <summary>Shows an effect by name at a node of the model. Null outside battles.</summary>
     public Action<string, Transform>? PlayEffect { get; set; }
 
-    /// <summary>Nobody acts outside a battle.</summary>
+    /// <summary>Null outside battles.</summary>
     public Func<bool>? onIsCharaActionInProgress { get; set; }
 
     /// <summary>Finds models that all fighters share, by name.</summary>
@@ -119,10 +119,10 @@ public sealed partial class CharacterModelManager : Component
     /// <summary>Of the copies that a fast fighter leaves behind. Set before <see cref="Initialize"/>.</summary>
     public Color afterImageColor { get; set; } = Color.Hex(0x80B4FF, .6f);
 
-    /// <summary>The fighter's own time, for everything on him that moves by itself. Set before <see cref="Initialize"/>.</summary>
+    /// <summary>The fighter's time scale, for everything on the body that moves by itself. Set before <see cref="Initialize"/>.</summary>
     public void SetDeltaTimeDelegate(Func<float>? getDeltaTime) => this.getDeltaTime = getDeltaTime;
 
-    /// <param name="miasmaType">Above 0 he is a ghost, and wears the aura of his kind instead of his own.</param>
+    /// <param name="miasmaType">Above 0 for a ghost, which wears the aura of this kind.</param>
     public void Initialize(ModelOrderData modelOrder, int sideColorIndex = 0, int miasmaType = -1)
     {
         (this.sideColorIndex, this.miasmaType) = (sideColorIndex, miasmaType);
@@ -275,7 +275,7 @@ public sealed partial class CharacterModelManager : Component
         return node;
     }
 
-    /// <summary>Copies of the fighter stay behind him, so many at a time.</summary>
+    /// <summary>Leaves copies of the fighter behind, this many at a time.</summary>
     public void StartGeneratingAfterImage(int limitCount, int frequencyFrame)
     {
         foreach (var generator in AfterImageGenerators())
@@ -295,7 +295,7 @@ public sealed partial class CharacterModelManager : Component
         from generator in container.afterImageGenerators
         select generator;
 
-    /// <summary>The second picture of a ghost is made of his body alone.</summary>
+    /// <summary>The second layer of a ghost consists of the body only.</summary>
     private static void SetGhostLayers(FormContainer form)
     {
         foreach (var body in form.generatedContainers[(int)Group.Body])

@@ -5,7 +5,7 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Models;
 
-/// <summary>How a part that somebody wears behaves in a fight.</summary>
+/// <summary>How an accessory behaves in a fight.</summary>
 public sealed record AccesoryFunction
 {
     public enum InitialProcess
@@ -52,7 +52,7 @@ public sealed class FunctionableAccesory(AccesoryFunction function) : Component
     /// <summary>The fighter's own time.</summary>
     public Func<float>? DeltaTime { get; init; }
 
-    /// <summary>The same accessory of his other forms goes the same way.</summary>
+    /// <summary>The accessory of the fighter's other forms goes the same way.</summary>
     public event Action<FunctionableAccesory>? onPlay;
 
     public void OnReceiveDamage(HitResult.Type hitResult)

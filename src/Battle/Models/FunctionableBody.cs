@@ -10,7 +10,7 @@ public sealed record BodyFunction
 {
     public string effectTemplate_1P { get; init; } = "";
 
-    /// <summary>For who wears the second colours because he meets himself; the first one when empty.</summary>
+    /// <summary>For a fighter in the second colours, when both sides have the same one. Empty: use the first one.</summary>
     public string effectTemplate_2P { get; init; } = "";
     public CharacterNode.Id effectEmmitNode { get; init; } = CharacterNode.Id.b_C_Chest;
     public int uniqueSoundID { get; init; } = -1;
@@ -41,12 +41,12 @@ public sealed record BodyFunction
     }
 }
 
-/// <summary>Changes a fighter's body for his broken one when something hard has hit him. It stays so for the rest of the battle.</summary>
+/// <summary>Replaces a fighter's body by the broken one after a hard hit, for the rest of the battle.</summary>
 public sealed class FunctionableBody(BodyFunction function) : Component
 {
     public const int BrokenModel = 1;
 
-    /// <summary>The bodies of all his forms break together.</summary>
+    /// <summary>The bodies of all forms break together.</summary>
     public event Action? onPlay;
 
     public void OnReceiveDamage(HitResult.Type hitResult, ConditionFlag attack)

@@ -6,10 +6,10 @@ namespace Vortan.Battle.Models;
 /// <summary>What tells a ghost from a living fighter. There are several kinds, by number.</summary>
 public static class GhostLook
 {
-    /// <summary>Of a ghost's body, which is drawn a second time around him.</summary>
+    /// <summary>For a ghost's body, which is drawn a second time.</summary>
     public const int Layer = 6;
 
-    /// <summary>The kind that keeps the colours of his lifetime.</summary>
+    /// <summary>The kind of ghost that keeps the fighter's normal colours.</summary>
     public const int OwnShading = 3;
 
     public static string AuraOf(int miasmaType) => miasmaType == 1 ? "GhostAura" : $"GhostAura{miasmaType}";

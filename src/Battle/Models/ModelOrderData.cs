@@ -106,7 +106,7 @@ public sealed record ModelPart(
     public AccesoryFunction? function { get; init; }
 }
 
-/// <summary>Something that can be worn. Every wearer gets a copy of his own.</summary>
+/// <summary>An accessory. Each wearer gets a copy.</summary>
 public abstract record ModelTemplate
 {
     /// <param name="body">Whose bones the part follows; for a body itself the fighter's own object.</param>

@@ -4,7 +4,7 @@ using Vortan.Data.Save;
 
 namespace Vortan.Battle.Record;
 
-/// <summary>The battle that this device remembers, as whoever takes it up needs it.</summary>
+/// <summary>The interrupted battle that this device has stored, ready to be resumed.</summary>
 public static class InterruptedBattle
 {
     /// <summary>It goes on after its last finished round, or begins again when there was none. Null when nothing of use is left.</summary>

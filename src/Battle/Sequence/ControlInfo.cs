@@ -37,7 +37,7 @@ public sealed class ControlInfo(TeamManager team)
         isComboReset,
         canCountDodge;
 
-    /// <summary>What the fighter does for his partner.</summary>
+    /// <summary>Co-op actions for the partner.</summary>
     public bool dopCover,
         dopProvocation;
     public ResultAction.DopExtraCoverType usedDopCover;
@@ -53,7 +53,7 @@ public sealed class ControlInfo(TeamManager team)
     /// <summary>Whose attack put this side into damage, and which.</summary>
     public ControlInfo? damageSender;
 
-    /// <summary>Of two players who have struck at once, the first.</summary>
+    /// <summary>The first of two players who struck in the same phase.</summary>
     public ControlInfo? firstDamageSender;
     public PhaseAction? damageSenderAction;
     public ulong actionConditionFlag;

@@ -5,8 +5,8 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Sequence;
 
 /// <summary>
-/// A finishing move has the picture for itself: the phase waits for its end. When two players and their opponent hit in one phase, one
-/// blow comes after the other, and whoever is not concerned stands still in time.
+/// A finishing move is shown alone: the phase waits for its end. When two players and their opponent hit in one phase, the blows are shown one
+/// after the other, and the fighters who aren't involved are paused.
 /// </summary>
 internal sealed class HandOver(BattleManager battle)
 {
@@ -29,7 +29,7 @@ internal sealed class HandOver(BattleManager battle)
     /// <summary>Hits, too, but begins when the other one is through.</summary>
     public TeamManager? Waiting { get; private set; }
 
-    /// <summary>Who is to be seen first, now that the phase is decided.</summary>
+    /// <summary>The blow to show first in the decided phase.</summary>
     public void Choose(PhaseResult result)
     {
         this.result = result;
@@ -88,7 +88,7 @@ internal sealed class HandOver(BattleManager battle)
         }
     }
 
-    /// <summary>He has let go of whom he held, or stands again.</summary>
+    /// <summary>The fighter has released the held opponent, or has got up.</summary>
     private bool IsThrough()
     {
         if (acting.teamManager.IsActiveCharaOut)
@@ -107,7 +107,7 @@ internal sealed class HandOver(BattleManager battle)
         var chara = next.activeChara;
         if (next.IsActiveCharaOut || next.OpponentTeam.IsActiveCharaOut)
         {
-            // Nobody is left to be struck, or to strike.
+            // No attacker or no target is left.
             played.hitResult = chara.hitResult = HitResult.Type.None;
             if (!next.IsActiveCharaOut)
                 chara.PlayAction(0, 0, isForce: true);
@@ -126,7 +126,7 @@ internal sealed class HandOver(BattleManager battle)
     private void Freeze(TeamManager? team)
     {
         frozen?.isFrozen = false;
-        // Who changes his form must not stop halfway.
+        // A form change must not be interrupted.
         frozen =
             team != null && battle.sequenceManager.ResultOf(team.control).changeType is not (ChangeType.FormChange or ChangeType.FormReturn)
                 ? team

@@ -46,7 +46,7 @@ public sealed class SequenceInfo
         DefaultDopCoverSequenceId = 3400,
         DopCoverOutSequenceId = 3401;
 
-    /// <summary>A attacks, B is the opponent who holds against him, and C the partner who ends it.</summary>
+    /// <summary>A attacks, B is the held opponent, C is the partner who ends the clash.</summary>
     public const int DopDokabakiStartSequenceIdA = 3100,
         DopDokabakiLoopSequenceIdA = 3101,
         DopDokabakiEndSequenceId = 3102,

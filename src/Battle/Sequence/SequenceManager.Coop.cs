@@ -8,10 +8,10 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Sequence;
 
-// Two players against one opponent: what they do for each other, and what becomes of him.
+// Two players against one opponent: covers, provocations, bursts and double Finishers.
 public sealed partial class SequenceManager
 {
-    /// <summary>Blows that throw even an opponent behind his heat.</summary>
+    /// <summary>Blows that move the opponent even while the heat gauge is up.</summary>
     private static bool IsPiercing(TeamManager attacker) =>
         attacker.status.currentConditionFlag.HasAny(Condition.LockProduction, Condition.IgnoreDopEnemyHeatShield);
 
@@ -58,7 +58,7 @@ public sealed partial class SequenceManager
         result.Play(isExtra && extra.dopCoverEntryActionName != "" ? extra.dopCoverEntryActionName : $"DopCoverIn{chara.coverChangeType}");
     }
 
-    /// <summary>Some situations put other actions in the place of those that were chosen; each time the outcome is decided anew.</summary>
+    /// <summary>Some situations replace the chosen actions. After each replacement the result is made again.</summary>
     private void PlayTogether()
     {
         CoverPartner();
@@ -96,7 +96,7 @@ public sealed partial class SequenceManager
         return null;
     }
 
-    /// <summary>One throws himself between the opponent and his partner, who gets out of the way.</summary>
+    /// <summary>A player covers the partner, who moves out of the way.</summary>
     private void CoverPartner()
     {
         if (FindCovering() is not { team: { SubTeam: { } covered } team } info)
@@ -122,7 +122,7 @@ public sealed partial class SequenceManager
         team.statsMgr.AddPhaseLog(Counter.DopCover, 1);
     }
 
-    /// <summary>Heated up again, the opponent throws both away from him.</summary>
+    /// <summary>The opponent's heat gauge is full again: a burst throws both players away.</summary>
     private void Burst()
     {
         if (!enemyInfo.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed) || !enemyInfo.Has(Condition.General))
@@ -143,7 +143,7 @@ public sealed partial class SequenceManager
         battle.chainPoints.ResetDopChainPoint(ChainPoints.ResetDopChainPointCause.EnemyHeated);
     }
 
-    /// <summary>Who begins a rising rush while his partner is about to strike with his own takes him along.</summary>
+    /// <summary>Both players launch a Finisher in the same phase: it becomes a double one.</summary>
     private void RushTogether()
     {
         ControlInfo? launcher = null;
@@ -179,7 +179,7 @@ public sealed partial class SequenceManager
         }
     }
 
-    /// <summary>Puts a certain sequence in the place of what a side is about to do. Who is down, or does not know it, goes on as he was.</summary>
+    /// <summary>Replaces a side's queued actions by a sequence. Knocked-out fighters, and those without this sequence, keep theirs.</summary>
     private void Force(ControlInfo info, int sequenceId)
     {
         if (info.team.IsActiveCharaOut || GetSequence(info, sequenceId) is not { } sequence)
@@ -190,7 +190,7 @@ public sealed partial class SequenceManager
         OnSequenceAdd(info, sequence);
     }
 
-    /// <summary>While somebody's greatest attack strikes, neither his partner nor their opponent goes on with what he was about.</summary>
+    /// <summary>While an ultimate art hits, the queued actions of the partner and the opponent wait.</summary>
     private bool IsOutshone(ControlInfo info)
     {
         if (!battle.IsDopMode || IsGreatest(info))
@@ -215,7 +215,7 @@ public sealed partial class SequenceManager
             );
     }
 
-    /// <summary>The opponent turns to whoever hurts him, unless his heat lets him overlook it.</summary>
+    /// <summary>The opponent turns to the player who hits it, except while heated.</summary>
     private void CloseDopPhase()
     {
         var boss = enemyInfo.team;

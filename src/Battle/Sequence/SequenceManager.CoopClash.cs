@@ -6,8 +6,8 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Sequence;
 
-// Where two players fight side by side, an attack that meets their opponent's holds him: as long as the one who holds steps as he is
-// told, his partner has time to end it.
+// In Tandem, an attack that meets the opponent's attack holds it. While the holding player makes the requested steps, the partner can end the
+// clash with a card.
 public sealed partial class SequenceManager
 {
     private static readonly Trigger.Type[] askedSteps =
@@ -18,7 +18,7 @@ public sealed partial class SequenceManager
         Trigger.Type.BackStep,
     ];
 
-    /// <summary>Null as long as nobody holds the opponent.</summary>
+    /// <summary>Null while no player holds the opponent.</summary>
     public DopDokabakiInfo? currentDopDokabakiInfo { get; private set; }
 
     private void HoldTogether()
@@ -40,7 +40,7 @@ public sealed partial class SequenceManager
         var partner = clash.holder.team.SubTeam!.control;
         if (ResultOf(partner).isSucceed && partner.action is { actionType: PhaseAction.ActionType.Attack })
             EndBy(partner, clash.holder);
-        // Something else has torn him away.
+        // Another action has ended the clash.
         else if (clash.holder.action is not { actionType: >= PhaseAction.ActionType.DopDokabaki })
             currentDopDokabakiInfo = null;
         else if (clash.holder.action.actionType == PhaseAction.ActionType.DopDokabakiInputCheck)
@@ -92,7 +92,7 @@ public sealed partial class SequenceManager
         MakeResult();
     }
 
-    /// <summary>Whoever does not play by hand does not miss a step.</summary>
+    /// <summary>Computer players always make the right step.</summary>
     private void StepAsAsked(ControlInfo info, ref PhaseInput input)
     {
         if (currentDopDokabakiInfo is { isAsked: true } clash && clash.holder == info)

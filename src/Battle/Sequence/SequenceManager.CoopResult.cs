@@ -3,12 +3,12 @@ using Vortan.Battle.Coop;
 
 namespace Vortan.Battle.Sequence;
 
-// What the actions of two players and their opponent do to each other. He attacks the one whom he faces; both may attack him.
+// The result of a phase with two players and one opponent. The opponent attacks the player whom it faces; both players may attack it.
 public sealed partial class SequenceManager
 {
     private readonly Contender[] players = new Contender[2];
 
-    /// <summary>How the opponent moved in the phase before: he comes only once past somebody who stands in his way.</summary>
+    /// <summary>How the opponent moved in the previous phase: it passes a player in its way only once.</summary>
     private int prevEnemyMove;
 
     private void MakeDopResult()
@@ -36,7 +36,7 @@ public sealed partial class SequenceManager
             player.result.armor = player.action is { armor: true };
             isBroken |= !enemy.HoldsAgainst(player.attack);
         }
-        // Who breaks his armour breaks it for both.
+        // Armour that one player breaks is broken for both.
         enemy.isBroken = isBroken;
         enemy.result.armor = enemy.action is { armor: true };
         var target = PlaceOf(enemyInfo);
@@ -47,7 +47,7 @@ public sealed partial class SequenceManager
             if (enemy.attack != null && players[i].attack != null)
                 Meet(ref players[i], ref enemy, isTarget: i == target);
         LeaveToRisingRush();
-        // Whoever is busy with one player cannot defend himself against the other.
+        // An opponent that acts against one player can't defend against the other.
         if (enemy.attack != null)
         {
             if (players[target].attack == null)
@@ -113,7 +113,7 @@ public sealed partial class SequenceManager
         enemy.Reaches(distance);
     }
 
-    /// <summary>Only the one whom he faces can break the opponent's attack; the other has his back.</summary>
+    /// <summary>Only the player whom the opponent faces can break its attack. The other one attacks from behind.</summary>
     private void Meet(ref Contender player, ref Contender enemy, bool isTarget)
     {
         AttackInfo own = player.attack!,
@@ -132,7 +132,7 @@ public sealed partial class SequenceManager
             HitEachOther(ref player, ref enemy, isPlayerFirst: true);
     }
 
-    /// <summary>Nobody strikes into a partner's rising rush.</summary>
+    /// <summary>A player can't attack during the partner's Finisher.</summary>
     private void LeaveToRisingRush()
     {
         if (players[0].attack is not { } first || players[1].attack is not { } second)

@@ -4,7 +4,7 @@ using Vortan.Battle.Btl;
 
 namespace Vortan.Battle.Sequence;
 
-// What comes of an attack whose target does not attack: hit, guarded, evaded, or somebody steps in.
+// The result of an attack on a target that doesn't attack: hit, guarded, evaded or covered by a teammate.
 public sealed partial class SequenceManager
 {
     /// <summary>An attack meets a side that does not attack.</summary>

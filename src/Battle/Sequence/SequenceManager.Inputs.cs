@@ -22,7 +22,7 @@ public sealed partial class SequenceManager
     /// <summary>Whom the other machine plays: the opponent, or where two fight side by side, the partner.</summary>
     internal ControlInfo PeerInfo => playerSubInfo ?? enemyInfo;
 
-    /// <summary>One of two partners' machines lets the computer play their opponent, and tells the other one what he does.</summary>
+    /// <summary>In Tandem one machine runs the computer opponent and sends its inputs to the other.</summary>
     private bool PlaysOpponent => battle is { IsDopMode: true, playerInitiative: true };
 
     /// <summary>Samples this phase's inputs. In a networked battle only what this machine decides, which is sent at once.</summary>

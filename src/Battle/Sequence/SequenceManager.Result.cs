@@ -10,7 +10,7 @@ public sealed partial class SequenceManager
     internal ResultAction ResultOf(ControlInfo info) =>
         info == enemyInfo ? phaseResult.enemyAction : phaseResult.playerActions[PlaceOf(info)];
 
-    /// <summary>A player's place in the order of this phase, or that of the player whom his opponent faces.</summary>
+    /// <summary>A player's place in the order of this phase. For the opponent: the place of the player whom it faces.</summary>
     private int PlaceOf(ControlInfo info) =>
         playerSubInfo != null
         && (info == enemyInfo ? info.opponent : info)
@@ -31,7 +31,7 @@ public sealed partial class SequenceManager
                 ? info.action?.attackInfo
                 : null;
 
-        /// <summary>His armour holds no more.</summary>
+        /// <summary>The armour has been broken in this phase.</summary>
         public bool isBroken;
 
         public readonly PhaseAction? action => info.action;
@@ -266,7 +266,7 @@ public sealed partial class SequenceManager
         }
     }
 
-    /// <summary>Whoever has been evaded keeps missing until his sequence ends; the evader vanishes at the first time.</summary>
+    /// <summary>An evaded attacker keeps missing until the sequence ends. The defender vanishes at the first miss.</summary>
     private bool Evade(in Contender attacker, in Contender defender)
     {
         var result = attacker.result;

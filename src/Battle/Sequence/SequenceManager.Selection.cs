@@ -312,7 +312,7 @@ public sealed partial class SequenceManager
             (info.actionConditionFlag | sequence.additionalConditionFlag.ToFlag()) & ~sequence.reducedConditionFlag.ToFlag();
 
         attackSequenceCheckList.Clear();
-        // An opponent in damage is being pushed about: his moves count too.
+        // An opponent in damage is being moved: these moves count, too.
         var pushed = info.opponent.Has(Condition.Damage) ? info.opponent.phaseAction : null;
         var pushes = 0;
         var warning = FindAttack(info, sequence.phaseAction, pushed, ref pushes, info.team.distanceState, out var attack);
@@ -326,7 +326,7 @@ public sealed partial class SequenceManager
     private static bool CheckHitDistance(AttackInfo attack, Distance.State distance) =>
         (attack.hitDistanceFlag & Distance.StateToFlag(distance)) != 0;
 
-    /// <summary>Draws only for a fighter who is paralysed.</summary>
+    /// <summary>Draws a random number only if the fighter is paralysed.</summary>
     private bool LotParalyze(TeamManager team) =>
         team.status.condVariationMgr.GetAilment(CharacterAilment.Paralyze, team.activeCharaIndex) is { } ailment
         && team.battleRandomObj.Next(0, 100) < battle.param.GetParalyzeEffectProbPer(ailment.rank);

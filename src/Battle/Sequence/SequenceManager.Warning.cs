@@ -5,7 +5,7 @@ namespace Vortan.Battle.Sequence;
 // Attacks are announced, so that the other side can evade.
 public sealed partial class SequenceManager
 {
-    /// <summary>An opponent who is being beaten cannot heed a warning.</summary>
+    /// <summary>A fighter who is being hit gets no warning.</summary>
     private enum WarningType
     {
         None,

@@ -94,7 +94,7 @@ public sealed partial class SequenceManager : IEventListener
     /// <summary>An interrupted battle has come to where it was saved.</summary>
     public event Action? onRestoreComplete;
 
-    /// <summary>Great attacks come one after the other: meanwhile nobody is moved.</summary>
+    /// <summary>Several great attacks play one after the other. Bodies aren't moved meanwhile.</summary>
     public bool IsHandOverPending => sequencePlayer.IsHandOverPending;
 
     public bool HasReservedAction(TeamManager team) => team.control.phaseAction.Count > 0;

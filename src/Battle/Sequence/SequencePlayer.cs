@@ -305,7 +305,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         character.kelvoEngine.Play();
     }
 
-    /// <summary>Who comes in plays an entry instead.</summary>
+    /// <summary>A fighter who is changed in plays an entry instead.</summary>
     private static bool HasAction(ResultAction played) => played.changeIndex < 0 && (played.actionName != "" || played.labelName != "");
 
     private void Emit(AbilityTrigger trigger, float param, TeamManager team, IBattleCharacter? sender) =>

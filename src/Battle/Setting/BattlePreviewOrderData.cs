@@ -2,10 +2,10 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Setting;
 
-/// <summary>A fight that was thought out beforehand: who does what, and how many phases pass until the next thing happens.</summary>
+/// <summary>A scripted fight: who does what, and how many phases pass until the next order.</summary>
 public sealed class BattlePreviewOrderData
 {
-    /// <summary>Those of fighters are the number of their side and what he does: 102 is the player's special arts.</summary>
+    /// <summary>For fighters: the number of the side plus the action. 102 is the player's special arts.</summary>
     public enum Action
     {
         None,
@@ -98,7 +98,7 @@ public sealed class BattlePreviewOrderData
     /// <summary>The display is seen, the clock runs, and the player's cards are played as if they were tapped.</summary>
     public bool hudVisible { get; init; }
 
-    /// <summary>Nobody falls, and nobody lacks what an order needs.</summary>
+    /// <summary>No fighter is knocked out, and gauges and cards are always sufficient.</summary>
     public bool useCheat { get; init; }
 
     /// <summary>The player's cards come in this order instead.</summary>

@@ -2,7 +2,7 @@ using Vortan.Battle.Btl;
 
 namespace Vortan.Battle.Setting;
 
-/// <summary>The one input record of a battle. Whoever starts a battle fills it. Only practice sets its own conditions.</summary>
+/// <summary>The input record of a battle, filled by the code that starts it. Only practice sets its own conditions.</summary>
 public sealed class BattleSetting
 {
     public TeamInfo playerTeam { get; set; } = new();
@@ -30,7 +30,7 @@ public sealed class BattleSetting
         set => spec.isNetwork = value;
     }
 
-    /// <summary>With another player, or against what he left behind: such battles never rest, and nobody plays them for the player.</summary>
+    /// <summary>With another player, or against a recorded one: such battles can't be paused or played by AUTO.</summary>
     public bool IsOnline => isNetwork || mode == Mode.Online;
 
     public bool hasIntroAction
@@ -42,10 +42,10 @@ public sealed class BattleSetting
                 : spec.directionFlag & ~DirectionFlag.HasIntroAction;
     }
 
-    /// <summary>Whoever leads the other side comes in like somebody to be afraid of.</summary>
+    /// <summary>The last fighter of the other team has a boss entrance.</summary>
     public bool hasBossIntro => (spec.directionFlag & DirectionFlag.Play_BossIntroAction) != 0;
 
-    /// <summary>As the row of his party says it.</summary>
+    /// <summary>As the party's row says.</summary>
     public void SetBossIntro(short use_boss_intro, string assetName, string voiceCueSheetName)
     {
         if (use_boss_intro == 0)
@@ -54,7 +54,7 @@ public sealed class BattleSetting
         (spec.bossIntroAssetName, spec.bossIntroVoiceCueSheetName) = (assetName, voiceCueSheetName);
     }
 
-    /// <summary>Opponents and partners who are one of the player's own fighters in the same clothes wear other colours.</summary>
+    /// <summary>Opponents and partners who look the same as one of the player's fighters wear the second colours.</summary>
     public void TellApart()
     {
         enemyTeam.TellApartFrom(playerTeam);

@@ -8,7 +8,7 @@ public sealed record BattleBossIntroData
     /// <summary>For the boss.</summary>
     public DocumentHolder? bossAction { get; init; }
 
-    /// <summary>For the player's fighter, who plays "BossIntroCamera" during it.</summary>
+    /// <summary>For the player's fighter, who plays "BossIntroCamera" during the entrance.</summary>
     public DocumentHolder? cameraAction { get; init; }
 }
 

@@ -43,7 +43,7 @@ public sealed record FighterSheet
     public FormChangeCondition form_change_condition { get; init; } = FormChangeCondition.None;
     public int form_change_effect_param { get; init; }
 
-    /// <summary>In this form he gets up again, instead of having taken it on himself.</summary>
+    /// <summary>The fighter takes this form after a knock-out, not by an ability.</summary>
     public bool IsSecondWind => form_change_condition is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
     public FormReturnCondition form_return_condition { get; init; }
     public int form_return_condition_param { get; init; }
@@ -99,10 +99,10 @@ public sealed record FighterSheet
     public SArtsParams extraArts { get; init; } = new();
     public SArtsParams ultimateArts { get; init; } = new();
 
-    /// <summary>Whose special arts he does in place of his own; 0 for nobody's.</summary>
+    /// <summary>The fighter whose special arts replace this fighter's; 0 for none.</summary>
     public int artsLender { get; init; }
 
-    /// <summary>The form whose body he has: his own, or the one that the avatar's player has chosen.</summary>
+    /// <summary>The form whose body is shown: the fighter's own, or the one that the player has chosen for the avatar.</summary>
     public int body_form_id { get; init; }
 
     /// <summary>What the avatar's player has dressed it in.</summary>

@@ -3,7 +3,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Battle.Setting;
 
-/// <summary>A stage lends an ability for its battle: to one fighter, or to everybody with a tag.</summary>
+/// <summary>An ability that a stage lends for its battle: to one fighter, or to all with a tag.</summary>
 public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilityInfo Ability)
 {
     private const int Nobody = -1;
@@ -47,7 +47,7 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
 
 public static class StageFavours
 {
-    /// <summary>Whether somebody is stronger there.</summary>
+    /// <summary>Whether the stage lends an ability to any fighter.</summary>
     public static bool Help(this IEnumerable<StageFavour> favours, int fighter) =>
         favours.Any(favour => favour.Suits(fighter, PartyFighters.ElementsOf(fighter)));
 }

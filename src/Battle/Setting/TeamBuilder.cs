@@ -8,12 +8,12 @@ using Limits = Vortan.Data.Characters.OriginalMasterCharacter.SynchronizationTyp
 
 namespace Vortan.Battle.Setting;
 
-/// <summary>What a battle allows, and who asks for it.</summary>
+/// <summary>The rules of a battle for its teams, and the player's own settings.</summary>
 /// <param name="Seed">The seed of the team's luck.</param>
 /// <param name="Limits">Limits to level, rank and boards.</param>
 /// <param name="StoryId">The stage whose limits count, with <see cref="OriginalMasterCharacter.SynchronizationType.LevelLimit"/>.</param>
 /// <param name="Against">The kind of battle against another player, if it is one.</param>
-/// <param name="Favours">What the stage lends to those who suit it.</param>
+/// <param name="Favours">The abilities that the stage lends to suitable fighters.</param>
 public readonly record struct TeamTerms(
     int Seed,
     Limits Limits = Limits.None,
@@ -23,13 +23,13 @@ public readonly record struct TeamTerms(
 );
 
 /// <summary>
-/// Makes the team of a battle from a party, whoever's it is. Three fight unless somebody chose others; the rest stand behind them.
+/// Makes the team of a battle from a party, of the player or of others. Three fight unless others were chosen; the rest only lend their abilities.
 /// <code>playerTeam = TeamBuilder.Own(party.ToDraft().Members, new TeamTerms(seed))</code>
 /// </summary>
 public static class TeamBuilder
 {
     /// <summary>A party of the player: stored, a preset, or one that is still being edited.</summary>
-    /// <param name="fighting">The fighters who go into the ring, the first one ahead. The first of the party when nobody has chosen.</param>
+    /// <param name="fighting">The fighters who go into the ring, in their order. Null: the first of the party.</param>
     public static TeamInfo Own(
         IEnumerable<PartyMember> party,
         TeamTerms terms,
@@ -57,8 +57,8 @@ public static class TeamBuilder
     private static IEnumerable<long> PiecesOf(PartyMember member, TeamTerms terms) =>
         terms.Limits == Limits.LevelLimit ? member.Pieces.Take(PartyFighters.SlotsAt(member.Fighter, terms.StoryId)) : member.Pieces;
 
-    /// <summary>Fighters who are known in full, such as another player's from his message.</summary>
-    /// <param name="places">The places of those who fight, in the order of the ring.</param>
+    /// <summary>Fighters with complete data, for example from another player's message.</summary>
+    /// <param name="places">The places of the fighters in the ring, in their order.</param>
     public static TeamInfo Of(
         IReadOnlyList<CharacterMasterProxy> members,
         TeamTerms terms,
@@ -107,7 +107,7 @@ public static class TeamBuilder
         return Of(members, terms, Enumerable.Range(0, Math.Min(PartyDraft.InRing, members.Length)), name);
     }
 
-    /// <summary>Those who wait in a stage, or whom it lends to the player.</summary>
+    /// <summary>Opponents of a stage, and fighters whom it lends to the player.</summary>
     public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms, string name = "") =>
         new()
         {

@@ -1,6 +1,6 @@
 namespace Vortan.Battle.Setting;
 
-/// <summary>Who fights on one side, and the seed of that side's luck. It holds no battle state.</summary>
+/// <summary>The fighters of one side and the seed of its random numbers. It holds no battle state.</summary>
 public sealed class TeamInfo
 {
     [NonSerialized]
@@ -12,7 +12,7 @@ public sealed class TeamInfo
     /// <summary>The members in team order: the index is the character's slot.</summary>
     public List<FighterSheet> battleCharacters { get; init; } = [];
 
-    /// <summary>Those who stand behind the team: only their abilities take part.</summary>
+    /// <summary>The helpers of the team: only their abilities take part.</summary>
     public List<FighterSheet> backupCharacters { get; init; } = [];
     public string name { get; set; } = "";
     public int randomSeed { get; set; }
@@ -49,7 +49,7 @@ public sealed class TeamInfo
         }
     }
 
-    /// <summary>Whoever fights on the other side too, in the same clothes, wears them in other colours here.</summary>
+    /// <summary>Fighters who look the same as one on the other side wear the second colours here.</summary>
     internal void TellApartFrom(TeamInfo other)
     {
         for (var i = 0; i < battleCharacters.Count; i++)

@@ -4,7 +4,7 @@ using Vortan.Engine;
 
 namespace Vortan.Battle.Stats;
 
-/// <summary>Judges the small goals of a stage, such as winning with nobody down, by what both teams did.</summary>
+/// <summary>Judges the challenges of a stage, such as winning without a knock-out, by the statistics of both teams.</summary>
 public static class BattleChallengeManager
 {
     private static readonly Counter[] attacks =
@@ -119,13 +119,13 @@ public static class BattleChallengeManager
             case 44:
                 return Count(Counter.DopDokabakiFinish) >= target;
             default:
-                // A newer table must not cost the player the battle that he has won.
+                // An unknown challenge in a newer table must not spoil a victory.
                 Log.Error($"想定外のチャレンジ{id}");
                 return false;
         }
     }
 
-    /// <summary>The sum over those of the forms who are meant.</summary>
+    /// <summary>The sum over the matching forms.</summary>
     private static int ByForms(
         Manager manager,
         IReadOnlyList<FighterSheet> forms,
