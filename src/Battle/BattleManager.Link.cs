@@ -36,7 +36,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     /// <summary>The peer has reached this battle, too.</summary>
     internal bool isNetworkReady { get; private set; }
 
-    /// <summary>The opponent gives up; whoever runs the battle ends it as won.</summary>
+    /// <summary>The opponent gives up. The caller ends the battle as won.</summary>
     public event Action? onOpponentSurrendered;
 
     /// <summary>Why a battle between players was over before its time.</summary>
@@ -46,12 +46,12 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     private int SurrenderKey =>
         unchecked(battleSetting.playerTeam.randomSeed + (IsDopMode ? battleSetting.playerSubTeam : battleSetting.enemyTeam).randomSeed);
 
-    /// <summary>How long each phase waited for the peer, and how far away he is.</summary>
+    /// <summary>How long each phase waited for the peer, and the round trip.</summary>
     public NetworkBattleLog networkLog { get; } = new();
 
     /// <summary>
-    /// The line broke for good. Where the battle goes on, the computer plays for an opponent who has left. Otherwise who stayed has
-    /// won, and who left has not; partners win only together.
+    /// The line is lost for good. If the battle goes on, the computer plays for the lost opponent. Otherwise the player whose line works has
+    /// won, and the other has lost; a lost partner means a defeat for both.
     /// </summary>
     public void LoseOpponent(bool isLocalCause, bool goesOn)
     {
@@ -112,7 +112,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     {
         if (key != SurrenderKey)
             return;
-        // The answer may have been lost: the opponent asks until he has it.
+        // The answer may have been lost: the opponent repeats the question until it arrives.
         if (isSurrenderAnswered && !isResponse)
             link?.SendSurrender(isResponse: true, key);
         if (battleResult != Result.Undecided || isSurrenderAnswered)
@@ -129,7 +129,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         link?.SendSurrender(isResponse: true, key);
         isSurrenderAnswered = true;
         isRequestSurrender = false;
-        // A partner who leaves does not end the fight: the computer goes on for him.
+        // When a partner leaves, the computer plays on.
         if (IsDopMode)
         {
             isOpponentDisconnected = true;
@@ -160,7 +160,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
             link.SendSurrender(isResponse: false, SurrenderKey);
         // By its number: the introductions have no role of their own.
         var hasArrived = flowMgr?.currentFlow > BattleFlow.Preload;
-        // Nobody waits long for the news that the other one has arrived, nor for the last blows.
+        // Send more often while the peer waits for the arrival or for the last blows.
         if (currentFlowRole >= FlowRole.Finish || (hasArrived && !isOpponentReady))
             ticksToNextMessage = Math.Min(ticksToNextMessage, TicksBetweenLastMessages);
         if (currentFlowRole == FlowRole.Round)

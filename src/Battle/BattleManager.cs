@@ -129,7 +129,7 @@ public sealed partial class BattleManager
     public bool IsDopMode => battleSetting.mode.IsDopMode();
     public ReplayMode replayMode => battleSetting.replayMode;
 
-    /// <summary>An interrupted battle runs again, as it was recorded, up to where it was saved. Nobody sees or hears it.</summary>
+    /// <summary>An interrupted battle is replayed from its record up to the saved phase, without picture and sound.</summary>
     public bool isRestoring { get; internal set; }
     public FlowRole currentFlowRole => flowMgr?.currentFlowRole ?? FlowRole.None;
     public bool IsContestActive => dokabakiManager.isActive || comboModeManager.isActive;
@@ -158,16 +158,16 @@ public sealed partial class BattleManager
     /// </summary>
     public ReadOnlySpan<TeamManager> Sides() => IsPlayerFirst ? playerFirst : playerLater;
 
-    /// <summary>The player acts before his opponent in this phase, or before his partner.</summary>
+    /// <summary>The player acts before the opponent or the partner in this phase.</summary>
     public bool IsPlayerFirst => CheckInitiative(playerInitiative, sequenceManager?.phaseCounter ?? 0);
 
-    /// <summary>The one of two partners who acts first in this phase; the same team on both machines.</summary>
+    /// <summary>The partner who acts first in this phase; the same team on both machines.</summary>
     internal TeamManager FirstPlayer => IsPlayerFirst ? playerTeam : playerSubTeam ?? playerTeam;
 
     /// <summary>It changes hands with every phase.</summary>
     public static bool CheckInitiative(bool initiative, int phaseCounter) => (phaseCounter & 1) == 0 == initiative;
 
-    /// <summary>Of everybody and everything.</summary>
+    /// <summary>Time scale of the whole battle.</summary>
     internal void SetSpeed(float rate)
     {
         logicDeltaTimeMultiplier = rate;
@@ -188,7 +188,7 @@ public sealed partial class BattleManager
 
     public void BroadcastEvent(in EventParam param) => eventDispacher.Broadcast(param);
 
-    /// <summary>For bodies: a hit has brought somebody down.</summary>
+    /// <summary>For bodies: a hit has knocked out a fighter.</summary>
     public void BroadcastCharacterDied() =>
         BroadcastEvent(
             new EventParam(EventType.CharacterDied)
@@ -322,7 +322,7 @@ public sealed partial class BattleManager
     {
         var target = Math.Max(0, enemyTeam.teamInfo.battleCharacters.FindIndex(c => c.character_id == condition.sharpenEnemyId));
         var character = enemyTeam.status.varCharaStatus[target];
-        // He must not fall before he is worn down.
+        // The fighter must not be knocked out before the health is low enough.
         if (enemyTeam.teamInfo.battleCharacters[target].character_id == condition.sharpenEnemyId)
             character.isImmortal = true;
         return character.health / enemyTeam.status.RevisedOf(target).status.healthMax * 10000 <= condition.sharpenHealthRatePermyriad;

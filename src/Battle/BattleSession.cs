@@ -20,8 +20,8 @@ public sealed class BattleSession
     }
 
     /// <param name="field">The bodies.</param>
-    /// <param name="playerInput">Plays the player's team when nobody does it by hand.</param>
-    /// <param name="enemyInput">Plays the opponent in place of the plan that his team names; not asked while a peer does.</param>
+    /// <param name="playerInput">Decides for the player's team when there is no manual input.</param>
+    /// <param name="enemyInput">Decides for the opponent instead of the plan that its team names; not used with a peer.</param>
     /// <param name="partnerInput">The same for the partner, where two players fight side by side.</param>
     public static BattleSession Create(
         BattleSetting setting,

@@ -14,7 +14,7 @@ public interface IPhaseInputSource
     /// <summary>False leaves the phase to the player's own requests.</summary>
     bool TryGet(TeamManager team, int phase, out PhaseInput input);
 
-    /// <summary>In this phase the player has acted himself.</summary>
+    /// <summary>The player has made an input in this phase.</summary>
     void OnPlayedByHand() { }
 
     /// <summary>Which of four cards decides a rising rush.</summary>

@@ -22,7 +22,7 @@ public readonly record struct SEffectResultContext(EffectResult result, SStatusI
 }
 
 /// <summary>One act of an ability: how strong it is, and whose.</summary>
-/// <param name="ownerChara">Nobody for abilities of those who stand behind the team.</param>
+/// <param name="ownerChara">Null for abilities of the team's helpers.</param>
 public readonly record struct AbilityCall(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara, SAbilityUnionId abilityId)
 {
     /// <summary>The parameter as a share; abilities write shares in ten-thousandths.</summary>
@@ -43,7 +43,7 @@ public abstract class AbilityEffectBase
         High,
     }
 
-    /// <summary>What computer opponents think of an effect that nobody can weigh.</summary>
+    /// <summary>The score for computer opponents when an effect has no estimate of its own.</summary>
     protected const float Useful = 0.5f;
 
     [NonSerialized]

@@ -9,7 +9,7 @@ public sealed record AbilityHolder(int abilityId, AbilityEffectHolder[] effectHo
 
 /// <summary>One effect of an ability: when it acts, what it does, and how often it has done so.</summary>
 /// <param name="name_id">Of the text that announces it.</param>
-/// <param name="owner">None for abilities of those who stand behind the team.</param>
+/// <param name="owner">Null for abilities of the team's helpers.</param>
 /// <param name="invokableCount">How often it may act in a battle; below 1 any number of times.</param>
 public sealed record AbilityEffectHolder(
     int name_id,

@@ -14,7 +14,7 @@ public sealed class AbilityManager(TeamManager teamManager)
 
     public AbilityHolder[] abilities { get; private set; } = [];
 
-    /// <summary>Everybody's abilities in the order of the team; missing ones are left out.</summary>
+    /// <summary>All abilities in the order of the team; missing ones are left out.</summary>
     internal void SetAbilities(IEnumerable<AbilityHolder?> list)
     {
         abilities = [.. list.OfType<AbilityHolder>()];

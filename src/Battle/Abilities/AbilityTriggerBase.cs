@@ -6,7 +6,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Abilities;
 
-/// <summary>Whose deed an effect reacts to, seen from the fighter who owns it.</summary>
+/// <summary>Whose action an effect reacts to, seen from the owner.</summary>
 public enum SenderCondition
 {
     OwnerOnly,
@@ -72,7 +72,7 @@ public sealed record AbilityTriggerBase(AbilityTrigger trigger, SenderCondition 
     public int timeCount { get; init; } = Always;
     public bool ignoreIfOwnerIsDead { get; init; }
 
-    /// <summary>Whoever opens the battle counts as entering the ring, too.</summary>
+    /// <summary>The first fighter of a battle also counts as entering the ring.</summary>
     public bool enableOnBattleStart { get; init; }
 
     /// <summary>Only combos that hurt.</summary>

@@ -14,7 +14,7 @@ public sealed record BattleArtsData
     /// <summary>The last blow of a Finisher begins with the blow itself.</summary>
     public bool comboModeFinishSkip { get; init; }
 
-    /// <summary>Who is brought down by it flies at once, without reeling first.</summary>
+    /// <summary>A knocked-out target is blown away at once, without reeling first.</summary>
     public bool finishDieReactionStartOnBlowOff { get; init; }
 }
 

@@ -34,7 +34,7 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
 
     internal IKelvoDriver CreateDriver(PartnerCharacter partner) => shown?.CreateDriver(partner) ?? NoDriver.Instance;
 
-    /// <summary>What everybody in the battle brings along for the bodies of a team.</summary>
+    /// <summary>Documents that the stage and the other fighters add to the bodies of a team.</summary>
     internal IReadOnlyCollection<DocumentHolder> GuestsOf(TeamManager team) =>
         [
             .. battle.risingKoParam.kelvoDocuments,

@@ -72,7 +72,7 @@ public sealed record ExtraCoverInfo
     public string exitActionName { get; init; } = "";
     public bool isRescueChange { get; init; }
 
-    /// <summary>How he comes in for a partner; the usual way when empty.</summary>
+    /// <summary>The entry action for a cover; the usual one when empty.</summary>
     public string dopCoverEntryActionName { get; init; } = "";
     public bool disableDopExtraCover { get; init; }
 }
@@ -133,7 +133,7 @@ public interface IBattleField
     void SettleHitResult();
     void ResumeDistanceKeeping();
 
-    /// <summary>What has shielded him is gone.</summary>
+    /// <summary>The fighter's armour has broken.</summary>
     void ShowArmorBreak(IBattleCharacter character);
 
     /// <summary>Puts the opponent back to the distance of the battle's state.</summary>

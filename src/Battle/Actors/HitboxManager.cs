@@ -50,7 +50,7 @@ public sealed class HitboxManager(BattleManager battle)
         (context.reaction, context.lastReaction, context.isLastInAction) = (reaction, reaction, isLastInAction);
     }
 
-    /// <summary>A shot stands where it has touched, or flies on past somebody who breaks away.</summary>
+    /// <summary>A shot stops where it has hit, or flies on past a target who breaks away.</summary>
     public void AddHitContext(Projectile projectile, CharacterBase? target)
     {
         if (!projectile.isLive || target == null)
@@ -110,7 +110,7 @@ public sealed class HitboxManager(BattleManager battle)
         return canProcess = true;
     }
 
-    /// <summary>His last blow is still to come. Among three it may have been cut short already.</summary>
+    /// <summary>The attacker's last blow is still to come. With three fighters it may have been interrupted.</summary>
     private bool Owes(TeamManager team) =>
         !HasLastHitSource(Of(team)) && !(battle.IsDopMode && (team.activeChara.isProcessedLastHit || !team.activeChara.isActionInProgress));
 

@@ -4,7 +4,7 @@ using Vortan.Engine;
 
 namespace Vortan.Battle.Actors;
 
-/// <summary>Stands somewhere in the ring and plays actions: a fighter, or a partner who appears beside one.</summary>
+/// <summary>A body that stands in the ring and plays actions: a fighter, or a fighter's companion.</summary>
 public interface IActionBody
 {
     TeamManager teamManager { get; }
@@ -13,7 +13,7 @@ public interface IActionBody
     Quaternion rotation { get; set; }
     bool visible { get; set; }
 
-    /// <summary>Where a joint is taken to be while nobody sees the body.</summary>
+    /// <summary>The assumed place of a joint without a visible body.</summary>
     Vector3 chest { get; }
 }
 

@@ -3,7 +3,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Actors;
 
-/// <summary>Shows bodies, shots and blows. Without a window nobody does.</summary>
+/// <summary>Shows bodies, shots and blows. It does nothing without a window.</summary>
 public interface IActorPresentation
 {
     IKelvoDriver CreateDriver(CharacterBase chara) => new NoDriver();
@@ -14,7 +14,7 @@ public interface IActorPresentation
     void OnArmorBroken(CharacterBase chara) { }
     void OnGuarded(CharacterBase attacker, CharacterBase target) { }
 
-    /// <summary>Somebody begins or ceases to walk.</summary>
+    /// <summary>A fighter starts or stops walking.</summary>
     void OnMove(CharacterBase chara, bool isMoving, bool isStopHeard) { }
     void OnFired(Projectile projectile) { }
 

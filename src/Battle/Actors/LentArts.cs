@@ -4,7 +4,7 @@ using Keys = Vortan.Battle.Actions.Keys;
 namespace Vortan.Battle.Actors;
 
 /// <summary>
-/// Special arts that somebody does as their owner does them. The owner's movements and cameras stand beside his own under
+/// Special arts of another fighter. The owner's movements and cameras are added to the borrower's under
 /// other names, because the two have the same ones.
 /// </summary>
 public static class LentArts
@@ -13,7 +13,7 @@ public static class LentArts
 
     public static string NameOf(string clip) => Mark + clip;
 
-    /// <summary>Reads the owner's document anew: his own body keeps the names that it has.</summary>
+    /// <summary>Reads a separate copy of the owner's document, so that the owner's body keeps its names.</summary>
     internal static DocumentRoot Of(BattleArtsData arts)
     {
         var whole = arts.kelvoDocument.Read();

@@ -35,7 +35,7 @@ public sealed class Projectile
         HomingPower = 0.3f;
     private const int CounterbalancedSound = 10356;
 
-    /// <summary>The action whose shots go along with the one who fires them.</summary>
+    /// <summary>Shots of this action move along with the fighter who fires them.</summary>
     private const int LocalShotsAction = 70010;
 
     private HitResult.Type requestHitResult;
@@ -92,7 +92,7 @@ public sealed class Projectile
     /// <summary>It is seen until the key that fired it ends.</summary>
     public bool isVisible { get; private set; } = true;
 
-    /// <summary>It has flown past somebody who broke away, and no longer cares for its key.</summary>
+    /// <summary>The shot has passed a target who broke away, and ignores its key from now on.</summary>
     private bool isReleased;
     public Vector3 Start { get; }
 

@@ -2,7 +2,7 @@ using Vortan.Battle.Btl;
 
 namespace Vortan.Battle.Actors;
 
-/// <summary>All shots of a battle: who fires them, whom they touch, and which of them meet.</summary>
+/// <summary>All shots of a battle: who fires them, what they hit, and which of them meet.</summary>
 public sealed class ProjectileHitTestManager(BattleField field)
 {
     private const float Touch = 1,

@@ -69,7 +69,7 @@ public enum Condition
 
 /// <summary>
 /// The set of conditions of one side in one phase. Storing a set derives the general conditions from the special ones:
-/// a side that uses shot arts always also uses arts, and whoever is not in a rising rush is in normal mode.
+/// a side that uses shot arts always also uses arts, and a side outside a Finisher is in normal mode.
 /// </summary>
 public readonly record struct ConditionFlag
 {

@@ -44,7 +44,7 @@ public interface IEventListener
 
 /// <summary>
 /// Tells every listener at once, by priority and then in the order of registration. A reaction may broadcast again,
-/// register or unregister: newcomers miss the event that is under way, and whoever has left is not called any more.
+/// register or unregister: new listeners miss the current event, and removed ones aren't called any more.
 /// </summary>
 public sealed class EventDispatcher
 {

@@ -71,7 +71,7 @@ public static class Localization
 
     public static string? GetLocText(Id id) => World.Current.FindService<LanguageMasterData>()?.Text(LanguageMasterData.Kind.BTL, (int)id);
 
-    /// <summary>Who is dizzy is so to one degree only.</summary>
+    /// <summary>Faint has only one rank.</summary>
     public static string? GetAilmentLocText(CharacterAilment ailment, int rank) =>
         GetLocText(ailment2LocTextId[(int)ailment] + (ailment is CharacterAilment.Faint or CharacterAilment.BlowFaint ? 0 : rank));
 }

@@ -95,7 +95,7 @@ public enum Result
     Surrendered,
 }
 
-/// <summary>Somebody's greatest move is being played.</summary>
+/// <summary>A great move is being played.</summary>
 /// <param name="skipWinnerDemo">It is triumph enough.</param>
 public readonly record struct MytharicFinishSection(bool isEnable, bool skipWinnerDemo, TeamSide side);
 

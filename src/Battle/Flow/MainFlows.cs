@@ -370,7 +370,7 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
-        // After a surrender only the opponent stays in the ring.
+        // Without a winner, as after a surrender, the opponent celebrates.
         if (battle.battleResult != Result.Draw)
         {
             var winner = Flow_Finish.Winner(battle) ?? battle.enemyTeam;

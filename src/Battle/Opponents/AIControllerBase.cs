@@ -20,7 +20,7 @@ public class AIControllerBase : IPhaseInputSource, IEventListener
     private string? prevState;
     private PhaseInput currentInput = PhaseInput.CreateEmpty();
 
-    /// <summary>Phases left in which the automatic mode leaves the team to the player, who has just acted.</summary>
+    /// <summary>Phases for which AUTO still pauses after an input of the player.</summary>
     private int ignorePhaseTimer;
 
     public AIControllerBase(TeamManager ownTeam, AiData data)

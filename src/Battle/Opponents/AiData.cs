@@ -6,7 +6,7 @@ public sealed record AiData
     /// <summary>The state in which every round begins.</summary>
     public const string InitialAction = nameof(InitialAction);
 
-    /// <summary>Plays for the player while he watches.</summary>
+    /// <summary>The plan for AUTO.</summary>
     public const string AutoMode = "AutoModeAiData";
 
     /// <summary>The same beside a partner.</summary>
@@ -33,7 +33,7 @@ public sealed record AiData
     /// <summary>The chance, in percent, that the player's rising rush succeeds, by the card that ends it.</summary>
     public int[] playerOffenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
-    /// <summary>The player's chance to get away from a rising rush, by the card that he names. Percent.</summary>
+    /// <summary>The player's chance to escape a Finisher, by the chosen card. Percent.</summary>
     public int[] playerDefenseRRWinPercentage { get; init; } = [100, 100, 100, 100];
 
     /// <summary>Where the computer stops the gauge of a clash, from 0 to 1, and how far it may be off.</summary>

@@ -247,7 +247,7 @@ public record UseSideStep : Node
     [NonSerialized]
     private bool invoked;
 
-    /// <summary>Nobody who is being struck steps aside.</summary>
+    /// <summary>A fighter who is being hit can't step aside.</summary>
     protected virtual bool IsHeldUp => status.currentConditionFlag.Has(Condition.Damage);
 
     protected override void OnStart() => invoked = false;

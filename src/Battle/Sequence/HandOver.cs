@@ -29,7 +29,7 @@ internal sealed class HandOver(BattleManager battle)
     /// <summary>Hits, too, but begins when the other one is through.</summary>
     public TeamManager? Waiting { get; private set; }
 
-    /// <summary>The blow to show first in the decided phase.</summary>
+    /// <summary>Chooses whose move is shown first, now that the phase is decided.</summary>
     public void Choose(PhaseResult result)
     {
         this.result = result;
@@ -88,7 +88,7 @@ internal sealed class HandOver(BattleManager battle)
         }
     }
 
-    /// <summary>The fighter has released the held opponent, or has got up.</summary>
+    /// <summary>The acting fighter has released the opponent, or has got up.</summary>
     private bool IsThrough()
     {
         if (acting.teamManager.IsActiveCharaOut)

@@ -190,7 +190,7 @@ public sealed partial class SequenceManager
         OnSequenceAdd(info, sequence);
     }
 
-    /// <summary>While an ultimate art hits, the queued actions of the partner and the opponent wait.</summary>
+    /// <summary>Another side's ultimate art hits in this phase: this side's action isn't continued.</summary>
     private bool IsOutshone(ControlInfo info)
     {
         if (!battle.IsDopMode || IsGreatest(info))

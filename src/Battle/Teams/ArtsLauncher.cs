@@ -38,7 +38,7 @@ public sealed class ArtsLauncher(TeamManager team)
         && (Status.hand.GetArtsCardHand(slot).stateFlag & SArtsCardHand.StateFlag.Sealed) == 0
         && Status.hand.CanReserveArtsCard(slot);
 
-    /// <summary>A tap on a card. It counts only while the fight is on, so that no choice waits for an opponent whom nobody has seen yet.</summary>
+    /// <summary>A tap on a card. It counts only during the fight, so that no card is chosen before the opponent has appeared.</summary>
     public bool ReserveArtsSlot(int slot)
     {
         if (team.battle.currentFlowRole != FlowRole.Round || !CanReserveSlot(slot))

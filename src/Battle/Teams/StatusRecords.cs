@@ -280,7 +280,7 @@ public sealed class VarTeamStatus
     }
 }
 
-/// <summary>The combo that a team is caught in: later hits do less damage, and whoever keeps cancelling recovers less.</summary>
+/// <summary>The combo that a team is caught in: later hits do less damage, and a team that keeps cancelling recovers less.</summary>
 public struct ComboReviseContainer
 {
     private static readonly ulong strikeOrShot = ConditionFlag.Bit(Condition.ArtsStrike) | ConditionFlag.Bit(Condition.ArtsShot);

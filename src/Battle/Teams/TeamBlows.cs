@@ -46,7 +46,7 @@ public sealed class TeamBlows(TeamStatus status) : StatusPart(status)
             hadComboDamageCharacterList[charaIndex] = false;
     }
 
-    /// <param name="supportCharas">Those who join in a rising rush.</param>
+    /// <param name="supportCharas">Teammates who strike together in a Finisher.</param>
     public void OnReserveDamage(IReadOnlyList<IBattleCharacter>? supportCharas = null)
     {
         var c = currentConditionFlag;

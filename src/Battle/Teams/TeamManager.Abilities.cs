@@ -52,7 +52,7 @@ public sealed partial class TeamManager
         abilities.Add(GenerateAbility(backup.p_ability_id, null, backup.rank));
     }
 
-    /// <summary>Everybody can do this: whom he has stepped in for is left alone for a while.</summary>
+    /// <summary>Common to all fighters: the opponent leaves a covered partner alone for a while.</summary>
     private AbilityHolder HoldsOpponent()
     {
         var effect = new AbilityEffect_LockEnemyTarget { timeCount = battle.param.dopCoverHateGainTime };

@@ -22,7 +22,7 @@ public sealed partial class TeamManager
     public bool canReserveCharaChange { get; set; } = true;
     public ChangeTargetMaskFlag changeMaskFlag { get; set; } = ChangeTargetMaskFlag.All;
 
-    /// <summary>Who left the field in the last change.</summary>
+    /// <summary>The slot that was active before the last change.</summary>
     public int beforCharacterIndex { get; private set; } = -1;
 
     public bool CanCharaChange(int charaIndex) =>
@@ -87,7 +87,7 @@ public sealed partial class TeamManager
             status.varCharaStatus[slot].formReturnTime = form.formReturnCondParam;
     }
 
-    /// <summary>The next one in line takes the place of a fighter who is down.</summary>
+    /// <summary>The next fighter in the order replaces a knocked-out one.</summary>
     public void DeadCharaChange(bool entryAction)
     {
         if (teamFormIndexQueue.Length > 1)
@@ -177,7 +177,7 @@ public sealed partial class TeamManager
             _ => ("ChangeIn", ""),
         };
 
-    /// <summary>Fighters trade places; one who is down goes behind the living.</summary>
+    /// <summary>The two fighters swap places in the order; knocked-out ones go to the end.</summary>
     private void KeepOrder(IBattleCharacter before, IBattleCharacter after, int beforeForm, ChangeType type)
     {
         var isFormChange = type is ChangeType.FormChange or ChangeType.FormReturn;

@@ -5,7 +5,7 @@ using Vortan.Core;
 
 namespace Vortan.Battle.Teams;
 
-// What a player can do for his partner: step in for him, draw the opponent's anger, or cheer him on when he is down himself.
+// Co-op actions: cover the partner, provoke the opponent, or cheer while knocked out.
 public sealed partial class TeamManager
 {
     private const int DefaultHeatGauge = 10000;

@@ -49,7 +49,7 @@ public sealed partial class TeamManager
         activeChara.kelvoEngine.AddTrigger(trigger);
     }
 
-    /// <summary>For shows: he plays this kind of card next, and lacks nothing for it.</summary>
+    /// <summary>For previews: plays this kind of card next, without cards or energy.</summary>
     public void LaunchArts(ArtsType type)
     {
         const int Plenty = 100;

@@ -60,7 +60,7 @@ public sealed partial class TeamManager : IEventListener
     /// <summary>All luck of this team's rules.</summary>
     public BattleRandom battleRandomObj { get; }
 
-    /// <summary>Who plays when the player does not.</summary>
+    /// <summary>Decides for the team when the player doesn't.</summary>
     public IPhaseInputSource? inputSource { get; set; }
 
     /// <summary>Plays by the plan that the team names, when it is made the source.</summary>
@@ -97,10 +97,10 @@ public sealed partial class TeamManager : IEventListener
     public float deltaTime => isFrozen || battle.IsPaused(PauseFlagOfOwn) ? 0 : BattleManager.TickTime * deltaTimeMultiplier;
     public float deltaTimeMultiplier { get; set; } = 1;
 
-    /// <summary>Nobody is left of it, and its partner fights on.</summary>
+    /// <summary>The team has no fighter left, and its partner fights on.</summary>
     internal bool hasLeft { get; set; }
 
-    /// <summary>Somebody else's great attack is to be seen first.</summary>
+    /// <summary>Paused until another team's great attack is over.</summary>
     internal bool isFrozen { get; set; }
     public PauseFlag PauseFlagOfOwn =>
         side switch
@@ -110,7 +110,7 @@ public sealed partial class TeamManager : IEventListener
             _ => PauseFlag.Player,
         };
 
-    /// <summary>Everybody else, also a partner: nobody may move in the picture.</summary>
+    /// <summary>Pauses all other teams, the partner's too.</summary>
     public void SetPauseOpponent(bool enable, PauseFlag additional)
     {
         foreach (var team in battle.Sides())

@@ -5,7 +5,7 @@ using Changed = Vortan.Battle.Teams.SChangeStatusEvent.Type;
 
 namespace Vortan.Battle.Teams;
 
-// Beside a partner a team has cool times and hate; their common opponent has his heat gauge.
+// What a team has in Tandem: cool times and hate. The common opponent has a heat gauge.
 public sealed partial class TeamStatus
 {
     private const int AllOfHealth = 10000;
@@ -19,11 +19,11 @@ public sealed partial class TeamStatus
     /// <summary>The common opponent of two players.</summary>
     public bool IsDopEnemy() => varDopTeamStatus != null && teamManager.side == TeamSide.Enemy;
 
-    /// <summary>Who is down has no state any more.</summary>
+    /// <summary>A knocked-out opponent is in none of the states.</summary>
     public bool IsDopEnemyHeatState(DopEnemyHeatState state) =>
         IsDopEnemy() && varDopTeamStatus!.heatState == state && !activeCharaVarStatusRef.isDead;
 
-    /// <summary>Ailments do not get at him, and blows do not throw him.</summary>
+    /// <summary>The opponent can get no ailments and isn't thrown by blows.</summary>
     public bool IsShieldedByHeat => IsDopEnemyHeatState(DopEnemyHeatState.Heated) || IsDopEnemyHeatState(DopEnemyHeatState.Inflamed);
 
     public float SubDopEnemyHeat(float diff) =>
@@ -41,7 +41,7 @@ public sealed partial class TeamStatus
             varDopTeamStatus!.heatState = state;
     }
 
-    /// <summary>Once per phase. Who has filled his gauge again is heated by his burst, not here.</summary>
+    /// <summary>Once per phase. When the gauge is full again, the heat burst changes the state, not this method.</summary>
     public void ApplyDopEnemyHeatState()
     {
         if (!IsDopEnemy() || activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.BlowAwayAction)
@@ -58,7 +58,7 @@ public sealed partial class TeamStatus
 
     public int GetDopPlayerHate() => teamManager.side == TeamSide.Enemy ? 0 : varDopTeamStatus?.hate ?? 0;
 
-    /// <summary>What the opponent does is counted for whom he does it to, too.</summary>
+    /// <summary>The opponent's hate also counts for the player whom it attacks.</summary>
     public void AddDopPlayerHate(int addend)
     {
         if (varDopTeamStatus is not { } dop)
@@ -104,7 +104,7 @@ public sealed partial class TeamStatus
         varDopTeamStatus = new VarDopTeamStatus(teamManager.teamInfo.linkBonusRisePermyriad);
     }
 
-    /// <summary>Those who are down can still cheer.</summary>
+    /// <summary>Knocked-out players can still cheer.</summary>
     private void ReserveDopCheering()
     {
         if (varDopTeamStatus != null)
@@ -131,7 +131,7 @@ public sealed partial class TeamStatus
         SubDopEnemyHeat(-revisedDopTeamStatus.heatRecoveryInPhase);
     }
 
-    /// <summary>People who often fight together are stronger side by side.</summary>
+    /// <summary>Players who often fight together get a bonus.</summary>
     private void AddLinkBonus(int form)
     {
         if (varDopTeamStatus is not { linkBonusRisePermyriad: var link })
@@ -150,7 +150,7 @@ public sealed partial class TeamStatus
         static float Share(int permyriad, float value) => value * Math.Max(SPermyriad.PermyriadToRate(permyriad), 0);
     }
 
-    /// <summary>While he is heated, most of a blow goes into the gauge. What is left cannot bring him down.</summary>
+    /// <summary>While the opponent is heated, most of the damage goes into the heat gauge. The rest can't knock it out.</summary>
     internal int TakeByHeat(int damage, int charaIndex)
     {
         var heatDamage = (int)(SPermyriad.PermyriadToRate(AllOfHealth + Battle.chainPoints.dopChainBonusHeatDamageRisePermyriad) * damage);

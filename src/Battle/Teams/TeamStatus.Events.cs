@@ -36,7 +36,7 @@ public readonly record struct SChangeStatusEvent(SChangeStatusEvent.Type type, i
     }
 }
 
-// What screens listen to. Nobody who listens may change the battle.
+// Events for the display. Listeners must not change the battle.
 public sealed partial class TeamStatus
 {
     public event Action<SChangeStatusEvent>? onChangeStatus;

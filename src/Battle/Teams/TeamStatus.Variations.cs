@@ -4,7 +4,7 @@ using Changed = Vortan.Battle.Teams.SChangeStatusEvent.Type;
 
 namespace Vortan.Battle.Teams;
 
-// Once per phase the revised layer is made up anew. The steps are separate, because every team must have finished one
+// Once per phase the revised values are calculated again. The steps are separate, because every team must have finished one
 // before any team begins the next.
 public sealed partial class TeamStatus
 {

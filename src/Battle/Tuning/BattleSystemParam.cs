@@ -21,7 +21,7 @@ public sealed class BattleSystemParam
     public float cameraInterpRate { get; set; } = 0.05f;
     public float cameraInterpRateForStep { get; set; } = 0.15f;
 
-    /// <summary>Where the two who come in with a boss stand: metres to the boss's left, up and front.</summary>
+    /// <summary>Places of the two fighters beside a boss at the entrance: metres to the boss's left, up and to the front.</summary>
     public Vector3 bossIntroSubCharaOffsetLeft { get; set; } = new(-1, 0, -1.5f);
 
     /// <summary>Seconds that the entrance of a boss lasts in Tandem, after the announcement.</summary>
@@ -70,7 +70,7 @@ public sealed class BattleSystemParam
 
     // Reactions to contests
     /// <summary>Where a team that plays by itself stops the gauge.</summary>
-    /// <summary>Phases for which AUTO rests after the player has acted himself.</summary>
+    /// <summary>Phases for which AUTO pauses after an input of the player.</summary>
     public int autoModeIgnorePhaseCount { get; set; } = 5;
     public float playerAutoModeDokabakiScoreRateMin { get; set; } = .4f;
     public float playerAutoModeDokabakiScoreRateMax { get; set; } = .62f;
@@ -191,13 +191,13 @@ public sealed class BattleSystemParam
     public int heatGaugeRecoveryPermyriadInPhase { get; set; } = 300;
     public int damageUpPercentForDyingShield { get; set; } = 150;
 
-    /// <summary>How often the one who holds an attack can go on with it.</summary>
+    /// <summary>How many steps a held attack can last.</summary>
     public int dopDokabakiContinuableCount { get; set; } = 5;
 
     /// <summary>A rising rush that two begin together.</summary>
     public int ultraRRDamageUpPercent { get; set; } = 200;
 
-    /// <summary>For so many seconds the opponent cannot turn away from whoever has stepped in.</summary>
+    /// <summary>Seconds for which the opponent must attack the player who has covered.</summary>
     public int dopCoverHateGainTime { get; set; } = 5;
     public SHateData hateData { get; set; } = new();
     public int dopChainPointGain_SamePlayer { get; set; } = 5;

@@ -29,7 +29,7 @@ public sealed class BattleAssetLoader : IWait
                 .Distinct(),
         ];
         var places = DataBaseRoot.Original.stage_master.data;
-        // Where nobody named a place, the seed that both sides share chooses one.
+        // Without a named stage, the seed that both sides share chooses one.
         var place =
             places.Find(row => row.battle_stage_id == setting.stage.id)
             ?? places.ElementAtOrDefault(setting.playerTeam.randomSeed % Math.Max(1, places.Count));
@@ -56,7 +56,7 @@ public sealed class BattleAssetLoader : IWait
 
     public IReadOnlyList<CastKey> Forms { get; }
 
-    /// <summary>Also those who lend their arts: somebody moves as they do.</summary>
+    /// <summary>Includes the fighters whose special arts are borrowed.</summary>
     private IEnumerable<(int Id, int Form, Clothes Clothes)> Faces =>
         Forms
             .Select(static fighter => (fighter.Id, fighter.Body, fighter.Clothes))
@@ -117,7 +117,7 @@ public sealed class BattleAssetLoader : IWait
         onFinish();
     }
 
-    /// <summary>Everybody in each of his forms, or null when somebody could not be had.</summary>
+    /// <summary>All fighters in each of their forms, or null when one could not be loaded.</summary>
     public Dictionary<CastKey, BattleCast>? Cast()
     {
         var people = new Dictionary<CastKey, BattleCast>();

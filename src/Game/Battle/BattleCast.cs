@@ -9,14 +9,14 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Who it is, in which form, in whose body, and with whose special arts.</summary>
-/// <param name="Body">The form whose body he has.</param>
-/// <param name="Lender">0 for his own arts.</param>
+/// <summary>The fighter, the form, the body, and the owner of the special arts.</summary>
+/// <param name="Body">The form whose body is shown.</param>
+/// <param name="Lender">The owner of borrowed special arts; 0 for none.</param>
 public readonly record struct CastKey(int Id, int Form, int Body, int Lender, Clothes Clothes);
 
-/// <summary>One fighter as a battle shows him.</summary>
-/// <param name="FormId">0 for the one in which everybody knows him.</param>
-/// <param name="Attribute">Names his colours and his sign.</param>
+/// <summary>One fighter as shown in a battle.</summary>
+/// <param name="FormId">0 for the first form.</param>
+/// <param name="Attribute">Gives the fighter's colours and sign.</param>
 public sealed record BattleCast(
     int Id,
     int FormId,
@@ -29,24 +29,24 @@ public sealed record BattleCast(
 {
     public required IReadOnlyList<CameraClip> Cameras { get; init; }
 
-    /// <summary>Whose special arts he does, and moves as he does meanwhile.</summary>
+    /// <summary>The owner of borrowed special arts, whose movements are used, too.</summary>
     public BattleCast? Lender { get; private init; }
     public required Sprite Portrait { get; init; }
 
-    /// <summary>The number of his build.</summary>
+    /// <summary>The number of the fighter's build.</summary>
     public required int Size { get; init; }
 
     /// <summary>By the kind of their cards: strike, shot, special, extra, ultimate.</summary>
     public required IReadOnlyList<string> ArtsNames { get; init; }
 
-    /// <summary>Empty for somebody without one.</summary>
+    /// <summary>Empty for fighters without one.</summary>
     public static string AbilityOf(World world, int id) =>
         DataBaseRoot.Original.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
 
     public static CastKey KeyOf(FighterSheet sheet) =>
         new(sheet.character_id, sheet.form_id, sheet.body_form_id, sheet.artsLender, sheet.clothes);
 
-    /// <summary>By the name that his actions give it.</summary>
+    /// <summary>By the name that actions use.</summary>
     public CameraClip? FindCamera(string name)
     {
         foreach (var movement in Cameras)
@@ -55,7 +55,7 @@ public sealed record BattleCast(
         return null;
     }
 
-    /// <summary>Null as long as the holders lack something of him, or of whoever lends him his arts.</summary>
+    /// <summary>Null while data of the fighter, or of the owner of borrowed arts, are missing.</summary>
     public static BattleCast? Find(World world, CastKey key)
     {
         if (Find(world, key.Id, key.Body, key.Clothes) is not { } own)
@@ -65,7 +65,7 @@ public sealed record BattleCast(
             return own;
         if (Find(world, key.Lender, formId: 0, clothes: default) is not { } other)
             return null;
-        // Everybody's movements carry the height of his own hips.
+        // Movements contain the hip height of their own fighter.
         var size = Hips(own) / Hips(other);
         return own with
         {

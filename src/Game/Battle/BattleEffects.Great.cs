@@ -6,7 +6,7 @@ using Chance = Vortan.Engine.Drawing.Effects.Chance;
 
 namespace Vortan.Game.Battle;
 
-// What only the great arts bring: blasts that fill the picture, and the fighter's own element around him.
+// Effects of great arts only: blasts that fill the picture, and the fighter's element around the body.
 public sealed partial class BattleEffects
 {
     /// <summary>Metres from the lens of a close-up to a face.</summary>
@@ -146,7 +146,7 @@ public sealed partial class BattleEffects
             // What flies through the post, and what rises from the ground of the sea.
             "Letters" => [Scraps(20, 11, .14f)],
             "Bubbles" => [Bubbles(60)],
-            // Out of a kettle, or out of somebody's ear.
+            // Out of a kettle, or an ear.
             "Steam" => [Steam()],
             // Scraps and smoke in the colour that their name ends with.
             _ when TintOf(name, "Burst_") is { } tint => [Chips(44, 7, tint)],
@@ -154,7 +154,7 @@ public sealed partial class BattleEffects
             _ => null,
         };
 
-    /// <summary>Paper out of somebody's hand.</summary>
+    /// <summary>Paper out of a hand.</summary>
     private static ParticleSystem Scraps(int rate, float speed, float size) =>
         new()
         {

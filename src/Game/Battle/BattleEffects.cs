@@ -25,7 +25,7 @@ public sealed partial class BattleEffects
         ownTime;
 
     /// <param name="delta">The fight's time, which is slow now and then.</param>
-    /// <param name="ownDelta">For blasts: they open while somebody still hangs in the air.</param>
+    /// <param name="ownDelta">For blasts: they open even while a fighter is paused in the air.</param>
     public BattleEffects(SceneObject parent, Func<float> delta, Func<float>? ownDelta = null)
     {
         (clock, ownTime) = (delta.Invoke, (ownDelta ?? delta).Invoke);
@@ -96,7 +96,7 @@ public sealed partial class BattleEffects
             effect.Simulate(seconds);
     }
 
-    /// <summary>An effect to be worn like a part of the body: the wind around a ghost, or around somebody in another form.</summary>
+    /// <summary>An effect that is part of the body: the wind around a ghost or a changed form.</summary>
     public ModelListData? GetModel(string name, Color color) =>
         Make(name, color) is { } aura
             ? new(new ModelPart(new ObjectTemplate(aura), CharacterNode.Id.b_C_Pelvis, CharacterModelManager.Tag.Burner))
@@ -241,7 +241,7 @@ public sealed partial class BattleEffects
                     Space = Space.Local,
                 },
             ],
-            // Around somebody who gathers his strength; the others stay as long as their reason.
+            // Around a fighter who gathers energy; the others stay as long as their reason.
             "Aura" => [new Wisps { Color = color, Mist = .4f }, Embers(30, light, 9), new Aura(), FromAfar()],
             // The camera is near: nothing flies before a face.
             "GreatAura" => [new Wisps { Color = color, Mist = .3f }, new Aura()],
@@ -365,7 +365,7 @@ public sealed partial class BattleEffects
             ],
             // The blow that tears them has a flash of its own.
             "Body_Break" => [Confetti(34, 6), Sparks(16, 6, .06f, Color.Hex(0xE8E0F4))],
-            // What an ailment or a changed strength looks like on whoever has it.
+            // Effects of ailments and changed values.
             "Status_Paralyze" => [Around(26, Color.Hex(0xFFE25A), .08f, up: 0, radius: .6f, stretch: .13f, speed: 2.4f)],
             "Status_Faint" => [Around(12, Color.Hex(0xFFE88A), .22f, up: .1f, radius: .32f, spin: 5)],
             "Dizzy" => [new DizzyStars()],
@@ -540,7 +540,7 @@ public sealed partial class BattleEffects
                 Life = new(.3f, .7f),
                 StartSpeed = new(speed * .3f, speed),
                 StartSize = new(size * .5f, size),
-                // White puffs over somebody in a close-up would look like something blurred out.
+                // White puffs in front of a close-up would look like a blurred spot.
                 Clear = 3.6f,
                 Drag = 5,
                 Gravity = new(0, .8f, 0),

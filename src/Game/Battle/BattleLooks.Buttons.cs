@@ -158,7 +158,7 @@ internal static partial class BattleLooks
             }
         );
 
-    /// <summary>Over the face of a fighter who rests after a change.</summary>
+    /// <summary>Over the face of a fighter who can't be changed in yet.</summary>
     public static Sprite CoolTime =>
         Surfaces.Paint(
             "battle cool time",

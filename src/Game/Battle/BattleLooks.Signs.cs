@@ -82,7 +82,7 @@ internal static partial class BattleLooks
             }
         );
 
-    /// <summary>What lies on a fighter. Colour and arrow say whether he likes it.</summary>
+    /// <summary>An effect on a fighter. Colour and arrow show whether it is good or bad.</summary>
     public static Sprite Status(SStatusIcon icon)
     {
         Blend2 gain = (0x4FD8B0, 0x0E7A78),

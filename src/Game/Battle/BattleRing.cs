@@ -14,7 +14,7 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The ring with everybody in it. It steps the battle and lets bodies, shots and sparks follow.</summary>
+/// <summary>The ring with all fighters. It steps the battle and moves bodies, shots and effects along.</summary>
 public sealed class BattleRing : Component, IActorPresentation
 {
     internal const int GuardSound = 6;
@@ -25,7 +25,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private const float NearFace = .45f,
         BehindFace = .5f;
 
-    /// <summary>Metres from somebody's chest to where great arts strike him.</summary>
+    /// <summary>Metres from the chest to the point that great arts hit.</summary>
     internal const float BelowFace = .36f;
 
     /// <summary>Half an hour of fighting in all.</summary>
@@ -41,7 +41,7 @@ public sealed class BattleRing : Component, IActorPresentation
     private SceneObject place = null!;
     private int worlds;
 
-    /// <param name="people">Everybody who fights, in each of his forms.</param>
+    /// <param name="people">All fighters, in each of their forms.</param>
     public BattleRing(IReadOnlyDictionary<CastKey, BattleCast> people, IBattlePresentation presentation, StageModel stage)
     {
         (this.people, Presentation, StageModel) = (people, presentation, stage);
@@ -61,12 +61,12 @@ public sealed class BattleRing : Component, IActorPresentation
     public BattleManager Battle => Session.Manager;
     public KelvoCamera Camera { get; private set; } = null!;
 
-    /// <summary>Only where somebody may rise again.</summary>
+    /// <summary>Only in battles in which a fighter can get up again.</summary>
     public GhostController? Ghost { get; private set; }
     public BattleEffects Effects { get; private set; } = null!;
     public BattleHudSoundPlayer HudSounds { get; private set; } = null!;
 
-    /// <summary>A story goes on here, and those who speak in it would stand before themselves.</summary>
+    /// <summary>A story scene plays in the ring. Its speakers would stand beside their own bodies.</summary>
     public bool IsLeftToStory { get; set; }
 
     /// <inheritdoc cref="Variety"/>
@@ -100,7 +100,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public event Action<FighterView, FighterView, DamageReactionType, bool>? Hit;
 
-    /// <summary>Everybody who is to be seen.</summary>
+    /// <summary>All visible fighters.</summary>
     public IEnumerable<FighterView> Seen => fighters.Where(static fighter => fighter.Body.Active);
 
     public IEnumerable<FighterView> SeenOf(TeamManager team) => Seen.Where(fighter => fighter.Chara.teamManager == team);
@@ -109,7 +109,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public FighterView? ViewOf(IBattleCharacter chara) => fighters.Find(f => f.Chara == chara);
 
-    /// <summary>Whether he is to be seen while others' close-ups are made without him; null when there are none.</summary>
+    /// <summary>Whether the fighter is shown during another fighter's close-up; null without a close-up.</summary>
     public bool? IsSeenBesideCloseUps(CharacterBase chara)
     {
         var isLeftOut = false;
@@ -161,7 +161,7 @@ public sealed class BattleRing : Component, IActorPresentation
         if (reaction.effect == "Hit_Energy")
             place.Y -= BelowFace;
         var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
-        // What flies at somebody in his close-up is not there for the picture.
+        // No flash while the attacker's effects are hidden for a close-up.
         void Flash(Vector3? met)
         {
             if (
@@ -196,7 +196,7 @@ public sealed class BattleRing : Component, IActorPresentation
             spectators?.Cheer(type == DamageReactionType.AutoGuard ? .35f : .55f);
         Hit?.Invoke(by, struck, type, isLastHitInAction);
 
-        // A flash at his head shines around it: how he takes the blow is to be seen.
+        // A flash at the head is drawn around it, so that the face stays visible.
         Vector3 BesideFace(Vector3 at) =>
             Vector3.Distance(at, target.GetNodePosition(CharacterNode.Id.b_C_Head)) < NearFace
                 ? at + Camera.Transform.Forward * BehindFace
@@ -223,7 +223,7 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public void OnCounterbalanced(Projectile projectile)
     {
-        // Where it fails before somebody's close-up, it is not there for the picture.
+        // No effect while the owner's effects are hidden for a close-up.
         if (
             HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect
             && ViewOf(projectile.owner) is { Driver.AreEffectsVisible: true } by
@@ -247,16 +247,16 @@ public sealed class BattleRing : Component, IActorPresentation
             piece.Active = worlds == 0;
     }
 
-    /// <summary>Everybody who watches.</summary>
+    /// <summary>Lets the spectators cheer.</summary>
     public void Cheer() => spectators?.Cheer(1);
 
     /// <inheritdoc cref="Foreground.Clear"/>
     public void ClearView(Transform camera, float metres) => foreground.Clear(camera, metres);
 
-    /// <summary>Whoever of the winner's team still stands joins him for the picture.</summary>
+    /// <summary>The winner's remaining teammates join for the final picture.</summary>
     public void LineUp()
     {
-        // Further behind him they would vanish behind wings and wide coats.
+        // Further back they would be hidden by wings and wide coats.
         const float Aside = .92f,
             Behind = -.15f,
             Inwards = 12;
@@ -361,7 +361,7 @@ public sealed class BattleRing : Component, IActorPresentation
         }
     }
 
-    /// <summary>Behind a cover everybody stands before the camera for a moment, one after the other.</summary>
+    /// <summary>Draws each fighter once behind the cover, so that nothing has to be prepared during the fight.</summary>
     public IEnumerator Rehearse()
     {
         const float Ahead = 4;

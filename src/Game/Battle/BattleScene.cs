@@ -111,7 +111,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             if (order.Setting.mode is Mode.Tutorial or Mode.DopTutorial)
                 guide = Owner.Add(new TutorialManager(this, Ring.Battle.IsDopMode));
             AtlasSet.Of(World).Reserve();
-            // Once everybody has been drawn behind the cover, much that was unpacked for it can go. Nobody waits for that.
+            // Once all fighters have been drawn behind the cover, much of the unpacked data can be released.
             if (order.Setting.replayMode != ReplayMode.Restore)
                 yield return Ring.Rehearse();
             yield return Root.Host.UnloadAssets();
@@ -139,7 +139,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         }
     }
 
-    /// <summary>What nobody sees any more need not be drawn while the next screen is made.</summary>
+    /// <summary>Hides the ring once the cover is closed: the next screen loads faster.</summary>
     public override void FadeoutStart()
     {
         base.FadeoutStart();

@@ -8,7 +8,7 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>How a battle ended, for whoever asked for it.</summary>
+/// <summary>How a battle ended, for its caller.</summary>
 /// <param name="Manager">The battle itself, with its teams and their statistics.</param>
 public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, BattleManager Manager)
 {
@@ -18,7 +18,7 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
     public bool IsDecided => Result != Result.Undecided;
 }
 
-/// <summary>A battle that somebody wants to be fought.</summary>
+/// <summary>A battle to be fought.</summary>
 public sealed record BattleOrder(BattleSetting Setting)
 {
     /// <summary>The screen that follows; the one before the battle when null.</summary>
@@ -33,13 +33,13 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Called when the fighters enter the ring.</summary>
     public Action<BattleScene>? OnBegin { get; init; }
 
-    /// <summary>Called as soon as the outcome stands, before the player reads it: who leaves then has won all the same.</summary>
+    /// <summary>Called as soon as the outcome is known, before the result is shown: leaving then doesn't lose a victory.</summary>
     public Action<BattleOutcome>? OnDecided { get; init; }
 
     /// <summary>Called while the next screen is still covered.</summary>
     public Action<BattleOutcome>? OnEnd { get; init; }
 
-    /// <summary>Brings what the next screen needs. The winners celebrate until it is there, so that nobody looks at a still picture.</summary>
+    /// <summary>Loads what the next screen needs. The winners celebrate until it is ready.</summary>
     public Func<IEnumerator>? Prepare { get; init; }
 
     /// <summary>Tells the dialog of a resting battle what it is about.</summary>
@@ -49,7 +49,7 @@ public sealed record BattleOrder(BattleSetting Setting)
     public bool IsFought { get; set; }
 
     /// <summary>
-    /// The line to another player, who then plays the other side. Should he leave, <see cref="Opponent"/> goes on for him.
+    /// The line to another player, who plays the other side. If that player leaves, <see cref="Opponent"/> continues.
     /// </summary>
     public IBattleLink? Link { get; init; }
 
@@ -96,7 +96,7 @@ public static class BattleStart
     }
 
     /// <summary>
-    /// What is to be fought now: what somebody has asked for, or else a friendly fight that leads back to the screen before it.
+    /// The battle that was ordered, or else a friendly one that leads back to the previous screen.
     /// </summary>
     public static BattleOrder Next(World world)
     {
@@ -107,7 +107,7 @@ public static class BattleStart
         return order;
     }
 
-    /// <summary>A friendly fight among people of equal strength, when nobody has asked for a certain one.</summary>
+    /// <summary>A friendly battle between equally strong fighters, used without an order.</summary>
     public static BattleOrder Practice(World world, int size = 3)
     {
         var others = DataBaseRoot
@@ -131,7 +131,7 @@ public static class BattleStart
             }
         );
 
-    /// <summary>A fighter shows his arts, and somebody made of straw stands still for it.</summary>
+    /// <summary>A fighter shows the arts on a target made of straw.</summary>
     public static BattleOrder Show(FighterSheet fighter, ArtsPreviewModeParam arts, World world)
     {
         var seed = world.Random.Next(1, int.MaxValue);

@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Marks the finger on free screen space: a spark for a tap, and a ring that turns for as long as he gathers energy.</summary>
+/// <summary>Marks the finger on free screen space: a spark for a tap, and a turning ring while the fighter gathers energy.</summary>
 public sealed class BattleTapEffect : Component
 {
     private const float Turns = 3,

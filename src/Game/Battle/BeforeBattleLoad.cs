@@ -9,7 +9,7 @@ using Vortan.Peer.Link;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Who meets whom, while bodies and ring are made ready.</summary>
+/// <summary>Shows both sides while bodies and ring are loaded.</summary>
 public sealed class BeforeBattleLoad : SceneBase
 {
     /// <summary>Seconds between the end of loading and the battle.</summary>
@@ -18,7 +18,7 @@ public sealed class BeforeBattleLoad : SceneBase
     /// <summary>Seconds without any progress after which the other player is given up.</summary>
     private const float LongestWait = 60;
 
-    /// <summary>The other player may have gone on before his last answer arrived.</summary>
+    /// <summary>The other player may have continued before the last answer arrived.</summary>
     private const float LongestAnswer = 3;
 
     /// <summary>Places where the sun has set: the festival and the pier of lanterns.</summary>
@@ -227,8 +227,8 @@ public sealed class BeforeBattleLoad : SceneBase
         return (fill, progress);
     }
 
-    /// <summary>Each comes in as soon as he is known.</summary>
-    /// <param name="about">What is special about him in this battle.</param>
+    /// <summary>Each fighter appears as soon as it is loaded.</summary>
+    /// <param name="about">What is special about the fighter in this battle.</param>
     private IEnumerator Enter(BattleAssetLoader assets, CastKey fighter, int size, float x, float y, bool isOwn, TextId? about)
     {
         BattleCast? cast;

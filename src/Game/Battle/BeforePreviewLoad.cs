@@ -5,7 +5,7 @@ namespace Vortan.Game.Battle;
 /// <summary>Makes a short show fight ready, behind the face of the fighter whom it is about.</summary>
 public sealed class BeforePreviewLoad : SceneBase
 {
-    /// <summary>He wants to be looked at, however fast the rest comes.</summary>
+    /// <summary>Least time for which the fighter is shown, however fast the rest loads.</summary>
     private const float ShortestLook = 1.6f;
 
     public required SimpleDetailedCreate card { get; init; }

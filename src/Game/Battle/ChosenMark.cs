@@ -2,7 +2,7 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>On whatever the player has touched: it is remembered, and done as soon as his fighter is free.</summary>
+/// <summary>Marks a reserved card or button: it is used as soon as the fighter is free.</summary>
 public sealed class ChosenMark : Component
 {
     private const int Size = 62,

@@ -11,7 +11,7 @@ public sealed class CutIn : Component
     private const float Way = 1000,
         WordsWidth = 560;
 
-    /// <summary>Units from the upper edge: above both heads, where only the opponent's bar is left, and between the own fighter's face and his energy.</summary>
+    /// <summary>Units from the upper edge: above both heads, or between the own fighter's face and the energy gauge.</summary>
     public const float AboveFaces = 330,
         BelowFaces = 1290;
 

@@ -5,14 +5,14 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Game.Battle;
 
-// The rules keep two fighters a step apart, whoever they are and however they strike. The picture lets each blow meet: whoever strikes is
-// seen so near that his fist, foot or knee arrives at the other one's body.
+// The rules keep two fighters a step apart, independent of their size and their attacks. The view moves the attacker nearer, so that the fist,
+// foot or knee touches the target's body.
 public sealed partial class FighterView
 {
-    /// <summary>Frames before a blow in which he makes the way that is missing.</summary>
+    /// <summary>Frames before a blow in which the attacker closes the gap.</summary>
     private const int Lunge = 12;
 
-    /// <summary>Frames without a blow in which he stays as near as the last one has brought him.</summary>
+    /// <summary>Frames without a blow before the attacker moves back.</summary>
     private const int Pause = 30;
     private const float Frames = 60;
 
@@ -20,22 +20,22 @@ public sealed partial class FighterView
     private const float Depth = .13f,
         Nearest = .62f;
 
-    /// <summary>Metres that he makes room for a long leg, and goes aside for an arm that swings past.</summary>
+    /// <summary>Metres to step back for a long leg, and aside for an arm that swings past.</summary>
     private const float MostRoom = .35f,
         MostAside = .4f;
 
-    /// <summary>Metres from his head to the middle of whom he runs at, and the most that he stays back for it.</summary>
+    /// <summary>Metres from the attacker's head to the middle of the target, and the greatest distance kept for it.</summary>
     private const float ArmsLength = .5f,
         MostBack = .8f;
 
-    /// <summary>How fast he goes back to where the rules have him, and makes room for whom he has struck.</summary>
+    /// <summary>How fast the attacker returns to the place in the rules, and makes room for the target.</summary>
     private const float StepBack = 7,
         MakeRoom = 20;
 
-    /// <summary>In these movements he strikes with his own body. What flies, falls or shines finds its way by itself.</summary>
+    /// <summary>Movements that hit with the body itself. Shots and effects find their own way.</summary>
     private static readonly string[] withHisBody = ["Attack1", "Attack2", "Attack3", "StrikeArts", "RisingRush"];
 
-    /// <summary>What strikes, and the joint around which it comes down to somebody small: for a fist the whole body bends.</summary>
+    /// <summary>The striking limb, and the joint that bends to reach a small target: for a fist the whole body bends.</summary>
     private static readonly (Node End, Node Joint)[] striking =
     [
         (Node.h_L_Middle1, Node.b_C_Spine1),
@@ -51,26 +51,26 @@ public sealed partial class FighterView
     /// <summary>How fast a limb that was aimed lower swings on as it would have without that.</summary>
     private const float SwingOn = 10;
 
-    /// <summary>Where a limb arrives and its joint is meanwhile, seen from him.</summary>
+    /// <summary>Where a limb hits and where its joint is then, relative to the attacker.</summary>
     private readonly record struct Swing((Node End, Node Joint) Limb, Vector3 End, Vector3 Joint);
 
-    /// <summary>What arrives with each blow; null for those that he does not strike with his own body.</summary>
+    /// <summary>The limb of each blow; null for blows that don't hit with the body.</summary>
     private readonly Dictionary<TimelineKey, Swing?> swings = [];
 
-    /// <summary>How the movements with which he takes blows hold him.</summary>
+    /// <summary>The poses of the target's reactions.</summary>
     private readonly Dictionary<string, Trunk?> reactions = [];
 
-    /// <summary>The limb that strikes somebody small, and how far it is turned down to him, 0 to 1.</summary>
+    /// <summary>The limb that hits a small target, and how far it is turned down, 0 to 1.</summary>
     private (Node End, Node Joint) aimed;
     private float aim;
 
-    /// <summary>From where the rules have him to where he is seen.</summary>
+    /// <summary>The offset from the fighter's place in the rules to the shown place.</summary>
     private Vector3 approach;
 
-    /// <summary>Metres that he stands back between his blows.</summary>
+    /// <summary>Metres that the attacker stands back between blows.</summary>
     private float back;
 
-    /// <summary>A blow of his falls in this very frame.</summary>
+    /// <summary>A blow of this fighter hits in this frame.</summary>
     private bool strikes;
 
     private Action<Vector3?>? flash;
@@ -78,8 +78,8 @@ public sealed partial class FighterView
     private FighterView? Opponent =>
         chara.GetTargetChara() is { } target && ring.ViewOf(target) is { Body.Active: true } view ? view : null;
 
-    /// <summary>A blow holds him as it holds whom it meets.</summary>
-    /// <param name="flash">Is told where it meets; null where nothing of his own body does.</param>
+    /// <summary>A blow pauses the attacker as long as the target.</summary>
+    /// <param name="flash">Gets the point of contact; null for blows that don't hit with the body.</param>
     public void Strike(float seconds, Action<Vector3?> flash)
     {
         (stun, isThrown) = (seconds, false);
@@ -112,12 +112,12 @@ public sealed partial class FighterView
             return;
         }
         aim *= MathF.Exp(-SwingOn * seconds);
-        // Nobody begins a great art standing in the other one.
+        // A great art must not start inside the other body.
         if (!chara.isActionInProgress || (blow != null && left > Pause && SwingOf(blow) == null))
             approach *= MathF.Exp(-StepBack * seconds);
     }
 
-    /// <summary>A blow at somebody's own height would pass above whoever is small: it comes down to his face.</summary>
+    /// <summary>A normal blow would pass above a small target, so it is turned down to the face.</summary>
     private static Vector3 Lowered(FighterView struck, Vector3 joint, Vector3 end)
     {
         const float Steepest = -.8f;
@@ -166,8 +166,8 @@ public sealed partial class FighterView
     }
 
     /// <summary>
-    /// Who runs in leans far forwards, and whoever is struck bends over the fist. Between the blows the one who strikes stands back so far
-    /// that nobody's head is in the other one's body, and both are seen.
+    /// A running attacker leans far forwards, and the target bends over the fist. Between blows the attacker stands back, so
+    /// that the heads don't enter the other body and both are visible.
     /// </summary>
     private void StandBack()
     {
@@ -192,7 +192,7 @@ public sealed partial class FighterView
         Vector3 head = Model.GetNodeTransform(Node.b_C_Head)!.Position,
             other = struck.Model.GetNodeTransform(Node.b_C_Head)!.Position;
         var tooFar = MathF.Max(TooFar(struck.Present.At(head.Y) - head), TooFar(other - Present.At(other.Y)));
-        // Whoever runs in never gets nearer; after a blow he makes room as the other one bends.
+        // A running attacker never gets nearer; after a blow there is room for the target to bend.
         back =
             chara.kelvoEngine.currentFrame < first.frameRange.start
                 ? tooFar
@@ -209,7 +209,7 @@ public sealed partial class FighterView
         }
     }
 
-    /// <summary>The way on the ground after which a limb that arrives here touches the other one, for somebody who stands there.</summary>
+    /// <summary>The distance on the ground at which this limb touches a target who stands there.</summary>
     private static Vector3 Missing(FighterView struck, Trunk trunk, Vector3 arrives, Vector3 from)
     {
         var way = (struck.Body.Transform.Position - from) with { Y = 0 };
@@ -224,7 +224,7 @@ public sealed partial class FighterView
             + aside * Math.Min(1, MostAside / Math.Max(.01f, aside.Length()));
     }
 
-    /// <summary>Between hips and head his body has a middle at each height, however he stands or reels.</summary>
+    /// <summary>The middle of the body at each height between hips and head, in every pose.</summary>
     private readonly record struct Trunk(Vector3 Hips, Vector3 Head)
     {
         public Vector3 At(float height) => Vector3.Lerp(Hips, Head, Math.Clamp((height - Hips.Y) / Math.Max(.1f, Head.Y - Hips.Y), 0, 1));
@@ -232,7 +232,7 @@ public sealed partial class FighterView
 
     private Trunk Present => new(Model.GetNodeTransform(Node.b_C_Pelvis)!.Position, Model.GetNodeTransform(Node.b_C_Head)!.Position);
 
-    /// <summary>As a blow will hold him: it throws his head back in a single frame, and whoever strikes has to be there already.</summary>
+    /// <summary>Uses the pose after the hit: it throws the head back in a single frame, and the attacker must already be there.</summary>
     private Trunk ThrownBy(TimelineKey blow)
     {
         if (((Keys.Hitbox)blow.data!).damageStateName is not { } reaction)
@@ -244,7 +244,7 @@ public sealed partial class FighterView
         Vector3 PlaceOf(Vector3 own) => place + Vector3.Transform(own * chara.size, chara.rotation);
     }
 
-    /// <summary>Seen from his own place, at the usual size; null without such a movement.</summary>
+    /// <summary>Relative to the fighter's place, at the usual size; null without such a movement.</summary>
     private Trunk? TrunkIn(string reaction)
     {
         if (Cast.Clips.FirstOrDefault(clip => clip.Name == reaction) is not { } clip)
@@ -295,7 +295,7 @@ public sealed partial class FighterView
         return swings[blow] = found;
     }
 
-    /// <summary>The limb that reaches furthest. A foot on the ground only carries him.</summary>
+    /// <summary>The limb that reaches furthest. A foot on the ground doesn't count.</summary>
     private static (Node End, Node Joint) Furthest(Func<Node, Vector3> placeOf)
     {
         const float OnGround = .2f,

@@ -8,13 +8,13 @@ namespace Vortan.Game.Battle;
 // What a fighter wears, and what blows do to it.
 public sealed partial class FighterView
 {
-    /// <summary>Who gets up again in another form stands taller.</summary>
+    /// <summary>A fighter who gets up in another form is larger.</summary>
     private const float FormSize = 1.1f;
 
     /// <summary>The share of health below which hard blows leave their marks on clothes.</summary>
     private const float Battered = .7f;
 
-    /// <summary>In all his forms: they are bodies of their own, of which one is seen.</summary>
+    /// <summary>The bodies of all forms. One of them is visible.</summary>
     private IEnumerable<FighterView> Forms =>
         from form in chara.teamManager.charaList
         where form.charaIndex == chara.charaIndex && ring.ViewOf(form) is { } view && view != this
@@ -27,7 +27,7 @@ public sealed partial class FighterView
     internal int Palette =>
         chara.is1pColor ? HeroLook.PaletteOf(Worn(UserData.UserUnit.AvatarInfo.CustomizeType.Costume)) : FigureModel.OppositePalette;
 
-    /// <summary>What the player has chosen for his fighter.</summary>
+    /// <summary>The clothes that the player has chosen.</summary>
     internal FigureModel? ChosenAccessory { get; private set; }
 
     private void Dress()
@@ -72,10 +72,10 @@ public sealed partial class FighterView
         Glow();
     }
 
-    /// <summary>Ghosts, and those who have risen in another form.</summary>
+    /// <summary>Ghosts, and fighters who got up in another form.</summary>
     private bool HasAura => Cast.FormId > 0 || chara.charaMaster.miasma_type > 0;
 
-    /// <summary>Who has an aura glows, and again when an action has let him burn.</summary>
+    /// <summary>A fighter with an aura glows, also after an action has covered it with flames.</summary>
     internal void Glow()
     {
         if (HasAura)
@@ -111,7 +111,7 @@ public sealed partial class FighterView
         if (chara.battleCharaData.body is not { } function || Cast.Model.BrokenBody == null)
             return;
         var body = Body.Add(new FunctionableBody(function));
-        // On somebody who is hardly hurt, a torn sleeve looks like a mistake.
+        // With nearly full health, a torn sleeve looks like a mistake.
         chara.onReceivedDamage += result =>
         {
             if (chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Battered)

@@ -21,16 +21,16 @@ public sealed partial class FighterView
         directionInterpolate = .3f,
         HeardSpeed = .3f;
 
-    /// <summary>Share of health below which everybody sees that he is near his end.</summary>
+    /// <summary>Share of health below which the fighter looks exhausted.</summary>
     private const float Exhausted = .25f;
 
-    /// <summary>Metres in one frame that nobody runs.</summary>
+    /// <summary>More metres in one frame than a run can make: the fighter was placed elsewhere.</summary>
     private const float Jump = .7f;
 
     /// <summary>Seconds until a blow has thrown a body into its pose.</summary>
     private const float Thrown = .05f;
 
-    /// <summary>Somebody who was thrown up and hangs there.</summary>
+    /// <summary>A fighter who was thrown up and stays in the air.</summary>
     private const string Adrift = "Adrift";
 
     private static readonly string[] varied = ["Die", "FinishDie", "DemoStart", "DemoWin"];
@@ -63,7 +63,7 @@ public sealed partial class FighterView
         armor,
         sign;
 
-    /// <summary>Between the shown place and the real one, after a blow has held him.</summary>
+    /// <summary>Between the shown place and the real one, after a blow has paused the fighter.</summary>
     private Vector3 lag,
         place,
         lastPlace,
@@ -74,7 +74,7 @@ public sealed partial class FighterView
         stun;
     private bool isThrown;
 
-    /// <summary>Somebody has set him to his place since the last picture. Where pictures are few, a hold of one frame falls between two.</summary>
+    /// <summary>An action has placed the fighter since the last picture. At low frame rates a hold of one frame falls between two pictures.</summary>
     private bool wasHeld;
 
     public FighterView(BattleRing ring, CharacterBase chara, BattleCast cast)
@@ -108,10 +108,10 @@ public sealed partial class FighterView
 
     public CharacterBase Chara => chara;
 
-    /// <summary>Metres from the soles to the highest hair of somebody who stands upright.</summary>
+    /// <summary>Metres from the soles to the top of the hair in an upright pose.</summary>
     public float Height => Cast.Model.Top * chara.size;
 
-    /// <summary>Where his hair or hat ends, whatever he does.</summary>
+    /// <summary>The top of hair or hat in the current pose.</summary>
     public Vector3 Crown
     {
         get
@@ -122,7 +122,7 @@ public sealed partial class FighterView
         }
     }
 
-    /// <summary>Seconds since he was beaten and came to rest: from then on he only rubs his head, or whatever he does.</summary>
+    /// <summary>Seconds since the knocked-out fighter came to rest. Then a quiet movement follows.</summary>
     public float SecondsAtRest =>
         shownClip.StartsWith("Die") || shownClip.StartsWith("FinishDie")
             ? clipTime - Cast.Clips.First(clip => clip.Name == shownClip).LoopsFrom
@@ -134,32 +134,32 @@ public sealed partial class FighterView
     public KelvoDriver Driver { get; }
     public CharacterSoundPlayer Sounds { get; }
 
-    /// <summary>Of his energy, shots and sparks.</summary>
+    /// <summary>The colour of the fighter's energy, shots and sparks.</summary>
     public Color Color { get; }
 
     /// <summary>
-    /// A blow holds both bodies for a moment: that is its weight. Whoever is struck is held as it throws him, not as he stood before.
+    /// A blow pauses both bodies for a moment, which gives it weight. The target pauses in the pose of the hit.
     /// </summary>
     /// <seealso cref="Strike"/>
     public void Stop(float seconds) => (stun, isThrown) = (seconds, true);
 
-    /// <summary>What his action leaves of the display.</summary>
+    /// <summary>The parts of the display that the fighter's action leaves visible.</summary>
     public VisibleKind HudWish { get; set; }
     private bool IsStunned => stun > 0;
 
-    /// <summary>His side's own time: an action of the opponent may slow it down or stop it.</summary>
+    /// <summary>The time scale of the fighter's side: an action of the opponent may slow it down or stop it.</summary>
     private float Delta =>
         IsStunned || !chara.kelvoEngine.enabled ? 0
         : IsAdrift ? ring.World.Clock.Delta
         : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
-    /// <summary>The battle's time comes to rest while a player thinks about his cards. Whoever hangs in the air meanwhile does not freeze.</summary>
+    /// <summary>Battle time stops while a player chooses cards. A fighter in the air still moves a little.</summary>
     public bool IsAdrift => wantedClip == Adrift && ring.Battle.comboModeManager.isActive && !ring.Battle.IsPaused(PauseFlag.Logic);
 
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
     public void Move(string clip, float seconds, float speed, float comesIn, PoseBlend blend)
     {
-        // What the beaten one had begun is over with the blow that fells him: the picture tells who struck whom.
+        // A knock-out ends the loser's own effects, so that the picture shows who hit whom.
         if (clip is "FinishDie" or "Die" && !wantedClip.StartsWith(clip))
         {
             Driver.HideEffectsSoFar();
@@ -168,7 +168,7 @@ public sealed partial class FighterView
         (wantedClip, wantedTime, wantedSpeed, changeOver, this.blend) = (WayOf(clip), seconds, speed, comesIn, blend);
     }
 
-    /// <summary>What ends a fight or a fighter has several ways, as far as they fit him, and each has a film of its own.</summary>
+    /// <summary>Falls and victories have several variants, as far as they suit the fighter. Each has a film.</summary>
     public string WayOf(string clip)
     {
         foreach (var movement in varied)
@@ -186,7 +186,7 @@ public sealed partial class FighterView
 
     public void EndMove(float goesOut, PoseBlend blend) => (wantedClip, changeOver, this.blend) = ("", goesOut, blend);
 
-    /// <summary>How he stands while he does nothing.</summary>
+    /// <summary>The pose without an action.</summary>
     public void Stand(string state, float comesIn) => (stance, changeOver, blend) = (state, comesIn, default);
 
     /// <summary>After the battle's ticks of this frame.</summary>
@@ -199,7 +199,7 @@ public sealed partial class FighterView
         wasHeld = false;
         if (Body.Active != isSeen)
             Body.Active = isSeen;
-        // The player's own fighter stirs up the air while he walks.
+        // The player's fighter makes wind while walking.
         Keep(
             ref wind,
             "Move_Wind",
@@ -207,10 +207,10 @@ public sealed partial class FighterView
                 && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false }
                 && animator.GetFloat(WalkClip.Speed) > HeardSpeed
         );
-        // It stays behind him.
+        // The wind stays behind the fighter.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
         Keep(ref armor, "Armor", isSeen && chara.HasArmorEffect);
-        // Nothing hangs before those who have won, over whoever is down, or in the picture of somebody's great art.
+        // No marks of effects on winners, over a fallen fighter, or in a film of a great art.
         marks.Show(isSeen && !ring.IsShow && !chara.IsDead() && ring.Battle.battleResult == Result.Undecided);
         Sounds.ShowAura(isSeen && HasAura);
         if (!isSeen)
@@ -273,7 +273,7 @@ public sealed partial class FighterView
                     && ring.Camera.IsFilmOf(view)
                 );
 
-    /// <summary>Who has fallen together with his opponent stays until the next one comes, or the ring would be empty.</summary>
+    /// <summary>If both fighters fall together, this one stays until the next comes in; the ring would be empty otherwise.</summary>
     private bool LiesBesideOpponent =>
         Body.Active && chara.isActiveChara && chara.IsDead() && chara.GetTargetChara() is CharacterBase other && other.IsDead();
 
@@ -337,7 +337,7 @@ public sealed partial class FighterView
 
     private void Pose()
     {
-        // Whoever has fallen lies as he fell until something moves him: he does not stand up for a moment before the next one comes.
+        // A fallen fighter keeps the pose until the next action, and doesn't stand up for a moment before a change.
         if (wantedClip == "" && shownClip != "" && chara.IsDead())
             return;
         var clip =
@@ -361,7 +361,7 @@ public sealed partial class FighterView
         clipTime = wantedTime + skipped;
     }
 
-    /// <summary>While a blow holds whom it has struck, it shakes him through.</summary>
+    /// <summary>A paused target trembles.</summary>
     private Vector3 Tremble() =>
         isThrown && IsStunned ? Vector3.Transform(new(Trembling * MathF.Cos(stun * TremblingPace), 0, 0), chara.rotation) : default;
 

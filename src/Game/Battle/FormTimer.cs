@@ -3,7 +3,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>How long the fighter in the ring still keeps a form that he has taken on for a while.</summary>
+/// <summary>The remaining time of the active fighter's temporary form.</summary>
 public sealed class FormTimer(TeamManager team, SceneObject root, Text seconds) : Component
 {
     private int shown = -1;

@@ -10,7 +10,7 @@ namespace Vortan.Game.Battle;
 /// <summary>Looks at one layer alone, through the same lens as the battle's camera and from the same place.</summary>
 public sealed class GhostCamera : Component
 {
-    /// <summary>Of whoever may stand before a ghost.</summary>
+    /// <summary>The layer of a fighter who may stand in front of a ghost.</summary>
     public const int CoverLayer = 7;
 
     private Camera own = null!;
@@ -38,7 +38,7 @@ public sealed class GhostCamera : Component
 }
 
 /// <summary>
-/// A ghost among the opponents is not alone in his body: a second one flickers around him, and bursts when he is hit.
+/// A ghost among the opponents has a second body, which flickers around the first one and bursts when it is hit.
 /// </summary>
 public sealed class GhostController : Component
 {
@@ -63,7 +63,7 @@ public sealed class GhostController : Component
         luminanceRef = Curve.Constant(.35f),
     };
 
-    /// <summary>In his close-ups his face counts more than what flickers around it.</summary>
+    /// <summary>In close-ups the second body is fainter, so that the face stays visible.</summary>
     private const float CloseUp = .35f;
 
     private GhostFilter filter = null!;
@@ -113,7 +113,7 @@ public sealed class GhostController : Component
         Apply(timer / animData.time);
     }
 
-    /// <summary>The player's fighter mostly stands nearer to the camera than the ghost, which must not shine through him.</summary>
+    /// <summary>The player's fighter is usually nearer to the camera than the ghost, which must not shine through.</summary>
     private void Cover()
     {
         if (cover != Ring.Player)

@@ -85,7 +85,7 @@ public sealed class KelvoCamera : Component
             owner = null;
     }
 
-    /// <summary>While somebody holds the fighter who is filmed, the usual view is back.</summary>
+    /// <summary>While another fighter holds the filmed one, the usual view is back.</summary>
     public void SetAnimatorEnabled(FighterView by, bool enabled)
     {
         if (owner == by)
@@ -96,7 +96,7 @@ public sealed class KelvoCamera : Component
 
     public void SetGradientFilter(in SGradientFilterParam param) => currentEntry.gradientParam = param;
 
-    /// <summary>Trembles for so long; whoever asks tells the time that is left in every frame.</summary>
+    /// <summary>Shakes the picture. The caller passes the remaining time in every frame.</summary>
     /// <param name="frequencyDeflection">Share by which the frequencies differ from each other, and from frame to frame.</param>
     public void SetShaking(float shakingTimer, Vector2 rangeRadian, float frequency, float frequencyDeflection)
     {

@@ -9,7 +9,7 @@ using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Shows and sounds what the actions of one fighter ask for: on his body, around it, and on the whole picture.</summary>
+/// <summary>Shows and plays what one fighter's actions ask for: on the body, around it and on the whole picture.</summary>
 public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDriver
 {
     private readonly ShownEffects effects = new(ring.Effects, view);

@@ -4,7 +4,7 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The key that does what lies under it, wherever there are keys: whoever has a mouse has them, too.</summary>
+/// <summary>Shows the key for a button, on devices with a keyboard.</summary>
 public sealed class KeyCap : Component
 {
     public const int Size = 44;

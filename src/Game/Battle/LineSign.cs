@@ -5,7 +5,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Tells two players why the fight stands still: whose line it is that has gone quiet. It stands on his side of the picture.</summary>
+/// <summary>Tells why the fight waits: the sign stands on the side of the player whose line is quiet.</summary>
 public sealed class LineSign : Component
 {
     private const int Width = 440,
@@ -35,7 +35,7 @@ public sealed class LineSign : Component
 
     protected override void OnUpdate()
     {
-        // Once the fight is decided, nobody has to wait for anybody.
+        // Once the fight is decided, the sign isn't needed.
         var isWeak = battle is { link.IsWeak: true, isNetworkDisconnected: false, battleResult: Result.Undecided };
         if (isWeak && !isShown)
             Place(isOwn: !NetworkInterface.GetIsNetworkAvailable());

@@ -5,7 +5,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The card that comes next, when something lets the player look: a golden one may have to wait for room in his hand.</summary>
+/// <summary>The next card, shown while an effect opens the deck. A golden one may have to wait for room in the hand.</summary>
 public sealed class NextCard : Component
 {
     private const int Width = 70,

@@ -146,7 +146,7 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
         }
     }
 
-    /// <summary>The next blow fells him.</summary>
+    /// <summary>The next blow knocks out the target.</summary>
     private static void Doom(TeamManager team, TeamManager by)
     {
         by.status.condVariationMgr.AddEnhancement(CharacterEnhancement.IgnoreImmortal, new ConditionElement(2, -1), by.activeCharaIndex);

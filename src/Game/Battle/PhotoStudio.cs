@@ -4,10 +4,10 @@ using Vortan.Battle.Models;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>People line up for a picture: each gets a body of his own and does what he does for pictures. All begin together.</summary>
+/// <summary>Fighters line up for a picture. Each gets a separate body and plays a pose for pictures. All begin together.</summary>
 public sealed class PhotoStudio : Component
 {
-    /// <param name="Fighter">Whom he looks like now, torn clothes too.</param>
+    /// <param name="Fighter">The fighter to copy, torn clothes included.</param>
     /// <param name="Turn">Degrees.</param>
     public sealed record CharaData(FighterView Fighter, Vector3 Place, float Turn);
 
@@ -30,7 +30,7 @@ public sealed class PhotoStudio : Component
     {
         Run(Steps());
 
-        // One body in each frame: nobody sees them being made.
+        // One body in each frame, to avoid a visible pause.
         IEnumerator Steps()
         {
             foreach (var data in charaData)

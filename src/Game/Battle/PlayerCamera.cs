@@ -6,7 +6,7 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// The usual view of a fight: from behind the player's fighter, past him at the opponent. It swings to one side of him: against his steps, and
+/// The usual view of a fight: from behind the player's fighter towards the opponent. It moves to one side, against the fighter's steps, and
 /// back to the limit while the fighter stands.
 /// </summary>
 public sealed class PlayerCamera(BattleManager battle)

@@ -55,7 +55,7 @@ public sealed class ShotView : Effect
                 return;
             }
         }
-        // What has reached its target pushes on into him until its last hit.
+        // A shot that has reached its target pushes on until its last hit.
         else if (Shot is { hasEnded: false, isVisible: true })
             place =
                 Shot.isLive || By.Chara.GetTargetChara() is not { } target

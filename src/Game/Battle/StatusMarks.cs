@@ -3,13 +3,13 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>What a fighter suffers from or enjoys, as it shows on his body.</summary>
+/// <summary>Marks of effects on a fighter's body.</summary>
 internal sealed class StatusMarks(BattleRing ring, FighterView view)
 {
     private const string Up = "Status_Up",
         Down = "Status_Down";
 
-    /// <summary>Ailments that keep somebody from acting are seen in how he stands.</summary>
+    /// <summary>Ailments that stop a fighter from acting also show in the pose.</summary>
     private static readonly (string Effect, CharacterAilment Ailment, float Height)[] ailments =
     [
         ("Status_Paralyze", CharacterAilment.Paralyze, 0),

@@ -12,7 +12,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
 
     private sealed record Keepsake(SceneObject Built, ShowThing Thing, FighterView On)
     {
-        /// <summary>Metres from the joint of his head to where it lies.</summary>
+        /// <summary>Metres from the head joint to the thing's place.</summary>
         public float Height { get; } = On.Cast.Model.TopOver(nameof(CharacterNode.Id.b_C_Head)) * On.Chara.size;
         public bool HasLanded { get; set; }
     }
@@ -23,7 +23,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     private int last;
     private bool isFilmed;
 
-    /// <summary>What his last great art leaves on whom it fells.</summary>
+    /// <summary>What the last great art leaves on a knocked-out target.</summary>
     private Keepsake? keepsake;
 
     public int Bring(ShowThing thing)
@@ -38,7 +38,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
         var built = Take(thing.thing);
         foreach (var renderer in built.AllInChildren<Renderer>())
             renderer.CastsShadow = !thing.isSky;
-        // The opponent may turn and fall: what comes for him keeps its front.
+        // The thing keeps its direction when the opponent turns or falls.
         shown[++last] = new(built, thing, WhoseOf(thing).Chara.position with { Y = 0 }, view.Chara.rotation);
         built.Active = false;
         if (isFilmed)
@@ -98,7 +98,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
         (built.Transform.Position, built.Transform.Rotation, built.Transform.LocalScale) = (place, turn, Vector3.Max(size, new(.001f)));
 
     /// <summary>
-    /// Only his own films show them: from anywhere else, as when his art is guarded or somebody falls, they would stand in the way.
+    /// Things are only visible in the films of their own art. In other views, for example after a guard or a knock-out, they would be in the way.
     /// </summary>
     public void LateUpdate()
     {
@@ -112,7 +112,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
             Reveal(thing, isNow);
     }
 
-    /// <summary>It comes down when he has come to himself, and then goes along with whatever his head does.</summary>
+    /// <summary>It lands when the target sits up, and then moves with the head.</summary>
     private void Balance(Keepsake left)
     {
         const float Fall = .24f,
@@ -120,7 +120,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
             Squash = .35f;
         if (!left.On.Chara.IsDead())
         {
-            // He has stood it.
+            // The target has survived.
             if (!view.Chara.isActionInProgress)
                 TakeBack();
             return;

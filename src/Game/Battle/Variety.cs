@@ -2,7 +2,7 @@ using Vortan.Engine;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Nobody goes down like the one before him, and no winner does what the last one did: what was seen longest ago comes next.</summary>
+/// <summary>Varies falls and victories: the one that was shown longest ago comes next.</summary>
 internal sealed class Variety(Random random)
 {
     private readonly List<(string, string)> seen = [];

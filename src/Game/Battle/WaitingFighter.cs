@@ -76,7 +76,7 @@ public sealed class WaitingFighter : Component
     /// <summary>-1 for none.</summary>
     private int CharaIndex => place < team.teamFormIndexQueue.Length ? team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place]) : -1;
 
-    /// <summary>An effect has touched one of those who wait.</summary>
+    /// <summary>An effect has hit a waiting fighter.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)
     {
         if (charaIndex == CharaIndex && !team.status.varCharaStatus[charaIndex].isDead)

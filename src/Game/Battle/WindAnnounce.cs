@@ -5,7 +5,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Announces whether the winds are with the player's fighter or against him, each time that this changes.</summary>
+/// <summary>Announces colour advantage or disadvantage of the player's fighter whenever it changes.</summary>
 public sealed class WindAnnounce : Component
 {
     private const int Width = 400,

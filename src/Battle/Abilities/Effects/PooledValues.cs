@@ -58,7 +58,7 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
     protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
     {
         targetCharaReceivedDamageCache = ReceivedBy(call.ownerTeam, slot);
-        // Changes nothing: it is only a clock, which nobody can take away.
+        // Changes no value: it only counts time, and can't be removed.
         var element = new VariationElement
         {
             status = new CharaStatusPack.SStatus(),
@@ -94,7 +94,7 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
     private void Pool(TeamManager team, int slot) =>
         team.status.varCharaStatus[slot].valuePool = Math.Max(ReceivedBy(team, slot) - targetCharaReceivedDamageCache, 0);
 
-    /// <summary>In all of his forms.</summary>
+    /// <summary>In all forms of the fighter.</summary>
     private static int ReceivedBy(TeamManager team, int slot)
     {
         var sum = 0;
@@ -123,7 +123,7 @@ public sealed class AbilityEffect_UsePooledValue_None : OwnerEffect
     }
 }
 
-/// <summary>Gives back a share of what was gathered, all to the first who needs it.</summary>
+/// <summary>Heals with a share of the collected value, all for the first fighter who needs it.</summary>
 public sealed class AbilityEffect_UsePooledValue_HealthRecovery : CharacterTargetableAbilityEffect
 {
     /// <summary>At most the same share of the target's health.</summary>

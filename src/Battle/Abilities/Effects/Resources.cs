@@ -100,7 +100,7 @@ public sealed class AbilityEffect_HealthRateRecovery : CharacterTargetableAbilit
         targetTeam.status.health.SimulateRateRestoration(param / 10000f, limitationMax, targetCharaIndex);
 }
 
-/// <summary>A share of what the own team's attack does in this phase. It brings nobody down.</summary>
+/// <summary>A share of the damage of the own team's attack in this phase. It can't knock out.</summary>
 public sealed class AbilityEffect_ExtraDamage : CharacterTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
@@ -117,7 +117,7 @@ public sealed class AbilityEffect_ExtraDamage : CharacterTargetableAbilityEffect
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 0;
 }
 
-/// <summary>A share of the greatest health. It brings nobody down.</summary>
+/// <summary>A share of the maximum health. It can't knock out.</summary>
 public sealed class AbilityEffect_ReceiveDamage : CharacterTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
@@ -140,7 +140,7 @@ public sealed class AbilityEffect_ReduceHealthRateTo : CharacterTargetableAbilit
     }
 }
 
-/// <summary>Whoever has just left the ring pays for it.</summary>
+/// <summary>The fighter who has just left the ring takes the damage.</summary>
 public sealed class AbilityEffect_DamageChangeCharacterBefor : AbilityEffectBase
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
@@ -228,7 +228,7 @@ public sealed class AbilityEffect_AddExtraCoverCount : OwnerEffect
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1;
 }
 
-/// <summary>Gives its owner a gauge of his own.</summary>
+/// <summary>Gives the owner a unique gauge.</summary>
 public sealed class AbilityEffect_InitializeUnique : OwnerEffect
 {
     public int uniqueGaugeMax,

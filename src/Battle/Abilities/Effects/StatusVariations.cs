@@ -51,7 +51,7 @@ internal static class Lasting
             );
     }
 
-    /// <summary>Other effects of the same ability may wait for this one to end. If somebody took it away, they don't act.</summary>
+    /// <summary>Other effects of the same ability may wait for the end of this one. They don't act if it was removed.</summary>
     public static void OnExpired(VariationElement element, Actors.IBattleCharacter? expiredSender)
     {
         if (element.forceExpiredCause == ForceExpireCause.User)

@@ -7,7 +7,7 @@ namespace Vortan.Game.Battle.Sounds;
 
 /// <summary>
 /// What the player's fighters say when a battle begins and when one takes another's place. A line may be meant for a certain
-/// person or for people of a kind; whoever has none for the person in question says a general one.
+/// person or for people of a kind; without a special line, a fighter says a general one.
 /// </summary>
 public sealed class BattleDemoVoiceManager
 {
@@ -29,7 +29,7 @@ public sealed class BattleDemoVoiceManager
         this.world = world;
         var own = setting.playerTeam.battleCharaForms;
         var opponents = setting.enemyTeam.battleCharaForms;
-        // Who fights beside a partner may step in for him too.
+        // A fighter beside a partner may cover the partner, too.
         var friends = own.Concat(setting.playerSubTeam.battleCharaForms).ToArray();
         if (own.Count > 0 && opponents.Count > 0)
             Find(VoiceCategory.IntroVoice, own[0], opponents[0]);
@@ -44,7 +44,7 @@ public sealed class BattleDemoVoiceManager
     /// <summary>The sheet of a line for the beginning; empty when there is none.</summary>
     public string IntroVoice(FighterSheet speaker, FighterSheet opponent) => Choose(VoiceCategory.IntroVoice, speaker, opponent);
 
-    /// <summary>The sheet of a line for somebody who takes another's place. Those who cover have lines for that, if any.</summary>
+    /// <summary>The sheet of a line for a fighter who replaces another. Covers have special lines, if any.</summary>
     public string ChangeVoice(FighterSheet speaker, FighterSheet before, ChangeType type)
     {
         if (type == ChangeType.ExtraCover && Choose(VoiceCategory.ExtraCoverChangeVoice, speaker, before) is { Length: > 0 } extra)

@@ -8,7 +8,7 @@ using StopTrigger = Vortan.Battle.Actions.Keys.Sound.StopTrigger;
 
 namespace Vortan.Game.Battle.Sounds;
 
-/// <summary>All that one fighter makes heard. He has one voice: a new call ends the one before.</summary>
+/// <summary>All sounds of one fighter. There is one voice: a new call ends the previous one.</summary>
 public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterData data) : BattleSoundPlayer(battle)
 {
     public enum BodySize
@@ -53,7 +53,7 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
             : Vector2.Lerp(param.enemyPanNear, param.enemyPanFar, share);
         var side = (swing + 1) * -.5f + 1;
         Pan = 2 * float.Lerp(float.Lerp(range.X, range.Y, isOwn ? side : 1 - side), .5f, filmShare) - 1;
-        // The player's own fighter is always heard in full, and so is whoever is held by an action or seen in a film.
+        // The player's fighter is always heard at full volume, and so are fighters who are held by an action or shown in a film.
         SetVolume(
             Battle.IsPaused(PauseFlag.All) ? 0
             : isOwn || team.activeChara.IsLock() ? 1
@@ -65,7 +65,7 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     /// <summary>Another form has a wind of its own, which is heard as long as it is seen.</summary>
     public void ShowAura(bool isShown)
     {
-        // Whoever skips an entrance ends all its sounds, and this one goes on.
+        // Skipping an entrance stops all sounds, this one too: then it starts again.
         if (isShown == IsPlaying(aura))
             return;
         if (isShown)
@@ -74,7 +74,7 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
             StopSoundByPlaybackIndex(aura);
     }
 
-    /// <summary>Clothes and air, as long as the fighter is on his way.</summary>
+    /// <summary>Sounds of clothes and air while the fighter moves.</summary>
     public void PlayMove(bool isMoving, bool isStopHeard)
     {
         if (isMoving)
@@ -85,13 +85,13 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
             PlayCommonSound(CharaMoveEnd);
     }
 
-    /// <summary>What only he sounds like.</summary>
+    /// <summary>Sounds of this fighter only.</summary>
     public int PlayUniqueSound(int cueId) => PlaySized(data.uniqueSoundCueSheetName, cueId);
 
-    /// <summary>Everybody has soles of his own.</summary>
+    /// <summary>Footsteps depend on the fighter's shoes.</summary>
     public void PlayFootstep() => PlayUniqueSound(Footstep);
 
-    /// <summary>The same blow sounds heavier on somebody large.</summary>
+    /// <summary>The same blow sounds heavier on a large fighter.</summary>
     public int PlayCommonSound(int cueId, uint customId = NoCustomId) =>
         PlaySized(BattleCueSheetManager.commonCueSheetName, cueId, customId);
 
@@ -119,7 +119,7 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
     public int PlayMainAbilityCutInVoice() => PlayUniqueVoice(CutInCall);
 
     /// <summary>
-    /// What an action asks for. Special moments have no sheets of their own: everybody has one of sounds and one of calls.
+    /// Plays the sounds of actions. Special moments have no sheets of their own: each fighter has one of sounds and one of calls.
     /// </summary>
     public int Play(CueSheetType sheet, int cueId, StopTrigger stopTrigger) =>
         sheet switch
