@@ -25,7 +25,7 @@ public sealed record BattleContent(BattleSystemParam param, IReadOnlyList<Attrib
     /// <summary>What these tables call by name.</summary>
     public AbilityAssets abilities { get; init; } = AbilityAssets.None;
 
-    /// <summary>How those play whom no person plays.</summary>
+    /// <summary>The plans of computer players.</summary>
     public AiPlans plans { get; init; } = new();
     public RisingKoParams risingKo { get; init; } = new();
     public BossIntros bossIntros { get; init; } = new();

@@ -6,7 +6,7 @@ using Vortan.Battle.Tutorial;
 namespace Vortan.Battle;
 
 /// <summary>
-/// What the rules tell the player: every call is optional, none may change the battle. Whoever shows something
+/// What the rules tell the player. Every call is optional, and none may change the battle. The display
 /// overrides the calls it needs; a battle without a window uses <see cref="NoPresentation"/>.
 /// </summary>
 public interface IBattlePresentation

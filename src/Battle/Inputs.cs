@@ -33,7 +33,7 @@ public interface IBattleLink
     bool IsWeak => false;
     void SendInputs(in InputMessage message);
 
-    /// <summary>The own inputs and those of the opponent whom two players share.</summary>
+    /// <summary>The own inputs, and in Tandem those of the common opponent.</summary>
     void SendInputs(in MultiPlayerInputMessage message);
     void SendMove(in CharacterMoveMessage message);
     void SendComboMode(in ComboModeMessage message);

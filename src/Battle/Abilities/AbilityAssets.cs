@@ -5,7 +5,7 @@ using Vortan.Core;
 namespace Vortan.Battle.Abilities;
 
 /// <summary>
-/// What the master tables of abilities call by name: when effects act, what they do, under which conditions and on whom.
+/// What the master tables of abilities call by name: when effects act, what they do, their conditions and their targets.
 /// Content writes it; a battle finds it in its <see cref="BattleContent"/>.
 /// </summary>
 public sealed class AbilityAssets

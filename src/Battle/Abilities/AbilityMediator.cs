@@ -50,7 +50,7 @@ public sealed class AbilityMediator : IAbilityMediator
     public void ClearIgnoreAbilityIdListInPhase(TeamManager team) => team.abilityManager.ClearIgnoreAbilityIdListInPhase();
 
     /// <summary>
-    /// First everybody is asked, then the effects act by priority. One of them may set off others, which act at once: they stand
+    /// First all abilities are asked, then the effects act by priority. One of them may set off others, which act at once: they stand
     /// behind the present ones in the list and are gone when it goes on.
     /// </summary>
     private void FlushPooledTrigger(BattleManager battle)

@@ -76,7 +76,7 @@ public sealed record SHateData
         };
 }
 
-/// <summary>Whom of two players their opponent turns to.</summary>
+/// <summary>Decides which of two players the opponent attacks.</summary>
 public static class HateUtil
 {
     /// <summary>The locked target, or else the player with more hate. Equal hate: the player who acts first in the battle.</summary>

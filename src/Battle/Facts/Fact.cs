@@ -4,7 +4,7 @@ using Vortan.Battle.Btl;
 namespace Vortan.Battle.Facts;
 
 /// <summary>
-/// Something about a battle that is true or not. Abilities, plans of opponents and whoever else asks share these; content
+/// Something about a battle that is true or not. Abilities, plans of opponents and actions share these; content
 /// writes them with the words of <see cref="FactWords"/>: <c>AliveCharaCount &lt;= 1 &amp; !(HealthRate.Of(Another) &lt; .3f)</c>.
 /// </summary>
 [JsonDerivedType(typeof(AllOf), "all"), JsonDerivedType(typeof(AnyOf), "any"), JsonDerivedType(typeof(Not), "not")]

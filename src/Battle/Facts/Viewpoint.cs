@@ -3,7 +3,7 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Facts;
 
-/// <summary>Whom something concerns, seen from the team that asks.</summary>
+/// <summary>The side that a fact concerns, seen from the asking team.</summary>
 public enum TargetSide
 {
     Own,
@@ -21,7 +21,7 @@ public enum Subject
 }
 
 /// <summary>
-/// Who looks at the battle. The owner is the fighter whose ability or plan asks, -1 for nobody; a lasting effect may sit on
+/// The viewpoint of a question. The owner is the fighter whose ability or plan asks, -1 for none; a lasting effect may sit on
 /// another one, its holder, or on a team as a whole (-1).
 /// </summary>
 public readonly record struct Viewpoint(TeamManager ownerTeam, int ownerCharaIndex, TeamManager holderTeam, int holderCharaIndex)

@@ -8,7 +8,7 @@ using Vortan.Data.Master;
 
 namespace Vortan.Battle.Record;
 
-/// <summary>All that it takes to run a battle again: under which versions, between whom, and what both sides decided.</summary>
+/// <summary>All that is needed to replay a battle: the versions, the teams and both sides' inputs.</summary>
 public sealed class BattleRecordData
 {
     /// <summary>Under others it would be another battle.</summary>

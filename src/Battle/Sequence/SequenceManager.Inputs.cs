@@ -19,7 +19,7 @@ public sealed partial class SequenceManager
     /// </summary>
     private ulong inflamedPhases;
 
-    /// <summary>Whom the other machine plays: the opponent, or where two fight side by side, the partner.</summary>
+    /// <summary>The side that the other machine plays: the opponent, or in Tandem the partner.</summary>
     internal ControlInfo PeerInfo => playerSubInfo ?? enemyInfo;
 
     /// <summary>In Tandem one machine runs the computer opponent and sends its inputs to the other.</summary>

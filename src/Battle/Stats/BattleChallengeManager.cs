@@ -32,7 +32,7 @@ public static class BattleChallengeManager
     }
 
     /// <param name="target">How often, or how many.</param>
-    /// <param name="param">Whom the goal is about: a tag or a person.</param>
+    /// <param name="param">What the challenge is about: a tag or a person.</param>
     public static bool ChallengeCheck(
         int id,
         int target,

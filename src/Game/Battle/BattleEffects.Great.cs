@@ -371,7 +371,7 @@ public sealed partial class BattleEffects
             ColorOverLife = vanishes,
         };
 
-    /// <summary>Light behind a figure that gathers its strength, with rays for those whom the sun likes.</summary>
+    /// <summary>Light behind a figure that gathers energy, with rays for fighters of the sun.</summary>
     private sealed class Lit : Effect
     {
         public Lit() => (Loops, Duration) = (true, 4);

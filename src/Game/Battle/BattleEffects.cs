@@ -144,7 +144,7 @@ public sealed partial class BattleEffects
         {
             "Hit_Light" =>
             [
-                // Whom it strikes is to be seen beside it.
+                // The target stays visible beside it.
                 new HitBurst
                 {
                     Size = .34f,

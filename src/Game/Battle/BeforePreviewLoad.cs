@@ -2,7 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Makes a short show fight ready, behind the face of the fighter whom it is about.</summary>
+/// <summary>Loads a preview fight behind the picture of its fighter.</summary>
 public sealed class BeforePreviewLoad : SceneBase
 {
     /// <summary>Least time for which the fighter is shown, however fast the rest loads.</summary>

@@ -226,13 +226,13 @@ public sealed partial class FighterView
             ring.Camera.positionBlendRate
         );
         stun = Math.Max(0, stun - seconds);
-        // Whom the rules set to another place at once is seen to make the way, unless he or his opponent has a film, which expects him
-        // there. Whoever is held is placed by where his body is seen: if that stayed behind, each frame would throw him further away.
+        // A fighter whom the rules place elsewhere moves there visibly, except during a film of either fighter, which expects the new place
+        // at once. A held fighter is placed by the visible body: if that stayed behind, the fighter would move further away in each frame.
         lag =
             isHeld || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default
             : IsStunned || isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
-        // Whoever flies lies lower than his feet would be. A blow that stands him up again does not hold him in the ground.
+        // A flying body may lie lower than its feet would. A blow that makes the fighter stand must not leave the body in the ground.
         lag.Y = MathF.Max(lag.Y, MathF.Min(0, -chara.position.Y));
         place = chara.position + lag;
         if (hasJumped || isHeld)
@@ -258,8 +258,8 @@ public sealed partial class FighterView
     }
 
     /// <summary>
-    /// Close-ups leave out whoever would stand before them; a picture that shows something else misses him. When both vanish together to
-    /// strike, the film shows whom it is about to hit.
+    /// Close-ups hide a fighter who would stand in front of them; other pictures show everyone. When both vanish together to
+    /// strike, the film shows the target.
     /// </summary>
     private bool IsVisible =>
         ring.IsSeenBesideCloseUps(chara) is { } isShown

@@ -19,8 +19,8 @@ public class BattleSoundPlayer : SoundPlayer
     public BattleSoundPlayer(BattleManager battle) => (Battle, PitchSpread) = (battle, .04f);
 
     /// <summary>
-    /// A volley that arrives in one moment is heard as a few blows, not as one of many times their loudness. And whoever strikes
-    /// or is hit again and again calls once and finishes: with a cry for each blow, two fighters would only shout.
+    /// A volley that hits in one moment is heard as a few blows, because all of them together would be too loud. A fighter
+    /// who strikes or is hit repeatedly finishes a call before the next one.
     /// </summary>
     public override int PlaySound(string cueSheetName, int cueId, bool isVoice = false, uint customId = NoCustomId)
     {
