@@ -597,8 +597,8 @@ public sealed partial class MatchTests : IDisposable
             each?.Invoke(sessions);
             StepAll();
             frames = phase == (phase = sessions[0].PhaseCounter) ? frames + 1 : 0;
-            // The line needs real time: as much as the battle's clock counts, when one phase takes long.
-            Thread.Sleep(frames < LongPhase ? 1 : 16);
+            // The line needs real time: as much as the battle's clock counts, at the start and when one phase takes long.
+            Thread.Sleep(phase > 0 && frames < LongPhase ? 1 : 16);
         });
         Assert.Null(twins.Difference);
         Assert.True(
