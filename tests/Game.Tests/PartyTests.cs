@@ -284,15 +284,17 @@ public sealed class PartyTests : IDisposable
 
     private void OpenParty()
     {
-        var root = SceneRoot.Instance;
+        var (root, pictures) = (SceneRoot.Instance, UserDataRoot.Instance.localSaveData.tutorialImage);
+        const string Page = TutorialImagePopupOpener.Winds;
         root.Open<CharacterSelect>();
-        // The picture that explains the page comes first.
+        // On the first visit a picture explains the page. It loads while the page is already seen.
         game.Wait(
             () =>
             {
                 if (root.currentScene is TutorialImagePopupDialog { isSceneEnable: true })
                     root.CloseScene();
-                return root.currentScene is CharacterSelect { isSceneEnable: true }
+                return !pictures.IsShowVersion(Page, TutorialImagePopupOpener.GetPopupTutorialImageVersion(Page))
+                    && root.currentScene is CharacterSelect { isSceneEnable: true }
                     && root.piledScene == null
                     && root.activeScene is CharacterSelect;
             },
