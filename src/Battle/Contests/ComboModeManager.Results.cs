@@ -49,7 +49,7 @@ public sealed partial class ComboModeManager
     }
 
     /// <summary>Metres between the fighter in the middle and the first teammate. The other one stands on the opposite side.</summary>
-    private static readonly Vector3 teammateOffsetPos = new(.9f, 0, 0);
+    private static readonly Vector3 teammateOffsetPos = new(.74f, 0, 0);
 
     private readonly Queue<ResultInfo> results = new();
     private readonly List<IBattleCharacter> finishCharacters = [],
