@@ -228,17 +228,17 @@ internal static class GuidePictures
         // A blank ribbon becomes that of a fighter
         static p =>
         {
-            Things.Get("ribbon").Paint(p, 230, Middle, 220);
+            p.Ribbon("blank", 230, 220);
             p.Arrow(390, Middle, 560, Middle);
             p.Face("Wren", 760, Middle, 260, isChosen: true);
         },
     ];
 
-    /// <summary>The other pages show a row: fighters, things (*), signs, and an arrow for what comes of it.</summary>
+    /// <summary>The other pages show a row: fighters, ribbons (*), signs, and an arrow for what comes of it.</summary>
     private static readonly string[] rows =
     [
         "Wren > up",
-        "*ribbon > star",
+        "*own > star",
         "check check check > gift",
         "Wren > up up",
         "lock > star",
@@ -258,8 +258,8 @@ internal static class GuidePictures
         "ring ring > star",
         "ring crown",
         "Wren Kesh Cob > check",
-        "*ribbon > Ione",
-        "*ribbon > Neri crown",
+        "*blank > Ione",
+        "*gold > Neri crown",
         "crown > up up",
         "Neri > crown up",
         "Wren guild Cob",
@@ -285,6 +285,17 @@ internal static class GuidePictures
         "Wren heart Ione",
     ];
 
+    private static void Ribbon(this Painter p, string kind, float x, float size)
+    {
+        var (cloth, knot) = kind switch
+        {
+            "gold" => ((Tint.GoldHigh, Tint.Gold), Tint.White),
+            "blank" => ((Tint.White, 0xD8F4ECu), Tint.Gold),
+            _ => ((Tint.LimeHigh, Tint.Lime), Tint.Gold),
+        };
+        Things.Get("ribbon").Paint(p, x, Middle, size, cloth, knot);
+    }
+
     private static void Row(this Painter p, string row)
     {
         const float Side = 60,
@@ -300,7 +311,7 @@ internal static class GuidePictures
             if (part == ">")
                 p.Arrow(middle - 52, Middle, middle + 52, Middle);
             else if (part[0] == '*')
-                Things.Get(part[1..]).Paint(p, middle, Middle, size);
+                p.Ribbon(part[1..], middle, size);
             else if (char.IsUpper(part[0]))
                 p.Face(part, middle, Middle, size, isChosen: i == 0);
             else
