@@ -1,5 +1,6 @@
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Friends;
 
@@ -39,7 +40,14 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
     {
         base.DoneStart();
         if (UserDataRoot.IsExist)
-            Run(codeCamera.Watch(Follow, GoBack));
+            Run(Steps());
+
+        IEnumerator Steps()
+        {
+            // Nothing is read while the guide explains.
+            yield return Lessons.Teach(this);
+            yield return codeCamera.Watch(Follow, GoBack);
+        }
     }
 
     /// <summary>Switches the camera off.</summary>
