@@ -31,11 +31,11 @@ internal static class DopMenuTutorial
         BADDY_ABBILITY_BONUS = 600,
         BADDY_LINK_BONUS = 1200,
         BADDY_TEAM_NAME_ID = 1506,
-        BADDY_TITLE_ID = 101,
         BattleStage = 3;
 
-    /// <summary>Joss, who is never in a hurry.</summary>
-    private const int BADDY_CHARACTER_ID = 13;
+    /// <summary>Joss, who is never in a hurry, with the title of those who have caught a giant.</summary>
+    private const int BADDY_CHARACTER_ID = 13,
+        BADDY_TITLE_ID = 17;
     private static readonly int[] TUTORIAL_CHARACTERS_ID = [203, 36, 170, 41, 6, 52, 18, 13, 3, 17];
 
     /// <summary>In the order of the parts.</summary>
