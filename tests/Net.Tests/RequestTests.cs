@@ -1,4 +1,5 @@
 using System.Collections;
+using Glyphset.Runtime;
 using Glyphset.Runtime.IO;
 using Vortan.Api;
 using Vortan.Backend;
@@ -98,6 +99,15 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.NotEqual(0, status);
         Assert.Equal(wantsDialog ? [$"CR{status:000000}-4688"] : [], errors);
         Assert.Equal(0, shown);
+    }
+
+    [Fact]
+    public void ACallbackForAnyAnswerGetsThisOne()
+    {
+        Response? answer = null;
+        Action<Response> take = given => answer = given;
+        Finish(client.Request(new GetUserItemAndPointRequest(0), take));
+        Assert.IsType<GetUserItemAndPointResponse>(answer);
     }
 
     /// <summary>Wherever the line breaks, the draw is paid once and its answer arrives.</summary>

@@ -162,7 +162,9 @@ internal static class TandemStops
                 "pair-lesson-stage",
                 v =>
                 {
-                    OpenStops.Press(v, "Practice Flight");
+                    v.Tap(.5f, .5f);
+                    v.Wait(1);
+                    OpenStops.Press(v, "Side by Side");
                     v.Reach("DopBattleDetail");
                     v.Frames(40);
                 }
@@ -179,9 +181,7 @@ internal static class TandemStops
                 "pair-lesson-friends",
                 v =>
                 {
-                    v.Tap(.66f, .95f);
-                    v.Reach("OnlineBattleAbilityRestrictionDialog");
-                    OpenStops.Press(v, "Open a room");
+                    v.Tap(.75f, .95f);
                     v.Reach("DopBattleLobby");
                     v.Wait(2);
                 }
@@ -208,32 +208,16 @@ internal static class TandemStops
                 v =>
                 {
                     Win(v, "DopBattleResult");
-                    v.Reach("DopRewardDialog");
-                    v.CloseAll();
-                    v.Wait(2);
+                    v.Wait(4);
                 }
             ),
             new(
                 "pair-lesson-after",
                 v =>
                 {
-                    v.CloseAll();
-                    v.Wait(1);
                     OpenStops.Press(v, "Continue");
-                    v.Reach("CommonRewardDialog");
-                    v.Wait(2);
-                }
-            ),
-            new(
-                "pair-lesson-over",
-                v =>
-                {
-                    for (var i = 0; i < 3; i++)
-                    {
-                        v.Tap(.5f, .5f);
-                        v.Wait(1);
-                    }
-                    v.Wait(2);
+                    v.Reach("DopEpisodeList");
+                    v.Wait(1);
                 }
             ),
             new(

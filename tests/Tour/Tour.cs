@@ -35,9 +35,11 @@ public sealed class Visitor(GameHost host)
     /// <summary>Goes on, unseen, until the condition holds; fails the stop when it does not in time.</summary>
     public void Until(Func<bool> condition, string what, int mostSeconds = 60)
     {
-        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        var (clock, seen, unseen) = (Stopwatch.StartNew(), TimeSpan.Zero, 0f);
+        for (; !condition(); Thread.Sleep(1))
         {
-            if (clock.Elapsed.TotalSeconds > mostSeconds)
+            // Both clocks: on a busy machine the game is slower than the wall.
+            if (clock.Elapsed.TotalSeconds > mostSeconds && unseen > mostSeconds)
                 throw new TimeoutException(
                     $"never reached: {what}; the screen is {SceneRoot.Instance.CurrentSceneTag} {(SceneRoot.Instance.currentScene as DialogBase)?.dialogText?.Content}"
                 );
@@ -46,7 +48,10 @@ public sealed class Visitor(GameHost host)
             // The same holds for introductions of new fighters.
             if (!HearsScenes && UserDataRoot.IsExist && DataBaseRoot.IsExist && SceneRoot.NextIntroduction is { } guest)
                 UserDataRoot.Instance.localSaveData.eventNotice.AddBattlePreviewOrderIds(guest.battleprevieworder_master_id);
-            host.World.Step(1 / 60f);
+            // These frames pass faster than the servers work, whose answers have their limit in real time.
+            var now = clock.Elapsed;
+            host.World.Step(1 / 60f, (float)(now - seen).TotalSeconds);
+            (seen, unseen) = (now, unseen + 1 / 60f);
         }
     }
 

@@ -9,6 +9,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Text;
 using Vortan.Look;
+using Vortan.Rules.Stories;
 using static Vortan.Data.Master.PictureBundles;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -133,6 +134,7 @@ public sealed class PictureBook
             Banner(Large($"story_event_{id:0000}"), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, id), 200, place, people[0]);
         }
+        Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, DopFunction.TutorialPicture), 200, "FestivalRing", "Joss");
         foreach (
             var (group, place, giant) in new (int, string, string)[]
             {

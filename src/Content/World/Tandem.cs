@@ -33,6 +33,9 @@ internal static class Tandem
     private const int HeatShare = 10,
         HeatGrowth = 300;
 
+    /// <summary>The stage on which Joss teaches. It belongs to no event and gives nothing.</summary>
+    private const int LessonStage = 1;
+
     /// <summary>The level of the opponent, by event and episode; the harder ways add to it.</summary>
     private static readonly Dictionary<int, int[]> levels = new()
     {
@@ -63,6 +66,38 @@ internal static class Tandem
         }
         foreach (var group in Stories.Parades)
             Giant(master, master.story_event_group.data.FindLast(row => row.story_event_group_id == group)!);
+        var easiest = master.coop_level.data[0];
+        master.coop_level.data.Add(
+            new coop_level.Data
+            {
+                id = LessonStage,
+                coop_level_id = None,
+                coop_room_id = None,
+                coop_stage_id = None,
+                coop_info_id = None,
+                coop_stage_name_id = LessonStage,
+                coop_beginner_type = 1,
+                display_difficulty_type = easiest.display_difficulty_type,
+                battle_stage_id = easiest.battle_stage_id,
+                battle_entry_person_limit = 1,
+                coop_link_boost_id = easiest.coop_link_boost_id,
+                element_boost_table_id = None,
+                enemy_coop_party_id = easiest.enemy_coop_party_id,
+                battle_limit_time = RoundTime,
+                challenge_master_id = None,
+                sync_level = None,
+                sync_class = None,
+                sync_rank = None,
+                coop_reward_table_id = None,
+                coop_reward_bonus_table_id = None,
+                coop_raid_reward_bonus_table_id = None,
+                coop_first_drop_table_id = None,
+                coop_item_drop_table_win_id = None,
+                coop_item_drop_table_lose_id = None,
+            }
+                .Fill("coop_sorty#_id", [])
+                .Fill("coop_sorty1_param#", [])
+        );
 
         master.coop_reward.data.Add(Pins(PartnerReward, 20));
         master.coop_reward.data.Add(Pins(HostReward, 5));

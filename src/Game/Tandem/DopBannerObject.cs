@@ -1,33 +1,37 @@
 using Vortan.Assets.Holders;
-using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>Above other lists: the Tandem events of these days, which turn by themselves, and the way to them.</summary>
+/// <summary>Tandem's banner above lists: the running events in turn, with today's rewards and new stages.</summary>
 public sealed class DopBannerObject : Component
 {
     private const int Width = 1024,
-        Height = 150,
+        Height = 190,
         DotsHeight = 40;
 
     /// <summary>Seconds for which one of several events is seen.</summary>
     private const float Stay = 6;
 
-    private IReadOnlyList<story_event.Data> events = [];
+    private IReadOnlyList<story_event.Data> events = [],
+        shown = [];
+    private Action<story_event.Data>? press;
     private FeedPager pager = null!;
 
     private static bool IsOpen => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.DOP);
 
-    public static DopBannerObject Make(UiKit ui)
+    /// <summary>The player chooses among the real stages. Before that, the banner has a picture of its own.</summary>
+    private static bool HasEvents => IsOpen && DopMenuTutorial.GetTutorialPart(DopType.Normal) >= DopMenuTutorial.eTutorialPart.Part3After;
+
+    /// <param name="press">What a touch does, if not open Tandem.</param>
+    public static DopBannerObject Make(UiKit ui, Action<story_event.Data>? press = null)
     {
-        var banner = new DopBannerObject();
+        var banner = new DopBannerObject { press = press };
         var pages = ui.Pages(Width, Height, () => banner.Page(ui), isLoop: true, Stay, hasArrows: false);
         banner.pager = pages.Pager;
         return ui.Node("tandem banner", Width, Height, UiKit.TopLeft(pages.Root, 0, 0)).Add(banner);
     }
 
-    /// <summary>Nothing is left of it where no event is on.</summary>
     public IEnumerator Load()
     {
         events = DopUserData.Rounds.GetStoryEventList();
@@ -35,24 +39,34 @@ public sealed class DopBannerObject : Component
             yield return DopUserData.UpdatePlayStatus(events.Select(static row => row.story_event_group_id));
     }
 
-    /// <param name="isWanted">The list below belongs to events.</param>
-    public void Show(bool isWanted)
+    /// <summary>All events in turn, once the lessons are over. Without an event nothing is left of the banner.</summary>
+    public void Show(bool isWanted) =>
+        Show(
+            !isWanted ? []
+            : IsOpen && DopMenuTutorial.IsTutorialDone(DopType.Normal) ? events
+            : [.. events.Take(1)]
+        );
+
+    /// <summary>One event, still.</summary>
+    public void Show(params IReadOnlyList<story_event.Data> events)
     {
-        var isShown = Owner.Active;
-        Owner.Active = isWanted && IsOpen && events.Count > 0;
-        if (!Owner.Active)
-            return;
-        Owner.Rect.Height = Height + (events.Count > 1 ? DotsHeight : 0);
         // Another tab of the same list is no reason to begin anew.
-        pager.Setup(events.Count, isShown ? pager.fixedScrollRect.nowPage : 0);
+        var isSame = Owner.Active && shown.SequenceEqual(events);
+        (shown, Owner.Active) = (events, events.Count > 0);
+        Owner.Rect.Height = Height + (events.Count > 1 ? DotsHeight : 0);
+        if (Owner.Active)
+            pager.Setup(events.Count, isSame ? pager.fixedScrollRect.nowPage : 0);
     }
 
     private TandemPage Page(UiKit ui)
     {
         var picture = ui.Art(Width, Height, 40);
         var title = ui.Label("", new TextStyle(42, 900) { Lean = .14f, Outline = 3 }, Tint.White, 760);
-        var rest = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, 760);
-        foreach (var text in new[] { title, rest })
+        var (limit, rest) = (
+            ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.White, 600),
+            ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, 600)
+        );
+        foreach (var text in new[] { title, limit, rest })
             text.Overflow = Overflow.Fit;
         var news = ui.Tag(Texts.Str.NewEpisodes, (Tint.Coral, Tint.CoralDeep), Tint.White);
         var sign = ui.Icon("lock", 64, Tint.Mist, Tint.Night800);
@@ -62,9 +76,10 @@ public sealed class DopBannerObject : Component
             Height,
             picture,
             ui.Shade(Width, Height),
-            UiKit.TopLeft(title, 36, 44),
-            UiKit.TopLeft(rest, 36, 98),
-            UiKit.TopLeft(news, Width - 24 - news.Owner.Rect.Width, 94),
+            UiKit.TopLeft(title, 36, 50),
+            UiKit.TopLeft(limit, 36, 104),
+            UiKit.TopLeft(rest, 36, 142),
+            UiKit.TopLeft(news, 36, 10),
             UiKit.At(sign, 1, .5f, -80, 0)
         );
         ui.Pressable(ground).AddOnClickEvent(Open);
@@ -76,6 +91,7 @@ public sealed class DopBannerObject : Component
             {
                 bannerImage = picture,
                 title = title,
+                limit = limit,
                 todayRestCountText = rest,
                 newObject = news,
                 lockSign = sign,
@@ -84,19 +100,23 @@ public sealed class DopBannerObject : Component
         );
     }
 
+    private story_event.Data? Seen => shown.ElementAtOrDefault(pager.fixedScrollRect.nowPage);
+
     private void Open()
     {
         var root = SceneRoot.Instance;
         if (!IsOpen)
             Run(root.OpenUnlockDialog(Unlock.DOP));
-        else
-            root.Open<DopHub>();
+        else if (press == null)
+            root.OpenDopTop();
+        else if (Seen is { } row)
+            press(row);
     }
 
     /// <summary>The notice of the event's first stage that has one.</summary>
     private void Explain()
     {
-        if (events.ElementAtOrDefault(pager.fixedScrollRect.nowPage) is { } row)
+        if (Seen is { } row)
             SceneRoot.Instance.ExplainTandem(
                 DopUserData.Rounds.GetLevels(row.story_event_group_id).Find(static level => level.coop_info_id >= 0)?.coop_info_id ?? -1
             );
@@ -106,6 +126,7 @@ public sealed class DopBannerObject : Component
     {
         public required ArtView bannerImage { get; init; }
         public required Text title { get; init; }
+        public required Text limit { get; init; }
         public required Text todayRestCountText { get; init; }
         public required Image newObject { get; init; }
         public required Image lockSign { get; init; }
@@ -114,19 +135,18 @@ public sealed class DopBannerObject : Component
         public override void UpdateItem(int count)
         {
             base.UpdateItem(count);
-            var row = banner.events[count];
-            var levels = DopUserData.Rounds.GetLevels(row.story_event_group_id);
-            bannerImage.Show(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, row.creative_image_id));
-            title.Content =
-                $"{Words.Of(World, Texts.GameModeName.Tandem)}  {Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)}";
-            todayRestCountText.Content =
-                IsOpen && levels is [var first, ..]
-                    ? StoryWords.Line(
-                        DopUserData.RewardsLeft(World, first),
-                        StoryFunction.Mine.GetEventEnd(row.story_event_group_id) is { } end ? StoryWords.RestOf(World, end) : ""
-                    )
+            var (row, hasEvents, mode) = (banner.shown[count], HasEvents, Words.Of(World, Texts.GameModeName.Tandem));
+            var levels = hasEvents ? DopUserData.Rounds.GetLevels(row.story_event_group_id) : [];
+            bannerImage.Show(
+                StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, hasEvents ? row.creative_image_id : DopFunction.TutorialPicture)
+            );
+            title.Content = hasEvents ? $"{mode}  {Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)}" : mode;
+            limit.Content =
+                hasEvents && StoryFunction.Mine.GetEventEnd(row.story_event_group_id) is { } end
+                    ? Stories.StoryWords.RestOf(World, end)
                     : "";
-            newObject.Owner.Active = IsOpen && levels.Exists(DopUserData.IsNew);
+            todayRestCountText.Content = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
+            newObject.Owner.Active = levels.Exists(DopUserData.IsNew);
             lockSign.Enabled = !IsOpen;
         }
     }

@@ -31,7 +31,6 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int dopId = -1;
-    private Routine? afterLesson;
     private DopMenuTutorial.eTutorialPart part;
     private DopType type;
     private long giantHealth;
@@ -48,6 +47,9 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     public required ButtonExpansion DecideButton { get; init; }
 
     private coop_level.Data? Level => DopUserData.Rounds.LevelOf(dopId);
+
+    /// <summary>Lessons have a party of their own, and nothing else to check.</summary>
+    private bool IsLesson => part < DopMenuTutorial.eTutorialPart.Part3After;
 
     [Screen("DopBattleDetail")]
     private static SceneObject View(UiKit ui)
@@ -70,8 +72,12 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             (0x6C3FD8, 0x24124A),
             place => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId, place))
         );
-        var edit = ui.Button(Texts.Dop.Edit, ButtonLook.Light, 330, 116, "party");
-        var room = ui.Button(Texts.Dop.OpenRoom, out var roomWords, ButtonLook.Primary, 670, 116, "friends");
+        var (summary, edit) = (
+            ui.Button(Texts.Cha.Summary, ButtonLook.Light, 270, 116),
+            ui.Button(Texts.Dop.Edit, ButtonLook.Light, 270, 116, "party")
+        );
+        var room = ui.Button(Texts.Dop.OpenRoom, out var roomWords, ButtonLook.Primary, 436, 116, "friends");
+        summary.onClick += () => page.Root.ShowTandemParty(DopUserData.GetDopPlayerInfo(page.type).Members, page.dopId);
         edit.onClick += () => page.Root.Open<DopCharacterSelect>(editor => editor.Setting(page.dopId));
         room.onClick += () => page.Run(page.GoOn());
         return ui.Page(
@@ -97,12 +103,11 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             rewards,
             tasks,
             party,
-            ui.Row(24, edit, room)
+            ui.Row(24, summary, edit, room)
         );
     }
 
-    /// <param name="afterLesson">What is still being kept about a lesson: the next one waits for it.</param>
-    public void Setting(int dopId, Routine? afterLesson = null) => (this.dopId, this.afterLesson) = (dopId, afterLesson);
+    public void Setting(int dopId) => this.dopId = dopId;
 
     protected override void OnCreate()
     {
@@ -113,27 +118,26 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     protected override IEnumerator Load()
     {
         closed = "";
-        while (afterLesson is { IsDone: false })
-            yield return null;
         if (Level is not { } level)
             yield break;
         type = DopUserData.Rounds.GetDopTypeByDopId(dopId);
         yield return Root.DownloadStoryInfoList(StoryType.Event);
-        yield return DopUserData.UpdateOwnPlayerInfo(type);
-        if (type == DopType.Normal)
-            yield return DopUserData.UpdatePlayStatus([level.coop_level_id]);
         yield return DopUserData.AskForGiant(World, dopId, (health, reason) => (giantHealth, closed) = (health, reason));
+        // Guests have finished the lessons, and a closed stage is left at once.
+        part = closed != "" || IsGuest ? DopMenuTutorial.eTutorialPart.Done : DopMenuTutorial.GetTutorialPart(type);
+        if (!IsLesson)
+            yield return DopUserData.UpdateOwnPlayerInfo(type);
+        if (!IsLesson && type == DopType.Normal)
+            yield return DopUserData.UpdatePlayStatus([level.coop_level_id]);
         if (IsGuest)
             Match!.UpdateTeam();
-        // Whoever follows somebody's call needs no lesson now.
-        part = closed != "" || IsGuest ? DopMenuTutorial.eTutorialPart.Done : DopMenuTutorial.GetTutorialPart(type);
     }
 
     protected override void Show()
     {
         if (Level is not { } level)
             return;
-        Title = DopUserData.TitleOf(World, level);
+        Title = DopUserData.FullTitleOf(World, level);
         Count =
             IsGuest && Match!.Token != ""
                 ? Words.Of(World, Texts.Dop.Room, Match.Token)
@@ -143,8 +147,8 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
                     StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1
                 );
         opponent.Show(level, giantHealth);
-        rewardsText.Content = DopUserData.RewardsLeft(World, level);
-        if (part < DopMenuTutorial.eTutorialPart.Part3After)
+        rewardsText.Content = IsLesson ? "" : DopUserData.RewardsLeft(World, level);
+        if (IsLesson)
             party.Show(DopMenuTutorial.GetTutorialOwnPlayerInfo(), dopId);
         else
             party.Show(DopUserData.GetDopPlayerInfo(type), dopId);
@@ -162,7 +166,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         {
             yield return Root.Notice(closed);
             Match?.Leave();
-            Root.Back();
+            Root.OpenDopTop(dopId);
         }
     }
 
@@ -268,15 +272,9 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     {
         if (Level is not { } level)
             yield break;
-        // The lesson brings its own party.
-        if (part < DopMenuTutorial.eTutorialPart.Part3After)
+        if (IsLesson)
         {
             EnterRoom(level);
-            yield break;
-        }
-        if (!DopUserData.Rounds.IsInSession(dopId))
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
             yield break;
         }
         var result = BattleStartFlow.Result.CANCEL;
@@ -305,9 +303,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             if (!goes)
                 yield break;
         }
-        // One battle is enough for a giant that others have tired out.
-        var isTooMuch = type == DopType.Raid && giantHealth > DopUserData.Rounds.GetRaidBossBattleHp(level.id);
-        if (isTooMuch && memory.NeedsDopRaidBattleCautionVisible(dopId))
+        if (type == DopType.Raid && memory.NeedsDopRaidBattleCautionVisible(dopId))
         {
             var (goes, asks) = (false, false);
             yield return Root.Open<RaidWarningDialog>(dialog => dialog.Setting(dopId, () => goes = true, () => asks = true));
@@ -316,7 +312,14 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             if (!goes)
                 yield break;
         }
-        EnterRoom(level);
+        if (DopUserData.Rounds.IsInSession(dopId))
+        {
+            EnterRoom(level);
+            yield break;
+        }
+        yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
+        Match?.Leave();
+        Root.OpenDopTop(dopId);
     }
 
     private void EnterRoom(coop_level.Data level)

@@ -11,6 +11,7 @@ namespace Vortan.Game.Tandem;
 public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int ReadySound = 400;
+    private const float PauseBeforeBattle = 1.5f;
 
     private bool isLeaving,
         wasPartnerReady;
@@ -30,9 +31,9 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     public required Text emptyPlaceWords { get; init; }
     public required Text CountDown { get; init; }
     public required SceneObject InviteButtonGroup { get; init; }
-    public required SceneObject waitingGroup { get; init; }
     public required SceneObject matchGroup { get; init; }
     public required Text awayWords { get; init; }
+    public required ButtonExpansion KickButton { get; init; }
     public required ButtonExpansion ReadyButton { get; init; }
     public required ButtonExpansion inviteButton { get; init; }
     public required ButtonExpansion BaddyFindButton { get; init; }
@@ -67,17 +68,15 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"),
             ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search")
         );
-        var stop = ui.Button(Texts.Dop.StopWaiting, ButtonLook.Night, 640, 112);
         var (away, ready) = (
             ui.Button(Texts.Dop.SendAway, out var awayWords, ButtonLook.Night, 340, 124),
             ui.Button(Texts.Dop.Ready, ButtonLook.Primary, 660, 124, "check")
         );
         invite.onClick += () => page.Run(page.Invite());
         find.onClick += () => Match?.Find();
-        stop.onClick += () => Match?.SendAway();
         away.onClick += () => page.Run(page.SendAway());
         ready.onClick += () => page.SetReady();
-        var (room, waiting, together) = (ui.Row(24, invite, find), ui.Row(0, stop), ui.Row(24, away, ready));
+        var (room, together) = (ui.Row(24, invite, find), ui.Row(24, away, ready));
         return ui.Page(
             PageKind.Over,
             Texts.GameModeName.Tandem,
@@ -93,9 +92,9 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
                     emptyPlaceWords = words,
                     CountDown = time,
                     InviteButtonGroup = room,
-                    waitingGroup = waiting,
                     matchGroup = together,
                     awayWords = awayWords,
+                    KickButton = away,
                     ReadyButton = ready,
                     inviteButton = invite,
                     BaddyFindButton = find,
@@ -109,7 +108,6 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             place,
             sky,
             room,
-            waiting,
             together
         );
     }
@@ -135,7 +133,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     {
         if (Match is not { } match || DopUserData.Rounds.LevelOf(match.DopId) is not { } level)
             return;
-        Title = DopUserData.TitleOf(World, level);
+        Title = DopUserData.FullTitleOf(World, level);
         Count = match.Token == "" ? "" : Words.Of(World, Texts.Dop.Room, match.Token);
         EnemyInfo.Show(level, giantHealth);
         rewardsText.Owner.Active = DopUserData.Rounds.HasAnyLimitedReward(level) && DopUserData.GetTodayLimitedRewardRestCount(level) > 0;
@@ -175,13 +173,11 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             );
         }
         InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
-        waitingGroup.Active = match.IsHost && match.State is State.WaitMatch or State.MatchBuddy;
         matchGroup.Active = match.State == State.Match;
         awayWords.Content = Words.Of(World, match.IsHost ? Texts.Dop.SendAway : Texts.Dop.Leave);
-        if (match.IsReady)
-            ReadyButton.Disable(isForce: true);
-        else
-            ReadyButton.Active(isForce: true);
+        ReadyButton.Enable(!match.IsReady);
+        KickButton.Enable(!match.IsReady && match.Teacher == null);
+        backButton.Owner.Active = CanGoBack(match);
         Arrange();
     }
 
@@ -206,7 +202,14 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         if (match.State != State.Go)
             return;
         isLeaving = true;
-        new TandemResult(Root, match, giantHealth).Fight();
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            General.Sounds.SetNextBlock(1);
+            yield return Wait.RealSeconds(PauseBeforeBattle);
+            new TandemResult(Root, match, giantHealth).Fight();
+        }
     }
 
     /// <summary>A host waits for somebody else, as long as there is somebody to fight. A guest can open a room of his own.</summary>
@@ -231,17 +234,25 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         Root.OpenDopTop(stage);
     }
 
+    /// <summary>A host can leave the room until a partner stands there, but not during a search. Guests have a button for it.</summary>
+    private static bool CanGoBack(TandemMatch match) =>
+        match.IsHost
+        && match.State switch
+        {
+            State.Match or State.Go => false,
+            State.WaitMatch or State.MatchBuddy => match.Token != "",
+            _ => true,
+        };
+
     protected override void GoBack()
     {
-        if (isLeaving)
-            return;
         if (Match is not { } match)
             Root.Back();
-        else
+        else if (CanGoBack(match))
             Run(LeavePartner(() => Root.Open<DopBattleDetail>(page => page.Setting(match.DopId))));
     }
 
-    /// <summary>Nobody is kept waiting by somebody who went elsewhere.</summary>
+    /// <summary>The partner hears that the player has gone elsewhere.</summary>
     public override void Dispose()
     {
         if (!isLeaving)

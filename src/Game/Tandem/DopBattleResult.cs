@@ -112,13 +112,12 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         yield return WaitForNext();
     }
 
-    /// <summary>To the list of stages. A first flight ends where it began.</summary>
+    /// <summary>To the list of stages, which depends on the lessons that the player has finished.</summary>
     protected override IEnumerator Leave()
     {
-        if (result!.Lesson is { } lesson)
-            yield return Root.Open<DopBattleDetail>(stage => stage.Setting(result.Level.id, lesson));
-        else
-            Root.OpenDopTop(result.Level.id);
+        while (result!.Lesson is { IsDone: false })
+            yield return null;
+        Root.OpenDopTop(result.Level.id);
     }
 
     private IEnumerator AskPartner()

@@ -50,15 +50,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 300, 108)
         );
         var decide = ui.Button(Texts.Cha.Save, width: 380, height: 108, icon: "check");
-        summary.onClick += () =>
-            page.Root.Open<PartyEquipDetailDialog>(dialog =>
-                dialog.Setting(
-                    [.. page.draft.Members.Select(static member => member.Copy())],
-                    canChange: false,
-                    isAlone: true,
-                    limited: new DopPlayerInfo(page.draft.Members).FighterAt(page.dopId)
-                )
-            );
+        summary.onClick += () => page.Root.ShowTandemParty(page.draft.Members, page.dopId);
         auto.onClick += () => page.BuildTeam();
         decide.onClick += () => page.Run(page.Save());
         return ui.Page(

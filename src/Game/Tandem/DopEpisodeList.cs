@@ -1,52 +1,62 @@
+using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The stages of one Tandem event. All of them are open: who is strong enough may begin at the top.</summary>
+/// <summary>The stages of one Tandem event, all of them open. During the first lessons, the stages for these.</summary>
 public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
 {
     private const int NoGroup = -1;
 
     private int groupId = NoGroup;
     private DifficultyType difficulty;
+    private DopMenuTutorial.eTutorialPart part;
 
-    public required EventHeader header { get; init; }
+    public required DopBannerObject BannerObject { get; init; }
+    public required UIMedalGroup medalGroup { get; init; }
+    public required ButtonExpansion stallButton { get; init; }
     public required TabButtonGroup difficulties { get; init; }
-    public required Text rewardsText { get; init; }
     public required ButtonExpansion codeButton { get; init; }
     public required ThingList<coop_level.Data> episodes { get; init; }
+
+    private bool IsForLessons => part < DopMenuTutorial.eTutorialPart.Part3After;
 
     [Screen("DopEpisodeList")]
     private static SceneObject View(UiKit ui)
     {
         DopEpisodeList page = null!;
-        var header = EventHeader.Build(ui);
+        var banner = DopBannerObject.Make(ui, static _ => { });
+        var medals = UIMedalGroup.Build(ui);
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
-        var rewards = ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center);
-        rewards.Overflow = Overflow.Fit;
         var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level => page.Choose(level), height: 168);
-        var code = ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 1024, 100, "search");
+        var (stall, code) = (
+            ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 340, 100, "bag"),
+            ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 340, 100, "search")
+        );
+        stall.onClick += () =>
+            page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));
         code.onClick += () => page.Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal));
         return ui.Page(
             Texts.GameModeName.Tandem,
             frame =>
                 page = new DopEpisodeList(frame)
                 {
+                    BannerObject = banner,
+                    medalGroup = medals,
+                    stallButton = stall,
                     codeButton = code,
-                    header = header,
                     difficulties = difficulties,
-                    rewardsText = rewards,
                     episodes = episodes,
                 },
-            header,
+            banner,
+            ui.Node("ways", 1024, 100, UiKit.TopLeft(medals, 0, 8), UiKit.TopLeft(stall, 320, 0), UiKit.TopLeft(code, 684, 0)),
             difficulties,
-            rewards,
-            code,
             episodes
         );
     }
 
-    public void Setting(int groupId, DifficultyType difficulty = DifficultyType.NORMAL) =>
+    /// <param name="groupId">The event, or -1 for the first one.</param>
+    public void Setting(int groupId = NoGroup, DifficultyType difficulty = DifficultyType.NORMAL) =>
         (this.groupId, this.difficulty) = (groupId, difficulty);
 
     protected override void OnCreate()
@@ -62,31 +72,48 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return Root.DownloadStoryInfoList(StoryType.Event);
+        yield return BannerObject.Load();
         var running = DopUserData.Rounds.GetStoryEventList();
-        // What was chosen may be over by now.
+        // The chosen event may be over by now.
         if (!running.Any(row => row.story_event_group_id == groupId))
             groupId = running.FirstOrDefault()?.story_event_group_id ?? NoGroup;
-        if (groupId != NoGroup)
-            yield return DopUserData.UpdatePlayStatus([groupId]);
+        part = DopMenuTutorial.GetTutorialPart(DopType.Normal);
+    }
+
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        if (groupId == NoGroup)
+            Run(Root.LeaveClosedTandem());
     }
 
     protected override void Show()
     {
-        var levels = groupId == NoGroup ? [] : DopUserData.Rounds.GetLevels(groupId);
-        header.Owner.Active = groupId != NoGroup;
-        if (groupId != NoGroup)
-            header.Setting(StoryFunction.Mine, groupId);
+        var rounds = DopUserData.Rounds;
+        List<coop_level.Data> levels =
+            groupId == NoGroup ? []
+            : IsForLessons ? [.. rounds.GetTutorialLevels()]
+            : rounds.GetLevels(groupId);
+        BannerObject.Show([.. rounds.GetStoryEventList().Where(row => row.story_event_group_id == groupId)]);
         int[] offered = [.. levels.Select(static level => (int)level.difficulty_type).Distinct().Order()];
         if (offered.Length > 0 && !offered.Contains((int)difficulty))
             difficulty = (DifficultyType)offered[0];
         difficulties.Owner.Active = offered.Length > 1;
         difficulties.SetupActiveTabButton([.. offered]);
         difficulties.Setup((int)difficulty);
-        rewardsText.Content = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
-        codeButton.Enable(DopMenuTutorial.IsTutorialDone(DopType.Normal));
+        var isTaught = part == DopMenuTutorial.eTutorialPart.Done;
+        stallButton.Owner.Active = isTaught;
+        codeButton.Enable(isTaught);
+        medalGroup.Setup(isTaught ? levels.SelectMany(MedalsOf).Prepend(DopFunction.BONDS_MEDAL_ID) : []);
         Arrange();
-        episodes.Show(levels.Where(level => level.difficulty_type == (int)difficulty), Words.Of(World, Texts.Dop.Over));
+        episodes.Show(levels.Where(level => level.difficulty_type == (int)difficulty));
     }
+
+    private static IEnumerable<int> MedalsOf(coop_level.Data level) =>
+        DopUserData
+            .Rounds.GetRewards(level.id)
+            .Where(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)
+            .Select(static reward => reward.itemParam.ItemId);
 
     private void Choose(coop_level.Data level) => Root.Open<DopBattleDetail>(detail => detail.Setting(level.id));
 

@@ -2,11 +2,12 @@ using Vortan.Game.Shop;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The Tandem events of these days. Where there is only one, its stages open at once.</summary>
+/// <summary>The running Tandem events. Where there is only one, its stages open at once.</summary>
 public sealed class DopHub(PageFrame frame) : MenuPage(frame)
 {
     private IReadOnlyList<story_event.Data> running = [];
 
+    public required DopBannerObject dopBannerObject { get; init; }
     public required ThingList<StoryListPart> events { get; init; }
     public required SceneObject codeButton { get; init; }
 
@@ -18,6 +19,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             () => Stories.StoryPartCell.Build(ui, i => page.events[i]),
             part => page.Root.Open<DopEpisodeList>(list => list.Setting(part.number.partId))
         );
+        var banner = DopBannerObject.Make(ui, row => page.Root.Open<DopEpisodeList>(list => list.Setting(row.story_event_group_id)));
         var code = ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 500, 100, "search");
         code.onClick += () => page.Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal));
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 500, 100, "bag");
@@ -25,7 +27,14 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));
         return ui.Page(
             Texts.GameModeName.Tandem,
-            frame => page = new DopHub(frame) { events = events, codeButton = code.Owner },
+            frame =>
+                page = new DopHub(frame)
+                {
+                    dopBannerObject = banner,
+                    events = events,
+                    codeButton = code.Owner,
+                },
+            banner,
             ui.Row(24, code, stall),
             events
         );
@@ -35,23 +44,28 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     {
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         running = DopUserData.Rounds.GetStoryEventList();
-        yield return DopUserData.UpdatePlayStatus(running.Select(static row => row.story_event_group_id));
+        yield return dopBannerObject.Load();
     }
 
     protected override void Show()
     {
         codeButton.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
+        dopBannerObject.Show(running.Count > 1);
         Arrange();
         var (items, pin) = (UserDataRoot.Instance.ItemParameter, DopFunction.BONDS_MEDAL_ID);
         Count =
             $"{items.GetItemName(ItemCategory.Type.EXCHANGE, pin)}  ×{Numbers.Grouped(items.GetItemNum(ItemCategory.Type.EXCHANGE, pin))}";
-        events.Show(running.Select(Describe), Words.Of(World, Texts.Dop.Over));
+        events.Show(running.Select(Describe));
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        if (running.Count == 1 && !Root.IsReturning)
+        if (running.Count == 0)
+            Run(Root.LeaveClosedTandem());
+        else if (running.Count == 1 && Root.IsReturning)
+            Root.Back();
+        else if (running.Count == 1)
             Root.Open<DopEpisodeList>(list => list.Setting(running[0].story_event_group_id));
     }
 

@@ -133,6 +133,12 @@ public static class DopUserData
 
     public static string TitleOf(World world, coop_level.Data level) => Words.Of(world, Kind.DOP_EPISODE_NAME, level.coop_stage_name_id);
 
+    /// <summary>With the name of the mode; giants need none.</summary>
+    public static string FullTitleOf(World world, coop_level.Data level) =>
+        Rounds.RaidStageOf(level.id) != null
+            ? TitleOf(world, level)
+            : $"{Words.Of(world, Texts.GameModeName.Tandem)} {TitleOf(world, level)}";
+
     /// <summary>The one who waits at the end of a stage.</summary>
     public static coop_character.Data? OpponentOf(coop_level.Data level) => Rounds.OpponentOf(level.id);
 }

@@ -13,8 +13,8 @@ internal static class TandemLessons
 {
     private static readonly Lesson stage = new Lesson<DopEpisodeList>(Step.DOP_PART1)
         .When(static page => page.episodes.Model.Shown.Count > 0)
-        // The easiest one stands last.
-        .Use(8601, static page => page.episodes.CellOf(page.episodes.Model.Shown[^1]).Owner, place: Place.Up)
+        .Say(8600, Place.Up)
+        .Use(8601, static page => page.episodes.CellOf(page.episodes.Model.Shown[0]).Owner, place: Place.Up)
         .GoOn();
 }
 

@@ -1,7 +1,9 @@
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
 using Vortan.Game.Menus;
+using Vortan.Game.Party;
 using Vortan.Game.Stories;
 using Vortan.Game.Versus;
 using Vortan.Matches;
@@ -91,12 +93,38 @@ public static class TandemExtensions
                 );
         }
 
-        /// <summary>Where rounds like this one are chosen: the map of its giant, or the list of its event.</summary>
+        /// <summary>The fighter's equipment, and the abilities that reach the fighter.</summary>
+        public void ShowTandemParty(IEnumerable<PartyMember> members, int dopId)
+        {
+            PartyMember[] party = [.. members.Select(static member => member.Copy())];
+            root.Open<PartyEquipDetailDialog>(dialog =>
+                dialog.Setting(party, canChange: false, isAlone: true, limited: new DopPlayerInfo(party).FighterAt(dopId))
+            );
+        }
+
+        /// <summary>The running events, or the stages of the only one. Lessons begin in the list of stages.</summary>
+        public void OpenDopTop()
+        {
+            if (DopMenuTutorial.IsTutorialDone(DopType.Normal) && DopUserData.Rounds.GetStoryEventList().Count > 1)
+                root.Open<DopHub>();
+            else
+                root.Open<DopEpisodeList>(static list => list.Setting());
+        }
+
+        public IEnumerator LeaveClosedTandem()
+        {
+            yield return root.Notice(Words.Of(root.World, Texts.Dop.Over));
+            root.Go("Home");
+        }
+
+        /// <summary>Where stages like this one are chosen: the map of its giant, or the list of its event.</summary>
         public void OpenDopTop(int dopId)
         {
             var rounds = DopUserData.Rounds;
-            if (!rounds.IsInSession(dopId) || rounds.LevelOf(dopId) is not { } level)
-                root.Open<DopHub>();
+            if (rounds.LevelOf(dopId) is not { } level || level.coop_room_id < 0)
+                root.OpenDopTop();
+            else if (!rounds.IsInSession(dopId))
+                root.Open<StoryList>(static list => list.Setting(StoryType.Event));
             else if (rounds.RaidStageOf(dopId) is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number)
                 root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
             else

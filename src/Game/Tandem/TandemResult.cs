@@ -27,7 +27,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     public PeerTeam OwnTeam { get; } = match.Own;
     public PeerTeam PartnerTeam { get; } = match.Partner!;
 
-    /// <summary>Keeps what a first flight has taught. Nothing after any other.</summary>
+    /// <summary>Tells the server that a lesson is finished. Null after other battles.</summary>
     public Routine? Lesson { get; private set; }
 
     public TandemReport Battle { get; private set; }
@@ -105,7 +105,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     }
 
     protected override string ResultTag => Giant != null ? "BattleResultRaid" : "DopBattleResult";
-    protected override string WayBack => match.Teacher != null ? "DopBattleDetail" : "DopHub";
+    protected override string WayBack => match.Teacher != null ? "DopEpisodeList" : "DopHub";
 
     protected override bool IsCounted => match.Teacher == null;
 
@@ -127,12 +127,11 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     protected override void SetUp(SceneBase next, BattleOutcome outcome)
     {
         match.End();
+        if (next is not DopBattleResult page)
+            return;
         if (match.Teacher != null)
             Lesson = Root.Run(DopMenuTutorial.UpdateStep());
-        if (next is DopBattleResult page)
-            page.Setting(this);
-        if (next is DopBattleDetail stage)
-            stage.Setting(match.DopId, Lesson);
+        page.Setting(this);
     }
 
     protected override Func<int, Action<Response>, Func<Response, bool>, IWait> Request(BattleOutcome outcome)

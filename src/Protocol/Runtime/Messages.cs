@@ -50,11 +50,12 @@ public abstract class Response(long timestamp, short resultStatus) : Request(tim
 }
 
 /// <summary>A request that the server answers with a <typeparamref name="TResponse"/>.</summary>
-public interface IRequest<out TResponse>
+/// <remarks>Not covariant: with a callback for any <see cref="Response"/>, the sender would wait for an answer of that class.</remarks>
+public interface IRequest<TResponse>
     where TResponse : Response;
 
 /// <summary>A request that is refused with a class of its own.</summary>
-public interface IRequest<out TResponse, out TError> : IRequest<TResponse>
+public interface IRequest<TResponse, TError> : IRequest<TResponse>
     where TResponse : Response
     where TError : Response;
 

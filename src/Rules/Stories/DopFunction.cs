@@ -20,6 +20,9 @@ public sealed class DopFunction(StoryFunction stories)
         BONDS_MEDAL_ID = 70001,
         MostRewardsToday = 3;
 
+    /// <summary>The banner of Tandem while it is locked or taught.</summary>
+    public const int TutorialPicture = 10999900;
+
     private const int None = -1;
 
     private OriginalMasterData Master => stories.Tables.Master;
@@ -32,9 +35,11 @@ public sealed class DopFunction(StoryFunction stories)
                     run.Row.story_event_mode_id == (int)EventStoryModeType.Dop
                     && Array.Exists(run.Periods, period => period.Contains(stories.Now))
                 )
-                .Select(static run => run.Row)
-                .OrderBy(static row => row.display_priority),
+                .Select(static run => run.Row),
         ];
+
+    /// <summary>Stages for the lessons. They belong to no event.</summary>
+    public IEnumerable<coop_level.Data> GetTutorialLevels() => Master.coop_level.data.Where(static row => row.coop_room_id == None);
 
     public coop_level.Data? LevelOf(int dopId) => dopId < 0 ? null : Master.coop_level.GetData(dopId);
 
