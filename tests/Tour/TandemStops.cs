@@ -162,21 +162,13 @@ internal static class TandemStops
                 "pair-lesson-stage",
                 v =>
                 {
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
+                    Listen(v, 1);
                     OpenStops.Press(v, "Side by Side");
                     v.Reach("DopBattleDetail");
                     v.Frames(40);
                 }
             ),
-            new(
-                "pair-lesson-room",
-                v =>
-                {
-                    v.Tap(.5f, .5f);
-                    v.Wait(1);
-                }
-            ),
+            new("pair-lesson-room", v => Listen(v, 2)),
             new(
                 "pair-lesson-friends",
                 v =>
@@ -184,6 +176,7 @@ internal static class TandemStops
                     v.Tap(.75f, .95f);
                     v.Reach("DopBattleLobby");
                     v.Wait(2);
+                    Listen(v, 2);
                 }
             ),
             new(
@@ -193,6 +186,7 @@ internal static class TandemStops
                     v.Tap(.75f, .95f);
                     Meet(v);
                     v.Wait(1);
+                    Listen(v, 1);
                 }
             ),
             new(
@@ -350,6 +344,16 @@ internal static class TandemStops
         DataBaseRoot.Original.coop_level.data.First(static row =>
             DopUserData.Rounds.RaidStageOf(row.id) != null && DopUserData.Rounds.IsInSession(row.id)
         );
+
+    /// <summary>Goes on after words of the guide.</summary>
+    private static void Listen(Visitor v, int pages)
+    {
+        for (var page = 0; page < pages; page++)
+        {
+            v.Tap(.5f, .5f);
+            v.Wait(1);
+        }
+    }
 
     private static void Practise(Visitor v)
     {

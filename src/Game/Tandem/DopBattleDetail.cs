@@ -139,13 +139,10 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             return;
         Title = DopUserData.FullTitleOf(World, level);
         Count =
-            IsGuest && Match!.Token != ""
-                ? Words.Of(World, Texts.Dop.Room, Match.Token)
-                : Words.Of(
-                    World,
-                    Kind.STORY_GROUP_NAME,
-                    StoryFunction.Mine.GetEventStoryData(level.coop_level_id)?.story_event_group_name_id ?? -1
-                );
+            IsGuest && Match!.Token != "" ? Words.Of(World, Texts.Dop.Room, Match.Token)
+            : StoryFunction.Mine.GetEventStoryData(level.coop_level_id) is { } tale
+                ? Words.Of(World, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id)
+            : "";
         opponent.Show(level, giantHealth);
         rewardsText.Content = IsLesson ? "" : DopUserData.RewardsLeft(World, level);
         if (IsLesson)
@@ -197,7 +194,8 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     private IEnumerable<Fact> Facts(coop_level.Data level)
     {
         yield return new(Words.Of(World, Texts.Str.ToWin), Words.Of(World, Texts.Dop.WinInTime, level.battle_limit_time));
-        yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
+        if (!IsLesson)
+            yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
         if (DopFunction.IsSynchronization(level))
             yield return new(
                 Words.Of(World, Texts.Dop.AsStrong),

@@ -20,7 +20,10 @@ public sealed partial class PeerTeam
 
     /// <summary>What those at home add to the one who goes.</summary>
     public LinkBonusRisePermyriadMessage Link { get; private init; }
-    public float LinkBonus => RatesOf(Link).Sum() * .01f;
+    public float LinkBonus => lessonBonus ?? RatesOf(Link).Sum() * .01f;
+
+    /// <summary>Shown in lessons, whose battles follow a script and need no bonus.</summary>
+    private float? lessonBonus;
 
     public static DopTeamInfoMessage OfPlayer(DopPlayerInfo party, int dopId)
     {
@@ -139,7 +142,6 @@ public sealed partial class PeerTeam
     {
         const int SupportLevel = 2000,
             SupportRank = 1;
-        var link = (int)(worth.Link * 100);
         return new PeerTeam(name, 0, 0)
         {
             TitleItemId = title,
@@ -151,15 +153,7 @@ public sealed partial class PeerTeam
                     .Where(static id => OriginalMasterCharacter.Get_property_master(id) != null)
                     .Select(static id => new CharacterMasterProxy(id, SupportLevel, SupportRank, 0)),
             ],
-            Link = new()
-            {
-                health = link,
-                strike_atk = link,
-                shot_atk = link,
-                strike_def = link,
-                shot_def = link,
-                cri = link,
-            },
+            lessonBonus = worth.Link,
             PartyPower = worth.Power,
             AbilityBonus = worth.Ability,
         };
