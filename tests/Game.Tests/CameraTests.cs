@@ -37,8 +37,8 @@ public sealed class CameraTests : IDisposable
 
     [Theory]
     [InlineData(true, true, "why yes")]
-    [InlineData(true, false, "why none no")]
-    [InlineData(false, null, "why yes")]
+    [InlineData(true, false, "why refused settings no")]
+    [InlineData(false, null, "yes")]
     public void ThePlayerHearsWhyAndMayRefuse(bool hasCamera, bool? answer, string told)
     {
         var heard = new List<string>();
@@ -48,11 +48,17 @@ public sealed class CameraTests : IDisposable
                 .Root.Owner.Add(new CameraPermissionRequester())
                 .RequestPermission(() => heard.Add("yes"), () => heard.Add("no"), isShowPermissionConfirm: true)
         );
-        Close("why");
-        Assert.False(hasCamera && asking.IsDone);
+        if (hasCamera)
+        {
+            Close("why");
+            Assert.False(asking.IsDone);
+        }
         camera.IsAllowed = answer;
         if (answer == false)
-            Close("none");
+        {
+            Close("refused");
+            Close("settings");
+        }
         Assert.True(stage.World.StepUntil(() => asking.IsDone));
         Assert.Equal(told, string.Join(' ', heard));
 

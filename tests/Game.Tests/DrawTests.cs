@@ -195,11 +195,12 @@ public sealed class DrawTests : IDisposable
 
     private static void Hurry(RunningGame game)
     {
-        var key = GeneralRoot.Instance.Get<AndroidBackButton>()!;
+        var (key, frames) = (GeneralRoot.Instance.Get<AndroidBackButton>()!, 0);
         game.Wait(
             () =>
             {
-                if (SceneRoot.Instance.activeScene is GachaProduction)
+                // The key waits for a pause between presses.
+                if (SceneRoot.Instance.activeScene is GachaProduction && frames++ % 30 == 0)
                     key.OnKeyBack();
                 return SceneRoot.Instance.activeScene is not (null or GachaProduction);
             },
