@@ -105,7 +105,7 @@ public sealed class SceneTests
 
     /// <summary>What a scene calls the planks, and what the place calls them, are written far apart.</summary>
     [Fact]
-    public void ThePlanksOfTheLastBridgeFallAndItsRopesStay()
+    public void TheLastBridgeLosesItsPlanksAndKeepsItsRopes()
     {
         const string Planks = "Plank";
         Assert.Contains(
@@ -113,11 +113,7 @@ public sealed class SceneTests
                 .All(new ContentPack())
                 .Where(static recipe => recipe.Name.EndsWith("storydemoscenariodata_00020102", StringComparison.Ordinal)),
             static recipe =>
-                StoredBundle
-                    .Open(recipe.Make())
-                    .Load<StoryDemoScenarioData>()!
-                    .book.sheets.SelectMany(static sheet => sheet.rows)
-                    .Any(static row => row is ["StageFall", Planks, ..])
+                StoredBundle.Open(recipe.Make()).Load<StoryDemoScenarioData>()!.stages.Exists(static stage => stage.without == Planks)
         );
         using var world = new World();
         using var _ = world.Enter();
@@ -125,13 +121,11 @@ public sealed class SceneTests
         camera.SetStage(LastBridge.ToModel());
         string[] Seen() => [.. SceneView.Of(world).Renderers.Select(static part => part.Owner.Name)];
         var before = Seen().ToLookup(static name => name.StartsWith(Planks, StringComparison.Ordinal));
+        Assert.NotEmpty(before[true]);
 
-        camera.LetFall(Planks, .1f);
-        for (var frame = 0; frame < 600; frame++)
-            world.Step(1 / 60f);
+        camera.SetStage(LastBridge.ToModel(), without: Planks);
+        world.Step(1 / 60f);
 
-        var after = Seen().ToLookup(static name => name.StartsWith(Planks, StringComparison.Ordinal));
-        Assert.InRange(after[true].Count(), 1, before[true].Count() / 4);
-        Assert.Equal(before[false], after[false]);
+        Assert.Equal(before[false], Seen());
     }
 }

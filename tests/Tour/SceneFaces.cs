@@ -111,15 +111,10 @@ internal static class SceneFaces
             .OfType<AdvGraphicObjectCharacter>()
             .OrderBy(static person => person.Layer.Owner.SiblingIndex)
             .ToArray();
-        var near = graphics.Get<Company>()?.Near;
-        if (near == null)
-            foreach (var fault in Crowded(people))
-                yield return fault;
+        foreach (var fault in Crowded(people))
+            yield return fault;
         foreach (var (i, person) in people.Index())
         {
-            // From nearby, only one face matters.
-            if (near != null && near != person)
-                continue;
             if (Part(person, "b_C_Head", Face) is not { } face)
                 continue;
             if (MathF.Abs(face.Middle.X) + face.Radius > HalfWidth)

@@ -33,20 +33,23 @@ internal static class CutScenes
                 ),
         ];
 
+    /// <summary>Where authors put people, from left to right.</summary>
+    public static readonly string[] Places = ["farleft", "left", "middle", "right", "farright"];
+
     /// <summary>
-    /// The player's friends stand on the left, whoever meets them on the right. The numbers say so to the program. The wind blows hair and
-    /// scarves to the right: there, everybody stands before his neighbour's, and no speaker comes before him.
+    /// The player's friends stand on the left, those who meet them on the right. The numbers say so to the program. Two stand on "left" and
+    /// "right", three on the others.
     /// </summary>
     private static readonly string[][] layers =
     [
-        // name, group, x, y, order, side, mask alone, mask with others
-        ["back", "Bg", "0", "0", "0", "0", "", ""],
-        ["farleft", "Character", "-375", "0", "30", "1", "Middle", "Small"],
-        ["left", "Character", "-216", "0", "60", "8", "Middle", "Middle"],
-        ["middle", "Character", "0", "0", "90", "512", "Large", "Middle"],
-        ["right", "Character", "216", "0", "120", "4096", "Middle", "Middle"],
-        ["farright", "Character", "375", "0", "150", "1024", "Middle", "Small"],
-        ["front", "Sprite", "0", "0", "200", "0", "", ""],
+        // name, group, x, y, scale, order, side, mask alone, mask with others
+        ["back", "Bg", "0", "0", "1", "0", "0", "", ""],
+        ["farleft", "Character", "-352", "0", ".76", "30", "1", "Middle", "Small"],
+        ["left", "Character", "-262", "0", ".96", "60", "8", "Middle", "Middle"],
+        ["middle", "Character", "0", "0", ".76", "90", "512", "Large", "Middle"],
+        ["right", "Character", "262", "0", ".96", "120", "4096", "Middle", "Middle"],
+        ["farright", "Character", "352", "0", ".76", "150", "1024", "Middle", "Small"],
+        ["front", "Sprite", "0", "0", "1", "200", "0", "", ""],
     ];
 
     private static StoryDemoMasterData Master =>
@@ -65,7 +68,18 @@ internal static class CutScenes
                             new()
                             {
                                 name = ScenarioSettings.LayerSheet,
-                                columns = ["LayerName", "LayerType", "X", "Y", "Order", "SettingLayerId", "MaskNameOnly", "MaskNameMulti"],
+                                columns =
+                                [
+                                    "LayerName",
+                                    "LayerType",
+                                    "X",
+                                    "Y",
+                                    "Scale",
+                                    "Order",
+                                    "SettingLayerId",
+                                    "MaskNameOnly",
+                                    "MaskNameMulti",
+                                ],
                                 rows = [.. layers],
                             },
                             new()

@@ -10,7 +10,8 @@ namespace Vortan.Content.Scenario;
 /// <summary>Actions of fighters shown in full size, by the words that scenes use.</summary>
 internal static class SceneActions
 {
-    private const int RestFrames = 90;
+    private const int RestFrames = 90,
+        Footstep = 23;
 
     /// <summary>Clip, voice, and what flies around the body in the middle of it.</summary>
     private static readonly (string Word, string Clip, string Call, string Effect)[] actions =
@@ -40,6 +41,9 @@ internal static class SceneActions
                 if (id == 0)
                     return builder.Lasts(RestFrames).Stays();
                 builder.Motion(action.Clip).Stays();
+                // Dust is stirred up by feet.
+                if (action.Effect.StartsWith("Dust", StringComparison.Ordinal))
+                    builder.Sound(builder.Length / 2, Footstep);
                 if (action.Call != "")
                     builder.Voice(6, CueSheets.Calls.ToList().IndexOf(action.Call));
                 return action.Effect == ""

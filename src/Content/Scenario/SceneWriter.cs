@@ -18,6 +18,7 @@ internal sealed class SceneWriter
     private const int EventNames = 3000,
         GhostIds = 100_000;
     private const string Narrator = "",
+        Window = "Default",
         MusicId = "1",
         PlaceId = "91",
         HeardId = "77",
@@ -62,7 +63,11 @@ internal sealed class SceneWriter
 
     /// <summary>What people have in their hands.</summary>
     private readonly Dictionary<string, string> things = [];
+
+    /// <summary>Who is there: where the author put them, and the layer on which they stand.</summary>
+    private readonly Dictionary<string, (string Wanted, string Layer)> company = [];
     private bool isCaptioned;
+    private string near = "";
 
     public StoryDemoScenarioData Data { get; }
     public StoryDemoScenarioLocalizeData English { get; }
@@ -116,6 +121,39 @@ internal sealed class SceneWriter
     {
         held.Remove(who);
         things.Remove(who);
+        company.Remove(who);
+        if (near == who)
+            near = "";
+    }
+
+    /// <summary>Two stand to the left and right. Three need the whole width, and are smaller.</summary>
+    private void Arrange()
+    {
+        var row = company.OrderBy(static person => Array.IndexOf(CutScenes.Places, person.Value.Wanted)).ToArray();
+        string[] layers = row.Length switch
+        {
+            1 => [Array.IndexOf(CutScenes.Places, row[0].Value.Wanted) < 2 ? "left" : "right"],
+            2 => ["left", "right"],
+            _ => ["farleft", "middle", "farright"],
+        };
+        foreach (var ((who, (wanted, before)), layer) in row.Zip(layers))
+        {
+            company[who] = (wanted, layer);
+            if (before != "" && before != layer)
+                Row("Character", who, looks[who], layer);
+        }
+    }
+
+    /// <summary>A closer look at a person, or at nobody, until somebody else speaks.</summary>
+    private void GoNear(string who)
+    {
+        if (near == who)
+            return;
+        if (near != "")
+            Row("TweenCharacter", near, "ScaleTo", "x=1 y=1 time=0.3", "easeInOutSine", arg6: "false", wait: "NoWait");
+        near = who;
+        if (who != "")
+            Row("TweenCharacter", who, "ScaleTo", "x=1.14 y=1.14 time=0.3", "easeInOutSine", arg6: "false", wait: "NoWait");
     }
 
     private string LabelOf(string word) => $"{scene.Id:D8}_{word}";
@@ -123,15 +161,21 @@ internal sealed class SceneWriter
     /// <summary>"Wren happy wink": a <see cref="CharacterPose"/>, which has a face of its own, and then another <see cref="Expression"/>. A shout shakes the window.</summary>
     private void Say(SceneLine line)
     {
+        if (company.Count > 0)
+            Arrange();
         if (line.Head is [var who, .. var how])
+        {
+            if (who != near)
+                GoNear("");
             Row(
                 "",
                 who,
                 Pattern(who, how),
                 text: Words(line),
-                window: how.Contains("shout") ? StoryDemoMasterData.Shake : "",
+                window: how.Contains("shout") ? Window + StoryDemoMasterData.Shake : Window,
                 voice: VoiceOf(who, how)
             );
+        }
         else
             Row("", Narrator, text: Words(line));
         // The name of a place has been read when the first words have.
@@ -148,7 +192,14 @@ internal sealed class SceneWriter
             case ["ring", var place]:
                 SetStage(place);
                 break;
-            // A view without a title. The camera may look elsewhere than usual: degrees upwards, and to the left.
+            // A view without a title: with things that the story needs there, or without some of its parts.
+            case ["view", var country, "with", .. var pieces]:
+                SetStage(country, pieces);
+                break;
+            case ["view", var country, "without", var parts]:
+                SetStage(country, without: parts);
+                break;
+            // The camera may look elsewhere than usual: degrees upwards, and to the left.
             case ["view", var country, .. var aside]:
                 SetStage(country, aside: aside is [var up, var left] ? (int.Parse(up), int.Parse(left)) : default);
                 break;
@@ -175,22 +226,12 @@ internal sealed class SceneWriter
                 Row("Wait", arg6: "0.6");
                 isCaptioned = true;
                 break;
-            // A corner of the place may have a set of its own.
-            case ["place", var place, "with", var piece]:
-                Place(place, place, piece);
+            case ["place", var place, "with", .. var pieces]:
+                Place(place, place, pieces);
                 break;
+            // A corner of the place may have a set of its own.
             case ["place", var place, .. var corner]:
                 Place(place, corner is [var set] ? set : place);
-                break;
-            // From where or to where, in metres: to the right, up, and away from us.
-            case ["bring", var piece, .. var from]:
-                Row("StagePiece", Piece(piece), "Bring", Way(from), arg6: "3", wait: "NoWait");
-                break;
-            case ["send", var piece, .. var to]:
-                Row("StagePiece", Piece(piece), "Send", Way(to), arg6: "2.6", wait: "NoWait");
-                break;
-            case ["fall", var parts]:
-                Row("StageFall", parts, arg6: ".18", wait: "NoWait");
                 break;
             case ["music", "off"]:
                 Row("PauseSoundPlayer", "true");
@@ -206,21 +247,20 @@ internal sealed class SceneWriter
                 Row("PlaySound", Sound(name, name, 0, "Bgm", Data.bgmSheets), MusicId);
                 break;
             case ["enter", var who, var place, .. var how]:
-                Row("Character", who, Pattern(who, how), place, arg6: ".3");
+                company[who] = (place, "");
+                Arrange();
+                Row("Character", who, Pattern(who, how), company[who].Layer, arg6: ".3");
                 break;
             case ["move", var who, var place]:
-                Row("Character", who, looks[who], place);
+                company[who] = company[who] with { Wanted = place };
+                Arrange();
                 break;
-            // A close view while a person speaks.
             case ["near", var who]:
-                Row("NearCharacter", who);
+                GoNear(who);
                 break;
-            // Back again, before the end of the speech.
-            case ["far"]:
-                Row("NearCharacter");
-                break;
+            // Once around.
             case ["turn", var who]:
-                Row("TurnCharacter", who, arg6: "2.4", wait: "NoWait");
+                Row("TweenCharacter", who, "RotateBy", "y=360 time=0.9", "easeInOutSine", arg6: "false", wait: "NoWait");
                 break;
             case ["run", var who]:
                 Row("Character", who, Pattern(who, ["run"]));
@@ -235,8 +275,8 @@ internal sealed class SceneWriter
                 break;
             case ["leave"]:
                 Row("CharacterOff", arg6: ".3");
-                held.Clear();
-                things.Clear();
+                foreach (var who in company.Keys.ToArray())
+                    Forget(who);
                 break;
             case ["mood", var who, .. var how]:
                 Row("Character", who, Pattern(who, how));
@@ -340,6 +380,12 @@ internal sealed class SceneWriter
                 Row("TweenGui", "MessageWindow", "ShakePosition", "x=24 time=0.6");
                 Row("GuiRotate", "MessageWindow", arg4: "0");
                 break;
+            // The light goes out of the place behind, until the next one.
+            case ["dusk"]:
+                if (known.Add("dusk"))
+                    textures.rows.Add(["dusk", "Mask", "", "", "", ""]);
+                Row("Bg", "dusk", $"#{Tint.Night700:X6}90", arg6: "0.8");
+                break;
             // Nothing moves in the place behind, until [moving].
             case ["still"]:
                 Row("SetCameraActive", "StageCamera", "false");
@@ -425,10 +471,6 @@ internal sealed class SceneWriter
             case ["go", var label]:
                 Row("Jump", LabelOf(label));
                 break;
-            // The following lines are for players whose party has this fighter.
-            case ["without", var who, var label]:
-                Row("JumpWithout", LabelOf(label), $"{Cast.Get(who).Id}");
-                break;
             case ["sound", var cue]:
                 Row("PlaySoundEffect", Sound("sys", "sys", 0, "Se", Data.seSheets), cue);
                 break;
@@ -437,9 +479,9 @@ internal sealed class SceneWriter
         }
     }
 
-    private void Place(string place, string set, string piece = "")
+    private void Place(string place, string set, params string[] pieces)
     {
-        SetStage(set, piece);
+        SetStage(set, pieces);
         var design = StageDesign.All.First(stage => stage.Name == place);
         Row("ScreenText", "Place", arg3: "fit", arg4: "50%,96%", arg6: ".4", text: $"<language=STG:{design.Place}>", wait: "NoWait");
         isCaptioned = true;
@@ -447,30 +489,27 @@ internal sealed class SceneWriter
         Row("PlaySound", Sound(sound, sound, 0, "Ambience", Data.seSheets), PlaceId);
     }
 
-    private void SetStage(string place, string piece = "", (int Up, int Left) aside = default)
+    private void SetStage(string place, string[]? pieces = null, (int Up, int Left) aside = default, string without = "")
     {
-        var (asset, view) = ($"Stage_{place}", Studio.Views[place]);
-        Data.stages.Add(asset);
+        if (pieces?.FirstOrDefault(static piece => !SetPieces.All.ContainsKey(piece)) is { } unknown)
+            throw new InvalidDataException($"Scene {scene.Id}: there is no piece '{unknown}'.");
+        var stage = new StageData
+        {
+            name = string.Join('_', ["Stage", place, .. pieces ?? [], .. without == "" ? Array.Empty<string>() : ["without", without]]),
+            asset = $"Stage_{place}",
+            pieces = [.. (pieces ?? []).Select(static piece => SetPieces.Prefix + piece)],
+            without = without,
+        };
+        if (known.Add(stage.name))
+            Data.stages.Add(stage);
+        var view = Studio.Views[place];
         Row("HideMessageWindow");
         Row(
             "SetStage",
-            asset,
-            arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch + aside.Up} y={view.Around + aside.Left}"),
-            arg4: piece == "" ? "" : Piece(piece)
+            stage.name,
+            arg3: string.Create(CultureInfo.InvariantCulture, $"x={view.Pitch + aside.Up} y={view.Around + aside.Left}")
         );
     }
-
-    private string Piece(string name)
-    {
-        if (!SetPieces.All.ContainsKey(name))
-            throw new InvalidDataException($"Scene {scene.Id}: there is no piece '{name}'.");
-        var asset = SetPieces.Prefix + name;
-        if (!Data.stages.Contains(asset))
-            Data.stages.Add(asset);
-        return asset;
-    }
-
-    private static string Way(string[] metres) => metres is [var right, var up, var away] ? $"x={right} y={up} z={away}" : "";
 
     /// <param name="faces">Names and moods in turn.</param>
     /// <param name="next">Another mood of the first one.</param>
@@ -560,13 +599,19 @@ internal sealed class SceneWriter
         {
             productionId = Cast.Get(who).Id + (isGhost ? GhostIds : 0),
             characterId = Cast.Get(who).Id,
+            uniqueSoundCueSheet = Voices.Effects(Roster.Get(who).Tread),
             uniqueVoiceCueSheet = Voices.Calls(who),
+            miasmaType = isGhost ? 1 : 0,
+            miasmaAuraLv = isGhost ? 1 : 0,
+            isMiasmaAuraUse = isGhost,
             isMiasmaGhostUse = isGhost,
         };
         if (known.Add($"production {production.productionId}"))
             Data.productionDatas.Add(production);
         if (!Data.voiceSheets.Contains(production.uniqueVoiceCueSheet))
             Data.voiceSheets.Add(production.uniqueVoiceCueSheet);
+        if (!Data.seSheets.Contains(production.uniqueSoundCueSheet))
+            Data.seSheets.Add(production.uniqueSoundCueSheet);
         return $"{production.productionId}";
     }
 

@@ -23,9 +23,6 @@ public sealed class AdvExtraPageController : Component
 
     private const int TalkerInFront = 20;
 
-    /// <summary>Seconds. Without a sound device a voice never ends.</summary>
-    private const float LongestVoice = 4;
-
     private string backName = "";
     private int blockingCount;
 
@@ -44,6 +41,9 @@ public sealed class AdvExtraPageController : Component
     private ScenarioEngine Engine => EngineStarter.Engine;
     private IEnumerable<GraphicLayer> CharacterLayers =>
         Engine.Graphics.Layers.Where(static layer => layer.Group == GraphicGroup.Character);
+
+    /// <summary>The window shows that it waits for a touch.</summary>
+    public bool IsWaitIcon => GetCurrentMessageWindow().IsWaitIcon;
 
     public MessageWindow GetCurrentMessageWindow() => EngineStarter.GetMessageWindow("Default")!;
 
@@ -87,9 +87,7 @@ public sealed class AdvExtraPageController : Component
             var isAlwaysInFront = layer.Default is { } first && CharacterNoScalerCharacters.Contains(first.Owner.Name);
             if ((id & 0xFF) != 0 && (talking & 0xFF) != 0 || (id & 0xFF00) != 0 && (talking & 0xFF00) != 0)
                 layer.Order = layer.Setting.Int("Order", 0) + (isAutoOrder && (id == talking || isAlwaysInFront) ? TalkerInFront : 0);
-            // While nobody of them speaks, as in the words of a teller, all are seen as they are.
-            var color =
-                talking == 0 && !isEmotion || IsLit(layer, characterName, settings) ? settings.grayOutMainColor : settings.grayOutSubColor;
+            var color = IsLit(layer, characterName, settings) ? settings.grayOutMainColor : settings.grayOutSubColor;
             foreach (var character in layer.Graphics)
             {
                 character.FadeColor(color, settings.grayOutFadeTime);
@@ -130,6 +128,7 @@ public sealed class AdvExtraPageController : Component
         void Popup() => effects.PlayScale(settings.windowScaleFrom, 1, settings.windowScaleTime, Eases.Named(settings.windowScaleEase)!);
         void Slide(float side) =>
             effects.PlayMove(place + side * settings.windowMoveFrom, place, settings.windowMoveTime, Eases.Named(settings.windowMoveEase)!);
+        // Without a name the window is simply there.
         if (Asks(StoryDemoMasterData.Shake))
         {
             Block();
@@ -142,7 +141,7 @@ public sealed class AdvExtraPageController : Component
             Slide(1);
         else if (Asks(StoryDemoMasterData.SlideDown))
             Slide(-1);
-        else if (Asks(StoryDemoMasterData.Slide) || page.CharacterLabel != backName)
+        else if (Asks(StoryDemoMasterData.Slide) || window != "" && page.CharacterLabel != backName)
         {
             if (type == WindowPositionType.PLAYER)
                 Slide(1);
@@ -158,8 +157,8 @@ public sealed class AdvExtraPageController : Component
 
         IEnumerator VoiceWait()
         {
-            var (voice, end) = (page.Voice, World.Clock.Time + LongestVoice);
-            while (World.Clock.Time < end && voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true)
+            var voice = page.Voice;
+            while (voice != "" && Engine.Sounds?.IsPlaying(ScenarioPage.VoiceGroup, voice) == true)
                 yield return null;
             Release();
         }

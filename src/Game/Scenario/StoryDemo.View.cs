@@ -35,7 +35,6 @@ public sealed partial class StoryDemo
 
         var stageCamera = new SceneObject("stage camera").Add(new StoryDemoStageCamera());
         var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer()));
-        stageCamera.Company = graphics.Get<Company>();
         engine.Guis["Curtain"] = cloth.Owner;
         engine.Guis["MessageWindow"] = place;
         engine.Guis["Title"] = title.Owner;
@@ -50,7 +49,7 @@ public sealed partial class StoryDemo
         engine.Guis["StageCamera"] = stageCamera.Owner;
         cloth.Owner.Add(new SceneCurtain { Cloth = cloth });
         var starter = graphics.Add(new AdvEngineStarterOrigin { Engine = engine, messageWindows = [window] });
-        graphics.Add(
+        var pageController = graphics.Add(
             new AdvExtraPageController
             {
                 EngineStarter = starter,
@@ -66,6 +65,7 @@ public sealed partial class StoryDemo
                 bgmState = (int)MenuSounds.BgmState.Skip,
                 animationContller = animation,
                 ScenarioEngineStarter = starter,
+                PageController = pageController,
                 uiObject = uiObject.Get<CanvasGroup>()!,
                 backLogButton = keys[0],
                 autoButton = keys[1],

@@ -35,6 +35,7 @@ public sealed partial class StoryDemo : SceneBase
     public static bool isAutoSetteing { get; set; }
 
     public required AdvEngineStarterOrigin ScenarioEngineStarter { get; init; }
+    public required AdvExtraPageController PageController { get; init; }
     public required CanvasGroup uiObject { get; init; }
     public required CanvasGroup messageWindow { get; init; }
     public required Image shade { get; init; }
@@ -175,14 +176,15 @@ public sealed partial class StoryDemo : SceneBase
         base.OnUpdate();
         if (isToldOut || Engine.Ui.Status != ScenarioUi.State.Normal)
             return;
-        // Words come and go softly; the keys come with them and answer only while they are seen.
+        // Words come and go softly. The keys are there while the page waits for a touch.
         var step = World.Clock.Delta * WindowFade;
         float Towards(float now, bool isShown) => Math.Clamp(now + (isShown ? step : -step), 0, 1);
-        messageWindow.Alpha = Towards(messageWindow.Alpha, Engine.Ui.IsMessageWindowShown && !Engine.Page.IsSpeakerComing);
+        messageWindow.Alpha = Towards(messageWindow.Alpha, Engine.Ui.IsMessageWindowShown);
         shade.Alpha = messageWindow.Alpha;
-        uiObject.Alpha = Towards(uiObject.Alpha, Engine.Ui.IsMessageWindowShown);
-        uiObject.BlocksTouches = Engine.Ui.IsMessageWindowShown;
-        if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && Engine.Ui.IsMessageWindowShown)
+        var hasKeys = Engine.Ui is { IsMessageWindowShown: true, IsInputBlocked: false } && PageController.IsWaitIcon;
+        uiObject.Alpha = Towards(uiObject.Alpha, hasKeys);
+        uiObject.BlocksTouches = hasKeys;
+        if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && hasKeys)
             Run(OnBackLog());
     }
 
@@ -208,13 +210,12 @@ public sealed partial class StoryDemo : SceneBase
         values.Set("window_position", 0f);
         values.Set("pause_soundplayer", false);
         values.Set("enable_stage", false);
-        values.Set("already_stage", false);
+        values.Set(CustomAdvCommandSetStage.AlreadyStage, isHere);
         values.Set("enable_auto_order", true);
         values.Set("remove_emotion", true);
         values.Set("language", Engine.Words.CurrentLanguage);
         values.Set("voice_language", voiceLanguage);
         values.Set("archive", isArchive);
-        values.Set(CustomAdvCommandSetStage.IsHere, isHere);
         if (heroForm is { } form)
             values.Set(HeroForm, form);
         TellOfHero(values);
@@ -254,7 +255,7 @@ public sealed partial class StoryDemo : SceneBase
                 Engine.EndScenario();
                 ClearStage();
             }
-        Engine.Get<Assets.Sounds.SoundPlayer>()?.LetDieAway();
+        Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll(immediately: true);
         isAutoSetteing = false;
         if (!isHere)
             General.Run(ShowBelow(Root, this));
@@ -289,6 +290,7 @@ public sealed partial class StoryDemo : SceneBase
         foreach (var answers in choices.Children.ToArray())
             answers.Destroy();
         Engine.Production<StoryDemoScreenText>("Place")?.Hide();
+        Engine.Production<StoryDemoToBeContinued>("ToBeContinued")?.Owner.Active = false;
         Engine.Production<StoryDemoModelViewer>("ModelViewer")?.Clear();
         Engine.SoundSystem?.StopSound(CustomAdvCommandSetBg.PlaceId);
     }

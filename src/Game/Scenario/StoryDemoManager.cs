@@ -18,6 +18,7 @@ public static class StoryDemoManager
         ["3DObject"] = static () => new AdvGraphicObjectRenderImage(),
         ["FitScale"] = static () => new AdvGraphicObjectFitTexture(),
         ["CharacterDetailFit"] = static () => new AdvGraphicObjectFitTexture(),
+        ["CharacterDetail"] = static () => new PropGraphic(),
         ["Mask"] = static () => new AdvGraphicObjectMask(),
         ["Prop"] = static () => new PropGraphic(),
     };
@@ -27,7 +28,6 @@ public static class StoryDemoManager
         var engine = graphics.Add(new ScenarioEngine { Graphics = graphics.Add(new GraphicManager { Create = CreateCustom }) });
         engine.Sounds = new StoryDemoSoundManagerSystem(soundPlayer, label => ScenarioSound.Find(label, engine.Settings));
         engine.Parser.Custom = CustomCommandManager.CreateCustomCommand;
-        graphics.Add(new Company { Graphics = engine.Graphics });
         return engine;
     }
 

@@ -13,13 +13,7 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
     /// <param name="onFinish">Hears whether the stage was done for the first time.</param>
     public IEnumerator PlayNoBattleStory(story_master.Data stage, Action<bool>? onFinish)
     {
-        // Hearing it again is no new play.
-        if (IsClear(stage.story_master_id) && stage.before_story_demo_id >= 0)
-        {
-            MainDemoPlay.Play(root, stage.before_story_demo_id, () => onFinish?.Invoke(false));
-            yield break;
-        }
-        var isOpen = false;
+        var (wasClear, isOpen) = (IsClear(stage.story_master_id), false);
         yield return ClientRequest.Instance.PlayStoryBattle(
             new PlayStoryBattleRequest(
                 0,
@@ -42,7 +36,7 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
         yield return ClientRequest.Instance.GetResultStoryBattle(
             new GetResultStoryBattleRequest(0, Won, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
         );
-        var isNew = IsClear(stage.story_master_id);
+        var isNew = !wasClear && IsClear(stage.story_master_id);
         if (stage.before_story_demo_id >= 0)
             MainDemoPlay.Play(root, stage.before_story_demo_id, () => root.Run(Finish()));
         else

@@ -15,9 +15,9 @@ public sealed class SimpleDetailedCreate : Component
         set => limitedLabel.Active = value;
     }
 
-    public void Setup(int characterId)
+    public void Setup(int characterId, bool isAwakened = false)
     {
-        character.Show(CharacterDetailedHolder.GetCard(characterId));
+        character.Show(CharacterDetailedHolder.GetCard(characterId, isAwakened));
         mainName.UpdateLocalize(Kind.CHARACTER_NAME, characterId);
         subName.UpdateLocalize(Kind.CHARACTER_STATNAME, characterId);
     }

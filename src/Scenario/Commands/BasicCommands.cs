@@ -12,9 +12,6 @@ namespace Vortan.Scenario.Commands;
 /// </summary>
 public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
 {
-    /// <summary>However long somebody takes to come, his words are not lost. Seconds.</summary>
-    private const float LongestWay = 1.5f;
-
     public bool EndsPage { get; } = row["PageCtrl"] != "Next";
 
     public override IEnumerator Steps(ScenarioEngine engine)
@@ -23,12 +20,6 @@ public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
         // A new mood shows before the words come.
         if (Row["Arg2"] != "" && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look)
             speaker?.Draw(look, Row, 0);
-        // Nobody is heard before he is seen.
-        for (var time = 0f; speaker is { IsComing: true } && time < LongestWay && !engine.Page.IsHurried; time += engine.World.Clock.Delta)
-        {
-            engine.Page.IsSpeakerComing = true;
-            yield return null;
-        }
         yield return engine.Page.Tell(this);
     }
 }
@@ -44,6 +35,23 @@ public sealed class CharacterCommand(ScenarioRow row) : ScenarioCommand(row)
             engine.Graphics.Draw(GraphicGroup.Character, Row["Arg3"], Row["Arg1"], look, Row, fadeTime);
         else
             Log.Warning($"{Row.Place}: nobody is called {Row["Arg1"]}.");
+    }
+}
+
+/// <summary>Another background: <c>Arg1</c> the label of its texture, <c>Arg2</c> the colour if that is a mask, <c>Arg3</c> layer, <c>Arg6</c> seconds.</summary>
+public sealed class BgCommand(ScenarioRow row) : ScenarioCommand(row)
+{
+    /// <summary>The name of the background among the pictures.</summary>
+    public const string Background = "Bg";
+
+    private readonly float fadeTime = row.Float("Arg6", .2f);
+
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        if (engine.Settings.Texture(Row.Text("Arg1")) is { } texture)
+            engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], Background, texture, Row, fadeTime);
+        else
+            Log.Warning($"{Row.Place}: there is no texture {Row["Arg1"]}.");
     }
 }
 

@@ -16,8 +16,8 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
         seSheets = [],
         voiceSheets = [];
 
-    /// <summary>Places that are shown as they are, by the names of their assets.</summary>
-    public List<string> stages = [];
+    /// <summary>Places, by the names that the script gives them.</summary>
+    public List<StageData> stages = [];
 
     public List<StoryDemoProductionData> productionDatas = [];
 
@@ -26,10 +26,24 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
 
     /// <summary>Everything that somebody holds.</summary>
     public List<string> things = [];
-    public List<int> eventNoticeSpriteIds = [];
+    public List<int> eventNoticeSpriteIds = [],
+        characterDetailCardIds = [];
     public bool isUseScenarioArchiveData;
 
     public int DemoId => NumberOf(demoId);
+}
+
+/// <summary>A place as a scene shows it: a stage, with what the story needs there.</summary>
+public sealed class StageData
+{
+    public string name = "",
+        asset = "";
+
+    /// <summary>Assets of things that stand there besides.</summary>
+    public List<string> pieces = [];
+
+    /// <summary>Parts whose names begin so are gone; none when it is empty.</summary>
+    public string without = "";
 }
 
 /// <summary>A scene's words in one language.</summary>
@@ -79,7 +93,19 @@ public sealed class StoryDemoProductionData : StoryDemoAsset
 {
     public int productionId = -1,
         characterId = -1;
-    public string uniqueVoiceCueSheet = "";
+    public string uniqueSoundCueSheet = "",
+        uniqueVoiceCueSheet = "",
+        specialSoundCueSheet = "",
+        specialVoiceCueSheet = "",
+        extraSoundCueSheet = "",
+        extraVoiceCueSheet = "";
+
+    /// <summary>Above 0, a second, lower voice goes along.</summary>
+    public int miasmaType;
+
+    /// <summary>The kind of aura; none at 0.</summary>
+    public int miasmaAuraLv;
+    public bool isMiasmaAuraUse;
 
     /// <summary>With a flickering second body.</summary>
     public bool isMiasmaGhostUse;

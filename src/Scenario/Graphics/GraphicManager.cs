@@ -15,7 +15,7 @@ public enum GraphicGroup
 
 /// <summary>
 /// All pictures of a scene, on the layers of the layer sheet. Its rows have the columns "LayerName", "LayerType" (a <see cref="GraphicGroup"/>),
-/// "X" and "Y" from the middle of the screen, and "Order".
+/// "X" and "Y" from the middle of the screen, "Scale", and "Order".
 /// </summary>
 public sealed class GraphicManager : Component
 {
@@ -45,6 +45,7 @@ public sealed class GraphicManager : Component
             var node = new SceneObject(row["LayerName"], Owner, new RectTransform());
             node.Rect.Stretch();
             node.Rect.AnchoredPosition = new(row.Float("X", 0), row.Float("Y", 0));
+            node.Rect.LocalScale = new(row.Float("Scale", 1));
             layers.Add(node.Add(new GraphicLayer(row)));
         }
         Sort();
@@ -108,7 +109,7 @@ public sealed class GraphicLayer(ScenarioRow setting) : Component
             .OfType<GraphicObject>()
             .Where(static graphic => !graphic.IsLeaving);
 
-    /// <summary>Whoever came first.</summary>
+    /// <summary>The one who came first.</summary>
     public GraphicObject? Default => Graphics.FirstOrDefault();
 
     public void FadeOut(string name, float seconds) => Graphics.FirstOrDefault(graphic => graphic.Owner.Name == name)?.FadeOut(seconds);

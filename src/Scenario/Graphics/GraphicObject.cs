@@ -16,7 +16,9 @@ public abstract class GraphicObject : Component
     private const float MoveTime = .35f;
 
     private CanvasGroup fade = null!;
-    private Routine? tinting;
+    private Routine? tinting,
+        moving;
+    private Vector2 home;
 
     public ScenarioEngine Engine { get; private set; } = null!;
     public GraphicLayer Layer => Owner.Parent!.Get<GraphicLayer>()!;
@@ -26,9 +28,6 @@ public abstract class GraphicObject : Component
 
     /// <summary>It fades out and counts as gone.</summary>
     public bool IsLeaving { get; private set; }
-
-    /// <summary>It belongs to the picture already, but isn't to be seen there yet.</summary>
-    public virtual bool IsComing => false;
 
     /// <summary>Multiplied into the whole picture.</summary>
     public Color CustomColor
@@ -69,13 +68,25 @@ public abstract class GraphicObject : Component
             FadeIn(fadeTime);
     }
 
-    /// <summary>Goes over to another place on the screen.</summary>
-    protected internal virtual void MoveTo(GraphicLayer layer)
+    /// <summary>Goes over to another place on the screen, and grows or shrinks to the size of what stands there.</summary>
+    internal void MoveTo(GraphicLayer layer)
     {
-        var way = Layer.Owner.Rect.AnchoredPosition - layer.Owner.Rect.AnchoredPosition;
-        var home = Owner.Rect.AnchoredPosition;
+        var place = Owner.Rect;
+        // It may still be on its way to the last layer.
+        if (moving is null or { IsDone: true })
+            home = place.AnchoredPosition;
+        Stop(moving);
+        var (before, after) = (Layer.Owner.Rect, layer.Owner.Rect);
+        var ratio = before.LocalScale.X / after.LocalScale.X;
+        var from = (before.AnchoredPosition - after.AnchoredPosition) / after.LocalScale.X + place.AnchoredPosition * ratio;
+        var size = place.LocalScale * ratio;
         Owner.SetParent(layer.Owner, keepWorld: false);
-        Tween.Between(this, home + way, home, MoveTime, place => Owner.Rect.AnchoredPosition = place, Eases.InOutSine);
+        moving = Tween.Run(
+            this,
+            MoveTime,
+            share => (place.AnchoredPosition, place.LocalScale) = (Vector2.Lerp(from, home, share), Vector3.Lerp(size, Vector3.One, share)),
+            Eases.InOutSine
+        );
     }
 
     /// <summary>How it comes and goes.</summary>

@@ -54,9 +54,6 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     /// <summary>He has touched the picture where nobody spoke, and wants to hear the next words.</summary>
     public bool IsHurried { get; private set; }
 
-    /// <summary>Whoever speaks next is on his way. What was said before him is over.</summary>
-    public bool IsSpeakerComing { get; internal set; }
-
     /// <summary>Set while a touch is told about, it keeps that touch from turning the page.</summary>
     public bool IsBarrier { get; set; }
 
@@ -125,7 +122,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         isOpen = true;
         ChangeText?.Invoke(this);
 
-        (Status, IsHurried, IsSpeakerComing) = (PageStatus.Typing, false, false);
+        (Status, IsHurried) = (PageStatus.Typing, false);
         for (; !words.IsComplete; words.Advance(engine.World.Clock.Delta, engine.Config.TextSpeed))
             yield return null;
         if (text.EndsPage)
@@ -148,5 +145,5 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         Status = PageStatus.None;
     }
 
-    internal void Close() => (Status, words, IsHurried, IsSpeakerComing) = (PageStatus.None, new(""), false, false);
+    internal void Close() => (Status, words, IsHurried) = (PageStatus.None, new(""), false);
 }

@@ -19,7 +19,7 @@ public sealed class ScenarioConfig
     public bool IsAutoPage { get; set; }
 
     /// <summary>Seconds that each letter gives to read before a page turns by itself; signs that say a syllable or a word give twice as much.</summary>
-    public float AutoPageSpeed { get; set; } = .025f;
+    public float AutoPageSpeed { get; set; } = .05f;
 
     /// <summary>Letters that appear in a second.</summary>
     public float TextSpeed { get; set; } = 90;

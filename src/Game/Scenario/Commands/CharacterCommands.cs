@@ -73,20 +73,6 @@ public sealed class CustomAdvCommandResetCharacterScale(ScenarioRow row) : Scena
         engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetCharaTextureScale();
 }
 
-/// <summary>We see somebody from nearby while he speaks next: <c>Arg1</c> who; nobody any more when it is empty.</summary>
-public sealed class CustomAdvCommandNearCharacter(ScenarioRow row) : ScenarioCommand(row)
-{
-    public override void DoCommand(ScenarioEngine engine) =>
-        engine.Get<Company>()?.Near = engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1", ""));
-}
-
-/// <summary>Somebody turns once around himself: <c>Arg1</c> who, <c>Arg6</c> seconds.</summary>
-public sealed class CustomAdvCommandTurnCharacter(ScenarioRow row) : ScenarioCommand(row)
-{
-    public override void DoCommand(ScenarioEngine engine) =>
-        engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.TurnAround(Row.Float("Arg6", 2));
-}
-
 /// <summary>Gives somebody another window: <c>Arg1</c> who, <c>Arg2</c> its name.</summary>
 public sealed class CustomAdvCommandSetCharacterFrame(ScenarioRow row) : ScenarioCommand(row)
 {
@@ -141,17 +127,4 @@ public sealed class CustomAdvCommandTweenGui(ScenarioRow row) : TweenCommand(row
     protected override string WaitType => base.WaitType is { Length: > 0 } wait ? wait : Row["Arg6"];
 
     protected override Engine.SceneObject? FindTarget(ScenarioEngine engine) => engine.Guis.GetValueOrDefault(Row["Arg1"]);
-}
-
-/// <summary>Goes on at <c>Arg1</c> unless the fighter <c>Arg2</c> is in the player's party.</summary>
-public sealed class JumpWithoutCommand(ScenarioRow row) : ScenarioCommand(row)
-{
-    private readonly string label = row.Text("Arg1");
-    private readonly int fighter = row.Int("Arg2");
-
-    public override void DoCommand(ScenarioEngine engine)
-    {
-        if (!UserDataRoot.Instance.UserData.party.Fighters.Contains(fighter))
-            engine.JumpTo(label);
-    }
 }

@@ -24,18 +24,20 @@ public sealed class CustomAdvCommandAddCutin(ScenarioRow row) : ScenarioCommand(
     }
 }
 
-/// <summary>Another face in the first place of a cut-in: <c>Arg1</c> the cut-in, <c>Arg2</c> the texture, <c>Arg3</c> how large.</summary>
+/// <summary>Another picture in the first cell of a cut-in: <c>Arg1</c> the cut-in, <c>Arg2</c> the texture, <c>Arg3</c> its scale, if not the texture's own.</summary>
 public sealed class CustomAdvCommandSetCutinTexture(ScenarioRow row) : ScenarioCommand(row)
 {
-    private readonly Vector2 scale = row.Vector2("Arg3", Vector2.One);
-
     public override void DoCommand(ScenarioEngine engine)
     {
         if (
             engine.Production<AdvGraphicObjectCutin>(Row.Text("Arg1")) is { } cutin
             && engine.Settings.Texture(Row.Text("Arg2")) is { } texture
         )
-            cutin.SetImage(0, texture, scale.Y);
+            cutin.SetTexture(
+                0,
+                texture,
+                Row.IsEmpty("Arg3") ? texture.Vector2("LocalScale", Vector2.One) : Row.Vector2("Arg3", Vector2.One)
+            );
     }
 }
 
@@ -53,16 +55,16 @@ public sealed class CustomAdvCommandSetCutinParam(ScenarioRow row) : ScenarioCom
         switch (name)
         {
             case "CellSize":
-                cutin.CellWidth = Cells.Vector2(text, default).X;
+                cutin.CellSize = Cells.Vector2(text, default);
                 break;
             case "Spacing":
-                cutin.Spacing = Cells.Vector2(text, default).X;
+                cutin.Spacing = Cells.Vector2(text, default);
                 break;
             case "Overlay":
-                cutin.Spacing = -cutin.CellWidth;
+                cutin.Spacing = -cutin.CellSize;
                 break;
             case "2Join":
-                (cutin.CellWidth, cutin.Spacing) = (Cells.Vector2(text, default).X, 0);
+                cutin.Join(Cells.Vector2(text, default));
                 break;
             case "Anchor" when bool.TryParse(text, out var isStaggered):
                 cutin.IsStaggered = isStaggered;

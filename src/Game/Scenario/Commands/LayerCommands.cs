@@ -26,15 +26,13 @@ public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings sett
     /// <summary>What is heard of a place, until the next one.</summary>
     internal const uint PlaceId = 91;
 
-    internal const string Background = "Bg";
-
     private readonly ScenarioSound? sound = row.Flag("Arg2", true) ? ScenarioSound.Find($"BGS-{row.Text("Arg1")}", settings) : null;
     private readonly float fadeTime = row.Float("Arg6", .2f);
 
     public override void DoCommand(ScenarioEngine engine)
     {
         if (engine.Settings.Texture(Row["Arg1"]) is { } texture)
-            engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], Background, texture, Row, fadeTime);
+            engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], BgCommand.Background, texture, Row, fadeTime);
         var curtain = engine.Production<SceneCurtain>("Curtain");
         curtain?.Lift();
         curtain?.Open();

@@ -53,7 +53,7 @@ public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCo
             yield break;
         if (Row["Arg2"] is { Length: > 0 } stage)
             CustomAdvCommandSetStage.Build(engine, Row, stage, "", default);
-        yield return viewer.Create(productionId, position, rotation.Y, engine.SoundSystem?.SoundPlayer);
+        yield return viewer.Create(productionId, position, rotation, engine.SoundSystem?.SoundPlayer);
     }
 }
 
@@ -96,16 +96,17 @@ public sealed class CustomAdvCommandStop3DCharacter(ScenarioRow row) : ScenarioC
         engine.Production<StoryDemoModelViewer>("ModelViewer")?.Stop(Row.Int("Arg1", 0));
 }
 
-/// <summary>Somebody's card: <c>Arg1</c> the object, <c>Arg2</c> its movement, <c>Arg3</c> whose.</summary>
+/// <summary>Somebody's card: <c>Arg1</c> the object, <c>Arg2</c> its movement, <c>Arg3</c> whose, <c>Arg4</c> whether awakened.</summary>
 public sealed class CustomAdvCommandCharacterDetail(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly int cardId = row.Int("Arg3");
+    private readonly bool isPlenty = row.Flag("Arg4", false);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
         if (engine.Production<StoryDemoCharacterDetail>(Row.Text("Arg1", "CharacterDetail")) is not { } detail)
             yield break;
-        var playing = engine.Run(detail.PlayAnimation(Row.Text("Arg2", "Story"), cardId));
+        var playing = engine.Run(detail.PlayAnimation(Row.Text("Arg2", "Story"), cardId, isPlenty));
         if (this.Holds())
             yield return playing;
     }

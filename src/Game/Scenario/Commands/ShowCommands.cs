@@ -17,7 +17,7 @@ public sealed class CustomAdvCommandTitle(ScenarioRow row) : ScenarioCommand(row
             yield break;
         title.Init();
         title.SetText(engine.Words.Plain(Row["Text"]));
-        yield return title.Play(wait, () => engine.Page.IsHurried);
+        yield return title.Play(wait);
     }
 }
 
@@ -50,7 +50,7 @@ public sealed class CustomAdvCommandPlayCutin(ScenarioRow row) : ScenarioCommand
     private readonly string[] target = row.Text("Arg1").Split('-');
     private readonly string playName = row.Text("Arg2");
     private readonly float playTime = row.Float("Arg3", .2f);
-    private readonly Ease? ease = row.IsEmpty("Arg5") ? null : row.Ease("Arg5");
+    private readonly Ease ease = row.Ease("Arg5");
     private readonly WrapMode loop = row.Loop("Arg6");
     private AdvGraphicObjectCutin? cutin;
 

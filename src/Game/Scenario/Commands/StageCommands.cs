@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Engine.Drawing;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;
@@ -7,13 +8,13 @@ using Vortan.Scenario.Sheets;
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// The scene goes on in another place: <c>Arg1</c> its asset, <c>Arg2</c> layer, <c>Arg3</c> where the camera looks, <c>Arg4</c> a piece that
-/// stands there. The last picture stays while it is built.
+/// The scene goes on in another place: <c>Arg1</c> its name, <c>Arg2</c> layer, <c>Arg3</c> where the camera looks. The last picture stays
+/// while it is built.
 /// </summary>
 public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(row)
 {
-    /// <summary>The scene plays in the place that the player sees already.</summary>
-    internal const string IsHere = "is_here";
+    /// <summary>The parameter that is true when the scene plays in a place that the player sees already.</summary>
+    internal const string AlreadyStage = "already_stage";
 
     private const string Picture = "3Dイメージ";
     private const int FramesToDraw = 2;
@@ -23,15 +24,11 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Params.Get<bool>(IsHere))
+        if (engine.Params.Get<bool>(AlreadyStage))
             yield break;
         var curtain = engine.Production<SceneCurtain>("Curtain");
         curtain?.Close();
         Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
-        if (Row["Arg4"] is not "" and var piece)
-            engine
-                .Production<StoryDemoStageCamera>("StageCamera")
-                ?.Bring(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(piece), default, 0);
         curtain?.Lift();
         // Drawn for the first time, a place takes its time, which nobody shall see.
         for (var i = 0; i < FramesToDraw; i++)
@@ -43,45 +40,21 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     {
         if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera)
             return;
-        engine.Graphics.Find(CustomAdvCommandSetBg.Background)?.FadeOut(0);
+        engine.Graphics.Find(BgCommand.Background)?.FadeOut(0);
         if (
             engine.Settings.Texture(Picture) is { } texture
             && engine.Graphics.Draw(GraphicGroup.Bg, layer, Picture, texture, row, 0) is AdvGraphicObjectRenderImage image
         )
             camera.Init(image);
-        camera.SetStage(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(stageName));
         camera.SetAngle(cameraRotate);
+        var holder = AssetHolderRoot.Instance.StoryDemoHolder;
+        var stage = holder.GetStageData(stageName);
+        camera.SetStage(
+            holder.GetAssetStage(stage?.asset ?? stageName),
+            stage?.pieces.Select(holder.GetAssetStage).OfType<StageModel>(),
+            stage?.without ?? ""
+        );
         engine.Params.Set("enable_stage", true);
-    }
-}
-
-/// <summary>Parts of the place fall, one after the other: <c>Arg1</c> how their names begin, <c>Arg6</c> the seconds between them.</summary>
-public sealed class CustomAdvCommandStageFall(ScenarioRow row) : ScenarioCommand(row)
-{
-    private readonly string parts = row.Text("Arg1");
-    private readonly float seconds = row.Float("Arg6", 0);
-
-    public override void DoCommand(ScenarioEngine engine) =>
-        engine.Production<StoryDemoStageCamera>("StageCamera")?.LetFall(parts, seconds);
-}
-
-/// <summary>
-/// A piece comes into the place: <c>Arg1</c> its asset, <c>Arg3</c> from where, <c>Arg6</c> in how many seconds. With <c>Arg2</c> "Send" it
-/// leaves to there.
-/// </summary>
-public sealed class CustomAdvCommandStagePiece(ScenarioRow row) : ScenarioCommand(row)
-{
-    private readonly string piece = row.Text("Arg1");
-    private readonly Vector3 way = row.Vector3("Arg3", default);
-    private readonly float seconds = row.Float("Arg6", 0);
-
-    public override void DoCommand(ScenarioEngine engine)
-    {
-        var camera = engine.Production<StoryDemoStageCamera>("StageCamera");
-        if (Row["Arg2"] == "Send")
-            camera?.Send(piece, way, seconds);
-        else
-            camera?.Bring(AssetHolderRoot.Instance.StoryDemoHolder.GetAssetStage(piece), way, seconds);
     }
 }
 

@@ -9,8 +9,8 @@ using Vortan.Scenario.Sheets;
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// Somebody in a scene: the fighter himself, who breathes, looks and moves, in a window as large as the company leaves him. The
-/// character sheet says who he is ("CharaId"), his face ("FaceNo") and what he does with his hands ("PoseNo").
+/// Somebody in a scene: the fighter's own model, which breathes, looks and moves. Its layer says where it stands. The character sheet says
+/// who it is ("CharaId"), the face ("FaceNo") and what the hands do ("PoseNo").
 /// </summary>
 public sealed class AdvGraphicObjectCharacter : GraphicObject
 {
@@ -46,16 +46,12 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         // In metres.
         ShadowWidth = 1.25f,
         MaskChangeTime = .1f,
-        FocusScale = 1.035f,
-        FocusTime = .16f,
         TurnToOthers = 24,
+        // Somebody so far away is looked at in full.
+        Nearby = 270,
         SpeaksAside = .42f,
         TurnAway = 80,
         TurnSoftness = 6,
-        Patience = .6f,
-        // Metres that a stretched arm takes, and seconds in which the others give way to it.
-        GestureReach = .82f,
-        GivesWay = .22f,
         // Frames of one pulse of the speaker's light, and the share in which it fades.
         focusUpdateFrame = 40,
         Falling = .75f;
@@ -96,7 +92,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         };
 
     private FigureView view = null!;
-    private SceneObject? interest;
+    private SceneObject? gaze;
     private Routine? sizing;
     private SceneObject? emotionObj;
     private int characterId = -1;
@@ -106,25 +102,13 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private string thing = "",
         way = "";
     private float side,
-        around,
         focusFrame;
-    private Vector2 room;
 
     public string Pattern { get; private set; } = "";
     public MaskData MaskData { get; private set; } = null!;
     public CharacterShader Shader => field ??= Owner.Add(new CharacterShader { view = view, Base = view.Picture.Color });
     public bool IsFocus { get; private set; }
     public bool IsEmotion => emotionObj.Exists();
-
-    /// <summary>The room that he needs to his left and right, with what he wears and carries; nothing until he is there.</summary>
-    public (float Left, float Right) Room => (room.X, room.Y);
-
-    /// <summary>How much of that is for what he has just taken into his hands.</summary>
-    public (float Left, float Right) Held { get; private set; }
-
-    /// <summary>He has walked to his place, or nearly so.</summary>
-    public bool HasArrived { get; set; }
-    public override bool IsComing => !HasArrived;
 
     /// <summary>Where a mark finds room, from the middle of this object: up and outwards from the head.</summary>
     public Vector2 BesideHead
@@ -137,10 +121,6 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
                 + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 150);
         }
     }
-
-    /// <summary>How far above the middle of his layer his face is.</summary>
-    public float FaceHeight =>
-        (Seen("b_C_Head", new(0, .12f, 0))?.Y ?? .7f) * MaskData.size.Y * FocusScale - Layer.Owner.Rect.Box.Size.Y / 2;
 
     /// <summary>Where a bone of his, or a place beside it, is seen in the canvas; null until he is there.</summary>
     public Vector2? PlaceOf(string bone, Vector3 beside = default)
@@ -225,22 +205,16 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         }
     }
 
-    /// <summary>His layer brings him there: <see cref="Company"/> leads it.</summary>
-    protected override void MoveTo(GraphicLayer layer)
+    /// <summary>Turns a little towards the speaker, or towards the others while nobody speaks.</summary>
+    private void Attend()
     {
-        (layer.Owner.Rect.AnchoredPosition, layer.Transform.LocalScale) = (Layer.Owner.Rect.AnchoredPosition, Layer.Transform.LocalScale);
-        Owner.SetParent(layer.Owner, keepWorld: false);
-    }
-
-    /// <summary>Turns a little towards the others.</summary>
-    /// <param name="towards">Where they are: -1 to the left, 1 to the right.</param>
-    /// <param name="isListening">He looks at them alone, and not half at us.</param>
-    /// <param name="lee">The side on which nobody has his hair in the face.</param>
-    public void Attend(float towards, bool isListening, Vector3 lee)
-    {
-        side = towards;
         if (view.Animator is not { } body || !body.Exists() || body.Owner.Get<FigureLife>() is not { } life)
             return;
+        static float PlaceOf(AdvGraphicObjectCharacter person) => person.Layer.Owner.Rect.AnchoredPosition.X;
+        var others = Engine.Graphics.In(GraphicGroup.Character).OfType<AdvGraphicObjectCharacter>().Where(other => other != this).ToArray();
+        var (own, speaker) = (PlaceOf(this), Array.Find(others, static other => other.IsFocus));
+        var interest = speaker != null ? PlaceOf(speaker) : others.Select(PlaceOf).DefaultIfEmpty(own).Average();
+        side = Math.Clamp((interest - own) / Nearby, -1, 1);
         life.Words = IsFocus && Engine.Page.Status != PageStatus.None ? Engine.Page.Text : "";
         var facing =
             pose != CharacterPose.Run ? side * TurnToOthers
@@ -248,22 +222,22 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             : TurnAway;
         body.Transform.LocalRotation = Quaternion.Slerp(
             body.Transform.LocalRotation,
-            Turn.Degrees(0, facing + around, 0),
+            Turn.Degrees(0, facing, 0),
             1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
         );
-        body.Get<ClothMotion>()?.Lee = lee;
-        interest ??= new SceneObject("interest", view.Camera.Owner.Parent!);
-        // Whoever speaks shows us his face, too.
-        interest.Transform.LocalPosition = new(side * Distance * (isListening ? 1 : SpeaksAside), Middle, Distance);
+        // Hair and scarves fly away from the neighbours, and backwards between two.
+        var (isFirst, isLast) = (
+            Array.TrueForAll(others, other => PlaceOf(other) > own),
+            Array.TrueForAll(others, other => PlaceOf(other) < own)
+        );
+        body.Get<ClothMotion>()?.Lee = others.Length == 0 ? default : new((isLast ? 1 : 0) - (isFirst ? 1 : 0), 0, -.5f);
+        gaze ??= new SceneObject("interest", view.Camera.Owner.Parent!);
+        // A speaker shows us his face, too.
+        gaze.Transform.LocalPosition = new(side * Distance * (speaker != null ? 1 : SpeaksAside), Middle, Distance);
         life.Viewer =
-            !isListening && way is "Read" or "Leaf" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter : interest.Transform;
+            speaker == null && way is "Read" or "Leaf" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter : gaze.Transform;
     }
 
-    /// <summary>Once around himself.</summary>
-    public Routine TurnAround(float seconds) =>
-        Tween.Between(this, 0, 360, seconds, turned => around = turned % 360, Eases.InOutSine, name: "around");
-
-    /// <summary>Others give way to a gesture at once, and come back slowly: nobody steps to and fro with each breath of his neighbour.</summary>
     /// <summary>The speaker's light sinks and rises again, once in 41 frames.</summary>
     private void Pulse()
     {
@@ -278,12 +252,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     protected override void OnUpdate()
     {
         Pulse();
-        if (view.Reach is not { } reach)
-            return;
-        var (held, units) = (view.Animator!.Owner.Get<BusyHands>()?.Reach ?? default, MaskData.size.Y / SeenHeight);
-        Held = (held.Left * units, held.Right * units);
-        var needed = Vector2.Max(new Vector2(reach.Left, reach.Right) * units, new(Held.Left, Held.Right));
-        room = Vector2.Max(needed, Vector2.Lerp(room, needed, 1 - MathF.Exp(-Patience * World.Clock.Delta)));
+        Attend();
     }
 
     private void Behave()
@@ -295,19 +264,9 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         view.Hold(thing, way, isLeft: (LayerId)GetLayerId(Layer) is LayerId.PlayerLeft or LayerId.OtherCenter or LayerId.OtherRightEnd);
         var (once, then) = Motion(pose);
         if (once != "")
-            Run(Gesture(body, once, then));
+            view.Play(once, then);
         else if (body.StateName() != then)
             body.CrossFade(then, .25f);
-    }
-
-    /// <summary>His right arm goes up aside: the others have made room for it by then.</summary>
-    private IEnumerator Gesture(Animator body, string once, string then)
-    {
-        var wanted = pose;
-        room.X = MathF.Max(room.X, GestureReach * (MaskData.size.Y / SeenHeight));
-        yield return Wait.Seconds(GivesWay);
-        if (body.Exists() && pose == wanted)
-            view.Play(once, then);
     }
 
     protected override void OnEffectColorsChange(Color color)
@@ -316,7 +275,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         Owner.Get<CharacterShader>()?.Base = color;
     }
 
-    /// <summary>The speaker comes a little closer.</summary>
+    /// <summary>The speaker's picture pulses.</summary>
     public void SetFocus(bool isFocus, bool isForceUpdate = false)
     {
         if (IsFocus == isFocus && !isForceUpdate)
@@ -324,31 +283,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         IsFocus = isFocus;
         (focusFrame, Shader.Talk) = (0, 1);
         if (!isFocus)
-        {
-            // A gesture ends with the words that it belongs to.
-            if (thing == "")
-                view.Hold("", way = "");
-            Calm();
-        }
-        Tween.Stop(Owner, "focus");
-        Tween.Between(
-            this,
-            Transform.LocalScale.X,
-            isFocus ? FocusScale : 1,
-            FocusTime,
-            scale => Transform.LocalScale = new(scale),
-            Eases.OutCubic,
-            name: "focus"
-        );
-    }
-
-    /// <summary>Nobody goes on laughing or shouting through the words of others.</summary>
-    private void Calm()
-    {
-        if (face is not (Expression.Joy or Expression.Triumph or Expression.Shout or Expression.Wink))
-            return;
-        (face, pose) = (Expression.Calm, CharacterPose.Calm);
-        Behave();
+            ResetFrameTexture();
     }
 
     /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>

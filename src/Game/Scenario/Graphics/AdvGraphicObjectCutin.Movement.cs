@@ -29,8 +29,7 @@ public sealed partial class AdvGraphicObjectCutin
     }
 
     /// <param name="part">"Mask" is the band, "Bg" its ground, "Image1" the second face; any other name means all that is in the band.</param>
-    /// <param name="ease">Null for what suits the movement.</param>
-    public void PlayAnimation(string part, string name, float time, string param, Ease? ease, WrapMode loop)
+    public void PlayAnimation(string part, string name, float time, string param, Ease ease, WrapMode loop)
     {
         var (target, index) = Part(part);
         var place = target.Rect;
@@ -46,8 +45,12 @@ public sealed partial class AdvGraphicObjectCutin
             case "ActiveCutin":
                 places[index].Face.Owner.Active = bool.Parse(text);
                 break;
-            case "FrameAnimation" when text.Split(',')[0] is var state && wind.Has(state):
-                wind.Play(state);
+            case "FrameAnimation" when text.Split(',') is [var state, .. var flags] && wind.Has(state):
+                bool Flag(int index) => bool.TryParse(flags.ElementAtOrDefault(index), out var flag) && flag;
+                if (Flag(0))
+                    state += Looping;
+                if (Flag(1) || wind.StateName() != state)
+                    wind.Play(state);
                 break;
             case "Fade":
                 Veil(places[index].Face.Owner).Alpha = Value();
@@ -57,11 +60,10 @@ public sealed partial class AdvGraphicObjectCutin
                 To(veil.Alpha, Value(), float.Lerp, alpha => veil.Alpha = alpha);
                 break;
             case "FadeIn":
-                To(0f, 1, float.Lerp, Open);
+                To(0f, 1, float.Lerp, Show);
                 break;
             case "FadeOut":
-                ease ??= Eases.InCubic;
-                To(1f, 0, float.Lerp, Open);
+                To(1f, 0, float.Lerp, Show);
                 break;
             case "Color" when Cells.Color(text) is { } color:
                 CustomColor = color;
@@ -146,13 +148,9 @@ public sealed partial class AdvGraphicObjectCutin
 
     private static CanvasGroup Veil(SceneObject part) => part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup());
 
-    /// <summary>The band opens like an eye while a single face comes in with the wind.</summary>
-    private void Open(float share)
+    private void Show(float share)
     {
-        band.Rect.Height = Height * share;
-        opened = share;
+        shown = Veil(band).Alpha = share;
         Darken();
-        if (places is [var (_, face, _)])
-            face.Owner.Rect.AnchoredPosition = new((share - 1) * 420, 0);
     }
 }

@@ -21,11 +21,17 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         Stagger = .1f,
         Darkness = .94f;
     private const int RushLength = 1200;
+    private const string Looping = " on";
 
-    /// <summary>One who looks out of the band, or a thing, before a colour of its own.</summary>
-    private sealed record Place(Image Ground, FaceView Face, Image Picture)
+    /// <summary>A cell of the band: somebody's face or a thing, before a colour of its own.</summary>
+    private sealed record Place(SceneObject Mask, Image Ground, FaceView Face, Image Picture)
     {
         public Color Color { get; set; } = Color.White;
+
+        /// <summary>Of what is seen through the cell, and of the cell itself; 0 for as large as there is room.</summary>
+        public Vector2 ImageSize { get; set; }
+        public Vector2 MaskSize { get; set; }
+        public Vector2 Offset { get; set; }
     }
 
     private readonly List<Place> places = [];
@@ -34,8 +40,8 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     private Animator wind = null!;
     private Image night = null!;
 
-    /// <summary>How far the band has opened.</summary>
-    private float opened = 1;
+    /// <summary>How much of it is seen.</summary>
+    private float shown = 1;
 
     /// <summary>How many stand beside each other; all when 0.</summary>
     public int Columns
@@ -48,17 +54,19 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         }
     }
 
-    /// <summary>The room of each. At first they share the width of the screen.</summary>
-    public float CellWidth
+    private int ColumnCount => Columns > 0 ? Math.Min(Columns, places.Count) : places.Count;
+
+    /// <summary>The room of each. At first they share the screen's width and the band's height.</summary>
+    public Vector2 CellSize
     {
-        get => field > 0 ? field : FaceSize / Math.Max(1, Columns > 0 ? Columns : places.Count);
+        get => field != default ? field : new(FaceSize / ColumnCount, Height / ((places.Count + ColumnCount - 1) / ColumnCount));
         set
         {
             field = value;
             Arrange();
         }
     }
-    public float Spacing
+    public Vector2 Spacing
     {
         get;
         set
@@ -87,11 +95,14 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         // What flies by is long enough to begin again unseen.
         var rush = ui.Picture(Rush, 2 * Wider, Height, ImageType.Tiled);
         wind = rush.Owner.Add(new Animator());
-        wind.AddState("blow", Move.Slide(default, new(RushLength, 0), RushTime, Eases.Linear).Repeat());
-        wind.AddState("drift", Move.Slide(default, new(RushLength, 0), 6 * RushTime, Eases.Linear).Repeat());
-        wind.Play("blow");
-        places.Add(MakePlace(ui, ground, FaceSize));
-        inside = ui.Node("Image", Wider, Height, ground, rush, places[0].Face, places[0].Picture);
+        foreach (var (state, seconds) in new[] { ("blow", RushTime), ("drift", 6 * RushTime) })
+        {
+            wind.AddState(state, Move.Slide(default, new(RushLength, 0), seconds, Eases.Linear));
+            wind.AddState(state + Looping, Move.Slide(default, new(RushLength, 0), seconds, Eases.Linear).Repeat());
+        }
+        wind.Play("blow" + Looping);
+        places.Add(MakePlace(ui, ground));
+        inside = ui.Node("Image", Wider, Height, ground, rush, places[0].Mask);
         var (upper, lower) = (ui.Surface(Surfaces.White((int)Edge), Wider, Edge), ui.Surface(Surfaces.White((int)Edge), Wider, Edge));
         band = ui.Node(
             "Mask",
@@ -111,8 +122,16 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         band.Rect.AnchoredPosition += new Vector2(0, 130);
     }
 
-    private static Place MakePlace(UiKit ui, Image ground, float width) =>
-        new(ground, FaceView.Make(ui, width, Height), ui.Node("picture", ThingSize, ThingSize).Add(new Image { Enabled = false }));
+    private static Place MakePlace(UiKit ui, Image ground)
+    {
+        var (face, picture) = (
+            FaceView.Make(ui, FaceSize, Height),
+            ui.Node("picture", ThingSize, ThingSize).Add(new Image { Enabled = false })
+        );
+        var mask = ui.Node("cell", FaceSize, Height, face, picture);
+        mask.Add(new RectMask());
+        return new(mask, ground, face, picture);
+    }
 
     protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => SetImage(0, graphic);
 
@@ -123,55 +142,95 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         Darken();
     }
 
-    private void Darken() => night.Color = Color.Hex(Tint.Night900, Darkness * opened * CustomColor.A);
+    private void Darken() => night.Color = Color.Hex(Tint.Night900, Darkness * shown * CustomColor.A);
 
-    /// <summary>Fills a place of the band with a fighter, a thing ("Cutin"), or only its colour ("Mask").</summary>
-    public void SetImage(int index, ScenarioRow graphic, float scale = 1)
+    /// <summary>Fills a cell of the band with a fighter, a thing ("Cutin"), or only its colour ("Mask").</summary>
+    public void SetImage(int index, ScenarioRow graphic)
     {
         for (var ui = new UiKit(World); places.Count <= index; )
         {
-            var place = MakePlace(ui, ui.Picture(Ground, CellWidth, Height), CellWidth);
-            foreach (var part in new[] { place.Ground.Owner, place.Face.Owner, place.Picture.Owner })
-                part.SetParent(inside, keepWorld: false);
+            var place = MakePlace(ui, ui.Picture(Ground, FaceSize, Height));
+            place.Ground.Owner.SetParent(inside, keepWorld: false);
+            place.Mask.SetParent(inside, keepWorld: false);
             places.Add(place);
         }
-        var (shown, type) = (places[index], graphic["FileType"]);
-        shown.Color = graphic.Color("Color", "#FFFFFF");
+        var (cell, type) = (places[index], graphic["FileType"]);
+        cell.Color = graphic.Color("Color", "#FFFFFF");
         OnEffectColorsChange(CustomColor);
-        shown.Face.Owner.Active = type == "CharaCutin";
+        cell.Face.Owner.Active = type == "CharaCutin";
         if (type == "CharaCutin")
-            Fill(shown, graphic.Int("Id"), graphic.Int("FaceNo", 0), scale);
-        var thing = type == "Cutin" ? AssetHolderRoot.Instance.StoryDemoHolder.GetAssetSprite(graphic["Id"])?.sprite : null;
-        (shown.Picture.Sprite, shown.Picture.Enabled) = (thing, thing != null);
+            Fill(cell, graphic.Int("Id"), graphic.Int("FaceNo", 0));
+        SetThing(index, type == "Cutin" ? graphic : null);
+        (cell.MaskSize, cell.ImageSize) = (graphic.Vector2("MaskSize", default), graphic.Vector2("ImageSize", default));
+        var offset = graphic.Vector3("ImageOffset", default);
+        SetImagePosition(index, new(offset.X, offset.Y));
+    }
+
+    /// <summary>Another picture in a cell, of this size for its own.</summary>
+    public void SetTexture(int index, ScenarioRow graphic, Vector2 scale)
+    {
+        var cell = places[index];
+        if (graphic["FileType"] == "CharaCutin")
+            Fill(cell, graphic.Int("Id"), graphic.Int("FaceNo", 0));
+        else
+            SetThing(index, graphic);
+        cell.Face.Transform.LocalScale = cell.Picture.Transform.LocalScale = new(scale, 1);
+    }
+
+    public void SetImagePosition(int index, Vector2 offset)
+    {
+        places[index].Offset = offset;
         Arrange();
+    }
+
+    /// <summary>Two cells meet at the middle of the band, however much larger than it they are.</summary>
+    public void Join(Vector2 size)
+    {
+        CellSize = size;
+        if (places.Count < 2)
+            return;
+        var offset = (band.Rect.SizeDelta - size) / 2;
+        offset = ColumnCount > 1 ? new(offset.X, 0) : new(0, -offset.Y);
+        SetImagePosition(0, offset);
+        SetImagePosition(1, -offset);
+    }
+
+    private void SetThing(int index, ScenarioRow? graphic)
+    {
+        var thing = graphic == null ? null : AssetHolderRoot.Instance.StoryDemoHolder.GetAssetSprite(graphic["Id"])?.sprite;
+        (places[index].Picture.Sprite, places[index].Picture.Enabled) = (thing, thing != null);
     }
 
     private void Arrange()
     {
-        if (places.Count < 2)
-            return;
-        var (columns, step) = (Columns > 0 ? Math.Min(Columns, places.Count) : places.Count, CellWidth + Spacing);
+        var (columns, size, step) = (ColumnCount, CellSize, CellSize + Spacing);
         var rows = (places.Count + columns - 1) / columns;
-        var size = new Vector2(CellWidth, Height / rows);
-        foreach (var (index, (ground, face, picture)) in places.Index())
+        foreach (var (index, cell) in places.Index())
         {
-            var place = new Vector2((index % columns - (columns - 1) / 2f) * step, ((rows - 1) / 2f - index / columns) * size.Y);
+            var place = new Vector2(index % columns - (columns - 1) / 2f, (rows - 1) / 2f - index / columns) * step;
+            var room = cell.MaskSize != default ? cell.MaskSize : size;
             var shift =
                 !IsStaggered ? 0
                 : index == 0 ? -Stagger
                 : index == places.Count - 1 ? Stagger
                 : 0;
-            face.Owner.Rect.SizeDelta = IsStaggered ? size * new Vector2(1, 1 + 2 * Stagger) : size;
-            face.Owner.Rect.AnchoredPosition = place + new Vector2(0, shift * size.Y);
-            picture.Owner.Rect.AnchoredPosition = place;
+            (cell.Mask.Rect.SizeDelta, cell.Mask.Rect.AnchoredPosition) = (room, place);
+            cell.Face.Owner.Rect.SizeDelta =
+                cell.ImageSize != default ? cell.ImageSize
+                : IsStaggered ? room * new Vector2(1, 1 + 2 * Stagger)
+                : room;
+            if (cell.ImageSize != default)
+                cell.Picture.Owner.Rect.SizeDelta = cell.ImageSize;
+            cell.Face.Owner.Rect.AnchoredPosition = cell.Offset + new Vector2(0, shift * room.Y);
+            cell.Picture.Owner.Rect.AnchoredPosition = cell.Offset;
             // The first one's ground is that of the whole band.
             if (index > 0)
-                (ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (size, place);
+                (cell.Ground.Owner.Rect.SizeDelta, cell.Ground.Owner.Rect.AnchoredPosition) = (room, place);
         }
     }
 
-    private void Fill(Place place, int characterId, int mood, float scale = 1) =>
-        place.Face.Show(characterId, (Expression)mood, scale, Engine.Params.Get<int?>(StoryDemo.HeroForm));
+    private void Fill(Place place, int characterId, int mood) =>
+        place.Face.Show(characterId, (Expression)mood, form: Engine.Params.Get<int?>(StoryDemo.HeroForm));
 
     private static Sprite Ground =>
         Surfaces.Paint(

@@ -13,8 +13,10 @@ namespace Vortan.Game.Scenario;
 /// <summary>Fighters shown in full size, by the number of their production. They play the scenes' action document.</summary>
 public sealed class StoryDemoCharacterModel : Component
 {
-    /// <param name="Body">Null if the body could not be loaded.</param>
-    private sealed record ProductionObjectData(KelvoEngine Engine, Animator? Body, bool IsGhost);
+    private sealed record ProductionObjectData(KelvoEngine Engine, Animator Body, StoryDemoProductionData Data, Color Color)
+    {
+        public SceneObject? Aura { get; set; }
+    }
 
     private readonly Dictionary<int, ProductionObjectData> productionDatas = [];
     private BattleEffects effects => field ??= new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta);
@@ -22,13 +24,15 @@ public sealed class StoryDemoCharacterModel : Component
     public required FigureView figure { get; init; }
 
     /// <summary>Whose second body flickers around him.</summary>
-    public Animator? Ghost => productionDatas.Values.FirstOrDefault(static one => one is { IsGhost: true, Body.Owner.Active: true })?.Body;
+    public Animator? Ghost =>
+        productionDatas.Values.FirstOrDefault(static one => one is { Data.isMiasmaGhostUse: true, Body.Owner.Active: true })?.Body;
 
-    public bool IsSeen(int productionId) => productionDatas.GetValueOrDefault(productionId)?.Body is { Owner.Active: true };
+    public bool IsSeen(int productionId) => productionDatas.GetValueOrDefault(productionId)?.Body.Owner.Active == true;
 
-    public bool IsAnybodySeen => productionDatas.Values.Any(static one => one.Body is { Owner.Active: true });
+    public bool IsAnybodySeen => productionDatas.Values.Any(static one => one.Body.Owner.Active);
 
-    public IEnumerator CreateModel(int productionId, Vector3 place, float turn, SoundPlayer? sounds)
+    /// <param name="turn">Degrees about the axes.</param>
+    public IEnumerator CreateModel(int productionId, Vector3 place, Vector3 turn, SoundPlayer? sounds)
     {
         var holder = AssetHolderRoot.Instance.StoryDemoHolder;
         if (productionDatas.ContainsKey(productionId))
@@ -36,15 +40,16 @@ public sealed class StoryDemoCharacterModel : Component
         if (holder.GetAssetProduction(productionId) is not { } production || holder.GetAssetActions() is not { } actions)
             yield break;
         var documents = new KelvoBinaryLoader([actions]);
-        yield return figure.Add(production.characterId, place, turn, Performer.Rest);
+        yield return figure.Add(production.characterId, place, turn.Y, Performer.Rest);
         yield return documents;
         if (documents.GetRootObject() is not { } document || figure.Animator is not { } body)
             yield break;
+        body.Transform.LocalRotation = Turn.Degrees(turn.X, turn.Y, turn.Z);
         if (production.isMiasmaGhostUse)
             body.Owner.SetLayer(GhostLook.Layer);
         var color = Winds.Of(production.characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
-        var performer = new Performer(body, effects, color, sounds, production.uniqueVoiceCueSheet);
-        productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production.isMiasmaGhostUse));
+        var performer = new Performer(body, effects, color, sounds, production);
+        productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production, color));
         Stop(productionId);
     }
 
@@ -52,7 +57,18 @@ public sealed class StoryDemoCharacterModel : Component
     {
         if (!productionDatas.TryGetValue(productionId, out var production))
             return;
-        production.Body?.Owner.Active = true;
+        production.Body.Owner.Active = true;
+        if (
+            production is { Aura: null, Data: { isMiasmaAuraUse: true, miasmaAuraLv: > 0 and var level } }
+            && production.Body.Owner.FindDeep("b_C_Pelvis") is { } hips
+        )
+            production.Aura = effects.Play(
+                GhostLook.AuraOf(level),
+                production.Color,
+                hips.Transform.Position,
+                production.Body.Transform.Rotation,
+                hips
+            );
         production.Engine.SetAction(action, 0);
         production.Engine.Play();
     }
@@ -64,7 +80,10 @@ public sealed class StoryDemoCharacterModel : Component
         if (!productionDatas.TryGetValue(productionId, out var production))
             return;
         production.Engine.Stop();
-        production.Body?.Owner.Active = false;
+        if (production.Aura is { } aura)
+            effects.Stop(aura, isImmediate: true);
+        production.Aura = null;
+        production.Body.Owner.Active = false;
     }
 
     public void Clear()
@@ -80,7 +99,13 @@ public sealed class StoryDemoCharacterModel : Component
     }
 
     /// <summary>Moves the body as the actions say, with light and voice.</summary>
-    private sealed class Performer(Animator body, BattleEffects effects, Color color, SoundPlayer? sounds, string voice) : IKelvoDriver
+    private sealed class Performer(
+        Animator body,
+        BattleEffects effects,
+        Color color,
+        SoundPlayer? sounds,
+        StoryDemoProductionData production
+    ) : IKelvoDriver
     {
         public const string Rest = "HomeIdle";
 
@@ -104,8 +129,21 @@ public sealed class StoryDemoCharacterModel : Component
 
         public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
         {
-            if (cueSheetType == Keys.Sound.CueSheetType.UniqueVoice && voice != "")
-                sounds?.PlaySound(voice, cueId, isVoice: true);
+            var (sheet, isVoice) = cueSheetType switch
+            {
+                Keys.Sound.CueSheetType.UniqueSound => (production.uniqueSoundCueSheet, false),
+                Keys.Sound.CueSheetType.UniqueVoice => (production.uniqueVoiceCueSheet, true),
+                Keys.Sound.CueSheetType.SpecialSound => (production.specialSoundCueSheet, false),
+                Keys.Sound.CueSheetType.SpecialVoice => (production.specialVoiceCueSheet, true),
+                Keys.Sound.CueSheetType.ExtraSound => (production.extraSoundCueSheet, false),
+                Keys.Sound.CueSheetType.ExtraVoice => (production.extraVoiceCueSheet, true),
+                _ => ("", false),
+            };
+            if (sheet == "" || sounds == null)
+                return;
+            sounds.Shadow = isVoice && production.miasmaType > 0 ? 1 : 0;
+            sounds.PlaySound(sheet, cueId, isVoice);
+            sounds.Shadow = 0;
         }
     }
 }

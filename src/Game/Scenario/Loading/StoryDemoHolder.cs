@@ -21,7 +21,8 @@ public sealed class StoryDemoHolder : HolderBase
     private readonly AssetSlot<StoryDemoScenarioData> scenario;
     private readonly AssetSlot<StoryDemoScenarioLocalizeData> scenarioLocalize;
     private readonly AssetSlot<StoryDemoScenarioArchiveData> archive;
-    private readonly AssetSlot<Sprite> eventNotice,
+    private readonly AssetSlot<Sprite> characterDetailCard,
+        eventNotice,
         eventMap;
     private readonly AssetSlot<StageModel> stage;
     private readonly AssetSlot<FigureModel> body,
@@ -46,6 +47,7 @@ public sealed class StoryDemoHolder : HolderBase
             Slot<Sprite>(PictureBundles.Creative + "story_event_map_bg_{0:D2}"),
             Slot<StageModel>("Stage/Data/{0}")
         );
+        characterDetailCard = Slot<Sprite>("{0}");
         (body, thing, motions) = (Slot<FigureModel>("{0}"), Slot<FigureModel>(FighterBundles.Thing("{0}")), Slot<MotionSet>("{0}"));
     }
 
@@ -70,6 +72,17 @@ public sealed class StoryDemoHolder : HolderBase
     public void AddAssetScenarioLocalize(int id, Action? onFinish) => scenarioLocalize.Load(id, onFinish);
 
     public void AddAssetEventNoticeSprite(int id, Action? onFinish) => eventNotice.Load(id, onFinish);
+
+    /// <summary>Both pictures of a fighter's card, as an awakened one has another.</summary>
+    public void AddAssetCharacterDetailCard(int characterId, Action? onFinish)
+    {
+        var done = After(2, onFinish);
+        foreach (var isPlenty in new[] { false, true })
+        {
+            var card = CharacterDetailedHolder.GetCard(characterId, isPlenty);
+            characterDetailCard.Load(CardId(characterId, isPlenty), done, card.Bundle, card.Name);
+        }
+    }
 
     public void AddAssetEventMapSprite(int id, Action? onFinish) => eventMap.Load(id, onFinish);
 
@@ -103,6 +116,10 @@ public sealed class StoryDemoHolder : HolderBase
 
     public Sprite? GetAssetEventNoticeSprite(int id) => eventNotice.Get(id);
 
+    public Sprite? GetAssetCharacterDetailCard(int characterId, bool isPlenty) => characterDetailCard.Get(CardId(characterId, isPlenty));
+
+    private static int CardId(int characterId, bool isPlenty) => 2 * characterId + (isPlenty ? 1 : 0);
+
     public Sprite? GetAssetEventMapSprite(int id) => eventMap.Get(id);
 
     /// <summary>By the name that scenes have for the map; null for all other names.</summary>
@@ -111,7 +128,11 @@ public sealed class StoryDemoHolder : HolderBase
             ? GetAssetEventMapSprite(id)
             : null;
 
-    public StageModel? GetAssetStage(string stageName) => stage.Get(stageName);
+    /// <summary>By the asset's own name.</summary>
+    public StageModel? GetAssetStage(string assetName) => stage.Get(assetName);
+
+    /// <summary>What a script calls a place.</summary>
+    public StageData? GetStageData(string stageName) => Find(scene => scene.stages.Find(stage => stage.name == stageName));
 
     public StoryDemoBgData? GetAssetBg(string id) =>
         Find(scene =>

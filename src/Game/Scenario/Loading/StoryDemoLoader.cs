@@ -103,6 +103,8 @@ public sealed class StoryDemoLoader : Component
             holder.AddAssetScenarioArchive(scene.DemoId, loads.Add());
         foreach (var id in scene.eventNoticeSpriteIds)
             holder.AddAssetEventNoticeSprite(id, loads.Add());
+        foreach (var id in scene.characterDetailCardIds)
+            holder.AddAssetCharacterDetailCard(id, loads.Add());
         foreach (var id in scene.bgIds)
             if (
                 id.StartsWith(StoryDemoHolder.EventMap, StringComparison.Ordinal)
@@ -111,8 +113,8 @@ public sealed class StoryDemoLoader : Component
             )
                 holder.AddAssetEventMapSprite(map, loads.Add());
         // Places and people are there when the curtain rises, so that nobody pops up later.
-        foreach (var stage in scene.stages)
-            holder.AddAssetStage(stage, loads.Add());
+        foreach (var asset in scene.stages.SelectMany(static stage => stage.pieces.Append(stage.asset)))
+            holder.AddAssetStage(asset, loads.Add());
         foreach (var id in scene.modelCharaIds)
             holder.AddAssetCharacter(id, loads.Add());
         foreach (var thing in scene.things)

@@ -71,6 +71,8 @@ public sealed class MessageWindow : Component
         );
     }
 
+    public bool IsWaitIcon => next.Enabled || end.Enabled;
+
     /// <summary>Another sign stands at the last words of a scene.</summary>
     public void SetWaitIcon(bool isLastPage) => isLast = isLastPage;
 

@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Game.Scenario;
@@ -9,9 +10,14 @@ public sealed class StoryDemoBackLogManager : DialogBase
         Height = 1560,
         RowWidth = 880,
         TextWidth = 800;
-    private const string Group = "BackLog";
+    private const string Group = "BackLog",
+        Playing = "StoryD_Sound",
+        Silent = "StoryD_SoundNone";
 
+    /// <summary>The keys that let a line be heard again.</summary>
+    private readonly List<(BacklogEntry Entry, Animator Sign)> voices = [];
     private ScenarioEngine engine = null!;
+    private BacklogEntry? heard;
 
     public required ScrollView scroll { get; init; }
 
@@ -42,6 +48,7 @@ public sealed class StoryDemoBackLogManager : DialogBase
     public void Setting(ScenarioEngine engine)
     {
         this.engine = engine;
+        voices.Clear();
         foreach (var row in scroll.Content.Owner.Children.ToArray())
             row.Destroy();
         foreach (var entry in engine.Backlog.Entries.Reverse())
@@ -56,6 +63,17 @@ public sealed class StoryDemoBackLogManager : DialogBase
     {
         engine?.Sounds?.StopGroup(Group);
         base.Dispose();
+    }
+
+    /// <summary>The key of the line that is heard moves.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (heard != null && engine.Sounds?.IsPlaying(Group, heard.Voice) != true)
+            heard = null;
+        foreach (var (entry, sign) in voices)
+            if (sign.StateName() != (entry == heard ? Playing : Silent))
+                sign.Play(entry == heard ? Playing : Silent);
     }
 
     private SceneObject Row(BacklogEntry entry)
@@ -82,7 +100,13 @@ public sealed class StoryDemoBackLogManager : DialogBase
         {
             engine.Sounds?.StopGroup(Group);
             engine.Sounds?.Play(Group, entry.Voice);
+            heard = entry;
         };
+        var sign = again.Owner.Get<Animator>() ?? again.Owner.Add(new Animator());
+        sign.AddState(Silent, Move.Scale(1, 1, .1f));
+        sign.AddState(Playing, Move.Scale(1, 1.2f, .3f, Eases.InOutSine).Then(Move.Scale(1.2f, 1, .3f, Eases.InOutSine)).Repeat());
+        sign.Play(Silent);
+        voices.Add((entry, sign));
         UiKit.TopLeft(again, RowWidth - 90, 12).SetParent(row, keepWorld: false);
         return row;
     }

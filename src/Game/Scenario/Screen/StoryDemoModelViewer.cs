@@ -33,7 +33,8 @@ public sealed class StoryDemoModelViewer : Component
     }
 
     /// <summary>Builds a fighter, hidden until the first action.</summary>
-    public IEnumerator Create(int productionId, Vector3 place, float turn, SoundPlayer? sounds)
+    /// <param name="turn">Degrees about the axes.</param>
+    public IEnumerator Create(int productionId, Vector3 place, Vector3 turn, SoundPlayer? sounds)
     {
         Owner.Active = true;
         yield return uiCharacter.CreateModel(productionId, place, turn, sounds);
@@ -117,10 +118,11 @@ public sealed class StoryDemoCharacterDetail : Component
         return root.Add(new StoryDemoCharacterDetail { card = card, animator = animator });
     }
 
-    public IEnumerator PlayAnimation(string animation, int cardId)
+    /// <param name="isPlenty">The picture of the awakened fighter.</param>
+    public IEnumerator PlayAnimation(string animation, int cardId, bool isPlenty)
     {
         Owner.Active = true;
-        card.Setup(cardId);
+        card.Setup(cardId, isPlenty);
         animator.Play(animation);
         while (!animator.IsOver())
             yield return null;

@@ -5,7 +5,8 @@ namespace Vortan.Game.Scenario;
 /// <summary>The name of an episode, alone in the night for a moment. A line above it says which one it is.</summary>
 public sealed class StoryDemoTitle : Component
 {
-    private const float FadeTime = .5f;
+    private const float FadeTime = .5f,
+        Rest = .2f;
 
     public required Text textMessage { get; init; }
     public required Text number { get; init; }
@@ -58,15 +59,14 @@ public sealed class StoryDemoTitle : Component
     public void SetText(string text) =>
         (number.Content, textMessage.Content) = text.Split('\n', 2) is [var first, var rest] ? (first, rest) : ("", text);
 
-    /// <param name="isRead">The player has seen enough.</param>
-    public IEnumerator Play(float wait, Func<bool> isRead)
+    /// <param name="wait">Seconds for which it is seen.</param>
+    public IEnumerator Play(float wait)
     {
         Owner.Active = true;
         yield return Tween.Between(this, 0, 1, FadeTime, value => group.Alpha = value, Eases.InCubic);
-        for (var time = 0f; time < wait && !isRead(); time += World.Clock.Delta)
-            yield return null;
-        // The place is built behind it, and comes out of its picture.
-        GeneralRoot.Instance.UIFade.KeepPicture();
+        yield return Wait.Seconds(wait);
+        yield return Tween.Between(this, 1, 0, FadeTime, value => group.Alpha = value, Eases.InCubic);
+        yield return Wait.Seconds(Rest);
         Owner.Active = false;
     }
 }

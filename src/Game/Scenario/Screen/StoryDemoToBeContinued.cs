@@ -1,10 +1,11 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// The end of a chapter: a band runs across the screen, and then the words come. Whoever puts a finger on the band holds it for a
-/// while.
+/// The end of a chapter: a band runs across the screen, and then the words come, which stay when the band has gone. A finger on the band
+/// holds it for a while.
 /// </summary>
 public sealed class StoryDemoToBeContinued : Component
 {
@@ -23,7 +24,18 @@ public sealed class StoryDemoToBeContinued : Component
     {
         var tail = ui.Surface(Surfaces.Slat("continued", Height, (Tint.LimeHigh, Tint.Lime), shadow: .4f), 10, Height);
         var head = ui.Icon("kite", 120, Tint.Ink, Tint.LimeLip);
-        var text = ui.Label("", new TextStyle(66, 900) { Lean = .2f }, Tint.Ink, 860, Align.Center);
+        var text = ui.Label(
+            "",
+            new TextStyle(66, 900)
+            {
+                Lean = .2f,
+                Outline = 8,
+                OutlineColor = Color.White,
+            },
+            Tint.Ink,
+            860,
+            Align.Center
+        );
         var touch = tail.Owner.Add(new StoryDemoToBeContinuedObject());
         tail.IsTouchTarget = true;
         var root = ui.Node(
@@ -83,17 +95,7 @@ public sealed class StoryDemoToBeContinued : Component
             yield return Grow(objectTailImage.Owner.Rect.Width, finish);
         }
         yield return Tween.Between(this, 0, 1, .5f, alpha => continuedText.Alpha = alpha, Eases.OutCubic);
-        yield return Wait.Seconds(.8f);
-        yield return Tween.Between(
-            this,
-            1,
-            0,
-            1,
-            alpha => (objectTailImage.Alpha, objectHeadImage.Alpha, continuedText.Alpha) = (alpha, alpha, alpha),
-            Eases.Named("easeInCirc")
-        );
-        Tween.Stop(Owner);
-        Owner.Active = false;
+        yield return Tween.Between(this, 1, 0, 1, alpha => objectTailImage.Alpha = alpha, Eases.Named("easeInCirc"));
     }
 
     public void OnUpdateWidthTo(float width) => objectTailImage.Owner.Rect.Width = width;
