@@ -52,6 +52,7 @@ public sealed class Visitor(GameHost host)
             var now = clock.Elapsed;
             host.World.Step(1 / 60f, (float)(now - seen).TotalSeconds);
             (seen, unseen) = (now, unseen + 1 / 60f);
+            host.Mixer.Skip(1 / 60f);
         }
     }
 

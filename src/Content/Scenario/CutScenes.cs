@@ -44,11 +44,11 @@ internal static class CutScenes
     [
         // name, group, x, y, scale, order, side, mask alone, mask with others
         ["back", "Bg", "0", "0", "1", "0", "0", "", ""],
-        ["farleft", "Character", "-352", "0", ".76", "30", "1", "Middle", "Small"],
-        ["left", "Character", "-262", "0", ".96", "60", "8", "Middle", "Middle"],
-        ["middle", "Character", "0", "0", ".76", "90", "512", "Large", "Middle"],
-        ["right", "Character", "262", "0", ".96", "120", "4096", "Middle", "Middle"],
-        ["farright", "Character", "352", "0", ".76", "150", "1024", "Middle", "Small"],
+        ["farleft", "Character", "-360", "0", ".74", "30", "1", "Middle", "Small"],
+        ["left", "Character", "-272", "0", ".88", "60", "8", "Middle", "Middle"],
+        ["middle", "Character", "0", "0", ".74", "90", "512", "Large", "Middle"],
+        ["right", "Character", "272", "0", ".88", "120", "4096", "Middle", "Middle"],
+        ["farright", "Character", "360", "0", ".74", "150", "1024", "Middle", "Small"],
         ["front", "Sprite", "0", "0", "1", "200", "0", "", ""],
     ];
 

@@ -153,7 +153,7 @@ internal sealed class SceneWriter
             Row("TweenCharacter", near, "ScaleTo", "x=1 y=1 time=0.3", "easeInOutSine", arg6: "false", wait: "NoWait");
         near = who;
         if (who != "")
-            Row("TweenCharacter", who, "ScaleTo", "x=1.14 y=1.14 time=0.3", "easeInOutSine", arg6: "false", wait: "NoWait");
+            Row("TweenCharacter", who, "ScaleTo", "x=1.1 y=1.1 time=0.3", "easeInOutSine", arg6: "false", wait: "NoWait");
     }
 
     private string LabelOf(string word) => $"{scene.Id:D8}_{word}";
@@ -333,6 +333,7 @@ internal sealed class SceneWriter
             // The fighter's collectible card.
             case ["card", var who]:
                 Bring(who);
+                Data.characterDetailCardIds.Add(Cast.Get(who).Id);
                 Row("HideMessageWindow");
                 Row("CharacterDetail", "CharacterDetail", "Story", $"{Cast.Get(who).Id}");
                 break;

@@ -282,8 +282,12 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             return;
         IsFocus = isFocus;
         (focusFrame, Shader.Talk) = (0, 1);
-        if (!isFocus)
-            ResetFrameTexture();
+        if (isFocus)
+            return;
+        ResetFrameTexture();
+        // A gesture ends with the words that it belongs to.
+        if (thing == "")
+            view.Hold("", way = "");
     }
 
     /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>
