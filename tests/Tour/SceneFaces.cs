@@ -83,7 +83,7 @@ internal static class SceneFaces
             if (isOver)
                 return;
             for (var i = 0; i < 50; i++)
-                v.Host.World.Step(1 / 60f);
+                v.Host.Pass();
             var found = Faults(scene.ScenarioEngineStarter.Engine.Graphics).Select(fault => $"{id}-{number}: {fault}").ToArray();
             faults.AddRange(found);
             if (isPictured || found.Length > 0)

@@ -65,7 +65,7 @@ public sealed class Visitor(GameHost host)
         var clock = Stopwatch.StartNew();
         while (clock.Elapsed.TotalSeconds < seconds)
         {
-            host.World.Step(1 / 60f);
+            host.Pass();
             Thread.Sleep(15);
         }
     }
@@ -108,8 +108,8 @@ public sealed class Visitor(GameHost host)
         for (var i = 0; i < 10; i++)
         {
             Thread.Sleep(100);
-            host.World.Step(1 / 60f);
-            host.World.Step(1 / 60f);
+            host.Pass();
+            host.Pass();
             Frames(1);
         }
     }
@@ -242,7 +242,7 @@ public static class Guide
                 for (var i = 1; i <= (stops.Contains(stop) ? film : 0); i++)
                 {
                     for (var step = 0; step < filmStep; step++)
-                        host.World.Step(1 / 60f);
+                        host.Pass();
                     SavePicture(host, Path.ChangeExtension(file, $"{i:000}.png"));
                 }
                 Console.WriteLine(
@@ -295,4 +295,14 @@ public static class Guide
 
     /// <summary>Each is told once.</summary>
     private static readonly HashSet<string> misfits = [];
+}
+
+internal static class HostTime
+{
+    /// <summary>A frame that nobody sees. Voices end meanwhile as they do in a game without a sound device.</summary>
+    public static void Pass(this GameHost host)
+    {
+        host.World.Step(1 / 60f);
+        host.Mixer.Skip(1 / 60f);
+    }
 }
