@@ -37,6 +37,10 @@ public static class Friendship
         return [.. steps.Where(step => step.friendship_laps_num == Math.Min(lap, last))];
     }
 
+    /// <summary>The points of a whole lap.</summary>
+    public static int LengthOf(OriginalMasterData master, int fighter, int lap) =>
+        LapOf(StepsOf(master, fighter), lap) is [.., var top] ? top.friendship_point : 0;
+
     /// <summary>The gift of a level. Rows count on through all laps; levels without one of their own share another.</summary>
     public static friendship_item_master.Data? RewardOf(OriginalMasterData master, int group, int lap, int level)
     {

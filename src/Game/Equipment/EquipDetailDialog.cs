@@ -103,6 +103,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             piece.score.ToString("F1", System.Globalization.CultureInfo.InvariantCulture)
         );
         lockBox.SetupCheckBox(piece.favorite);
+        lockBox.Owner.Active = Root.activeScene is not (SyntheticEquipmentElementSelect or SyntheticEquipmentEdit);
         for (var slot = 0; slot < slotTexts.Length; slot++)
             slotTexts[slot].Content = SlotWords(kind, slot);
         foreach (var text in slotTexts)
@@ -117,6 +118,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
     }
+
+    private static bool IsSale => SceneRoot.Instance.activeScene is EquipListAndSale or EquipPowerup { Work: EquipWork.Sell };
 
     private IEnumerator TakeOut()
     {
@@ -150,7 +153,9 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var words = Words.Of(World, among.IsTaken(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
         chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
         var isFull = among.Use.MostChosen > 1 && among.Model.Chosen.Count >= among.Model.MostChosen && !among.IsTaken(current);
-        chooseButton.Enable(!isFull && among.Use.Refuses?.Invoke(current) != true);
+        chooseButton.Enable(!isFull && among.Use.Refuses?.Invoke(current) != true && among.Use.IsShut?.Invoke(current) != true);
+        // A piece that is about to be sold can't be locked.
+        lockBox.Enable(!IsSale || !among.Model.IsChosen(current));
     }
 
     /// <summary>After the last piece comes the first.</summary>
@@ -204,7 +209,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 Words.Of(World, Kind.CHARACTER_NAME, member.Fighter),
                 Words.Of(World, Kind.CHA, 6015)
             );
-        if (Root.activeScene is EquipListAndSale && kind?.exchange_quib > 0)
+        if (IsSale && kind?.exchange_quib > 0)
             yield return Words.Of(World, Texts.Cha.SellsFor, Numbers.Grouped(kind.exchange_quib));
     }
 

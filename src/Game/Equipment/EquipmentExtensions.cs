@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Party;
+using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -91,7 +92,7 @@ public static class EquipmentExtensions
                 yield break;
             onSold();
             if (answer.BeforeQuib + answer.TotalQuib > limit)
-                yield return root.Notice(Words.Of(root.World, Texts.Cha.PurseIsFull, Numbers.Grouped(limit)));
+                yield return root.TellFullPurse();
         }
 
         /// <summary>The same for the party in use.</summary>

@@ -37,7 +37,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required Text tagText { get; init; }
 
     /// <summary>The words with which the fighter joined.</summary>
-    public required Text greeting { get; init; }
     public required ButtonExpansion equipment { get; init; }
     public required ButtonExpansion pictureButton { get; init; }
 
@@ -51,7 +50,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required Text powerText { get; init; }
 
     /// <summary>The part of the strength that comes from equipment.</summary>
-    public required Text pieceText { get; init; }
     public required Image attribute { get; init; }
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
@@ -138,8 +136,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);
         var tags = ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 330, height: 200);
         (tags.Overflow, tags.VerticalAlign) = (Overflow.Wrap, 0);
-        var greeting = ui.Label("", new TextStyle(32, 800) { Lean = .14f, Outline = 4 }, Tint.White, 330, height: 190);
-        (greeting.Overflow, greeting.VerticalAlign) = (Overflow.Wrap, 0);
         var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
         var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
@@ -170,7 +166,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             UiKit.TopLeft(rarity, 104, 12),
             UiKit.TopLeft(stars, 8, 100),
             UiKit.TopLeft(tags, 8, 156),
-            UiKit.TopLeft(greeting, 8, 724),
             UiKit.TopLeft(equipment, 892, 0),
             UiKit.TopLeft(picture, 892, 155),
             UiKit.TopLeft(grown, 892, 310),
@@ -182,8 +177,17 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
-        var ofPieces = ui.Label("", new TextStyle(26, 800), Tint.LimeText, 400, Align.Right);
-        var sheet = FighterSheet.Make(ui, 928, step => page.Run(page.Jump(step)));
+        var sheet = FighterSheet.Make(
+            ui,
+            928,
+            step =>
+            {
+                if (step == FighterSheet.Step.Stars)
+                    page.Root.Open<MultiZPowerUseSelect>(ribbons => ribbons.Setup(page.characterId));
+                else
+                    page.Run(page.Root.VisitBoards(page.characterId));
+            }
+        );
         // The figure shows the special card while the arts are read.
         sheet.Turned += face =>
         {
@@ -200,7 +204,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             UiKit.TopLeft(style, 312, 38),
             UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
             UiKit.TopLeft(power, 726, 28),
-            UiKit.TopLeft(ofPieces, 576, 78),
             UiKit.TopLeft(sheet, 48, 118)
         );
         return ui.Page(
@@ -213,7 +216,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     hand = hand,
                     starText = stars,
                     tagText = tags,
-                    greeting = greeting,
                     equipment = equipment,
                     pictureButton = picture,
                     cup = cup,
@@ -221,7 +223,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     levelText = level,
                     styleText = style,
                     powerText = power,
-                    pieceText = ofPieces,
                     attribute = attribute,
                     ticks = ticks,
                     panel = panel,
@@ -279,7 +280,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         equipment.Owner.Active = own != null;
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
-        greeting.Content = $"“{FighterWords.Greeting(World, characterId)}”";
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
         styleText.Content = stage switch
         {
@@ -288,9 +288,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             Numbering.Form => Words.Of(World, Texts.Cha.InForm),
             _ => CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle),
         };
-        var gain = WornStats.GainOf(stats, stats.equipments);
-        powerText.Content = Numbers.Grouped(stats.combat_power + gain);
-        pieceText.Content = gain > 0 ? Words.Of(World, Texts.Cha.IncludingEquipment, Numbers.Grouped(gain)) : "";
+        powerText.Content = Numbers.Grouped(stats.combat_power);
         sheet.Show(stats, stage == Numbering.Now ? own : null);
         hand.Look();
     }
@@ -386,46 +384,5 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var (id, order) = (characterId, among);
         Root.RememberSetup(this, page => page.Setting(id, order));
         Show();
-    }
-
-    /// <summary>Goes where the fighter can grow in this way.</summary>
-    private IEnumerator Jump(FighterSheet.Step step)
-    {
-        switch (step)
-        {
-            case FighterSheet.Step.Level
-                when UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } own && own.level >= Rise.Fighter(own).level_max:
-                // Boards raise the limit.
-                yield return Root.VisitBoards(characterId);
-                break;
-            case FighterSheet.Step.Level:
-                // Until the Yard opens, fights alone bring experience.
-                if (Root.IsShut("TrainingFieldSelect"))
-                    yield return OfferFights(Texts.Cha.LearnsInFights);
-                else
-                    yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "TrainingFieldSelect");
-                break;
-            case FighterSheet.Step.Stars:
-                Root.Open<MultiZPowerUseSelect>(page => page.Setup(characterId));
-                break;
-            case FighterSheet.Step.Awakening:
-                yield return Root.OpenItem(ItemCategory.Type.PLENTY_SHARD, characterId);
-                break;
-            case FighterSheet.Step.Boards:
-                yield return Root.VisitBoards(characterId);
-                break;
-            case FighterSheet.Step.Friendship:
-                yield return OfferFights(Texts.Cha.BefriendsInFights);
-                break;
-        }
-    }
-
-    /// <summary>Who hears why can also stay.</summary>
-    private IEnumerator OfferFights(TextId why)
-    {
-        var question = Root.Confirm(why, Words.OfFighter(World, characterId));
-        yield return question;
-        if (question.IsYes)
-            yield return Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList");
     }
 }

@@ -28,16 +28,7 @@ public sealed class FighterSheet : Component
         Friendship,
     }
 
-    /// <param name="InPieces">The same value with equipment, if that can raise it.</param>
-    private sealed record Value(
-        Text Number,
-        Text Boards,
-        Text Worn,
-        Image Bar,
-        int Most,
-        Func<WornStats, int>? InPieces,
-        Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of
-    );
+    private sealed record Value(Text Number, Text Boards, Image Bar, int Most, Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of);
 
     private sealed record Way(SceneObject Row, Text Words, CommonGage Gauge);
 
@@ -49,44 +40,23 @@ public sealed class FighterSheet : Component
     /// <summary>Stand wherever the screen wants them.</summary>
     public required TabButtonGroup tabs { get; init; }
 
-    /// <param name="jump">Hears which way of growing was touched.</param>
+    /// <param name="jump">Leads to the boards or the ribbons.</param>
     public static FighterSheet Make(UiKit ui, float width, Action<Step>? jump = null)
     {
         var tabs = ui.TabGroup(width, 76, Texts.Com.Strength, Texts.Com.Arts, Texts.Cha.Ability, Texts.Cha.Growth);
         var (numbers, growth) = (ui.Node("numbers", width, Height), ui.Node("growth", width, Height));
         var (arts, abilities) = (SkillList.Make(ui, width, Height), SkillList.Make(ui, width, Height));
 
-        (
-            TextId Words,
-            string Icon,
-            uint Color,
-            int Most,
-            Func<WornStats, int>? InPieces,
-            Func<CharacterMasterProxy, (int, int)> Of
-        )[] rows =
+        (TextId Words, string Icon, uint Color, int Most, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
         [
-            (new(Kind.COM, 20042), "heart", 0x24B36C, 1_200_000, static w => w.Health, static f => (f.health, f.health_boostonly)),
-            (
-                new(Kind.COM, 20043),
-                "fist",
-                0xF0562E,
-                140_000,
-                static w => w.StrikeAttack,
-                static f => (f.strike_atk, f.strike_atk_boostonly)
-            ),
-            (
-                new(Kind.COM, 20044),
-                "shield",
-                0xE0A020,
-                90_000,
-                static w => w.StrikeDefence,
-                static f => (f.strike_def, f.strike_def_boostonly)
-            ),
-            (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, static w => w.ShotAttack, static f => (f.shot_atk, f.shot_atk_boostonly)),
-            (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, static w => w.ShotDefence, static f => (f.shot_def, f.shot_def_boostonly)),
-            (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, static w => w.Critical, static f => (f.cri, f.cri_boostonly)),
-            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, null, static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
-            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, null, static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
+            (new(Kind.COM, 20042), "heart", 0x24B36C, 1_200_000, static f => (f.health, f.health_boostonly)),
+            (new(Kind.COM, 20043), "fist", 0xF0562E, 140_000, static f => (f.strike_atk, f.strike_atk_boostonly)),
+            (new(Kind.COM, 20044), "shield", 0xE0A020, 90_000, static f => (f.strike_def, f.strike_def_boostonly)),
+            (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, static f => (f.shot_atk, f.shot_atk_boostonly)),
+            (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, static f => (f.shot_def, f.shot_def_boostonly)),
+            (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, static f => (f.cri, f.cri_boostonly)),
+            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
+            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
         ];
         var half = (width - 40) / 2;
         var values = rows.Select(
@@ -104,10 +74,8 @@ public sealed class FighterSheet : Component
                     Put(numbers, x, y + 50, ui.Node("back", half, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
                     Put(numbers, x, y + 50, bar);
                     Put(numbers, x + half * .47f, y + 64, boards);
-                    var worn = ui.Label("", new TextStyle(24, 800), 0x1A6FB0, half * .45f);
-                    worn.Overflow = boards.Overflow = Overflow.Fit;
-                    Put(numbers, x, y + 64, worn);
-                    return new Value(number, boards, worn, bar, row.Most, row.InPieces, row.Of);
+                    boards.Overflow = Overflow.Fit;
+                    return new Value(number, boards, bar, row.Most, row.Of);
                 }
             )
             .ToArray();
@@ -134,7 +102,7 @@ public sealed class FighterSheet : Component
                     Put(row, 0, 12, ui.Icon(kind.Icon, 56, kind.Color.Bottom, kind.Color.Bottom));
                     Put(row, 78, 4, words);
                     Put(row, 78, 52, gauge);
-                    if (jump != null)
+                    if (jump != null && (Step)i is Step.Stars or Step.Boards)
                     {
                         var go = ui.IconButton("next", size: 72);
                         go.onClick += () => jump((Step)i);
@@ -176,15 +144,12 @@ public sealed class FighterSheet : Component
     /// <param name="own">Null when the player doesn't have the fighter.</param>
     public void Show(CharacterMasterProxy fighter, Unit? own)
     {
-        var worn = WornStats.Of(fighter, fighter.equipments);
         foreach (var value in values)
         {
             var (whole, ofBoards) = value.Of(fighter);
-            var raised = Math.Max(whole, value.InPieces?.Invoke(worn) ?? whole);
-            value.Number.Content = Numbers.Grouped(raised);
+            value.Number.Content = Numbers.Grouped(whole);
             value.Boards.Content = ofBoards > 0 ? Words.Of(World, Texts.Cha.OfBoards, Numbers.Grouped(ofBoards)) : "";
-            value.Bar.FillAmount = (float)raised / value.Most;
-            value.Worn.Content = raised > whole ? Words.Of(World, Texts.Cha.WithPieces, Numbers.Grouped(raised - whole)) : "";
+            value.Bar.FillAmount = (float)whole / value.Most;
         }
         arts.ShowArts(fighter);
         abilities.ShowAbilities(fighter);
@@ -232,18 +197,7 @@ public sealed class FighterSheet : Component
         var (open, all) = (board?.OpenCount ?? 0, board?.PanelCount ?? 0);
         Set(Step.Boards, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), Share(open, 0, all));
 
-        var (before, after) = (
-            player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: false)?.friendship_point ?? 0,
-            player.GetFriendshipPointData(own.id, own.friendshipLap, own.friendshipPoint, isNext: true)?.friendship_point ?? 0
-        );
-        var (friendship, rest) = (Rules.Friendship.TotalOf(own.friendshipLap, own.friendshipLevel), after - own.friendshipPoint);
-        Set(
-            Step.Friendship,
-            rest > 0
-                ? Words.Of(World, Texts.Cha.FriendshipAndRest, friendship, Numbers.Grouped(rest))
-                : Words.Of(World, Texts.Cha.FriendshipOf, friendship),
-            rest > 0 ? Share(own.friendshipPoint, before, after) : 1
-        );
+        ShowFriendship(own);
 
         ways[(int)Step.Awakening].Row.Active =
             PlentyFunction.IsPlentySettingChara(own.id) && (own.plentyShardCount > 0 || PlentyFunction.IsAvailablePlentyRank(fighter.rank));
@@ -252,6 +206,21 @@ public sealed class FighterSheet : Component
         Way[] shown = [.. ways.Where(static way => way.Row.Active)];
         foreach (var (i, way) in shown.Index())
             UiKit.TopLeft(way.Row, 0, i * Height / Math.Max(4, shown.Length));
+    }
+
+    /// <summary>The lap, a mark for each of its levels, and what is left to the next one.</summary>
+    private void ShowFriendship(Unit own)
+    {
+        var lap = Math.Max(1, own.friendshipLap);
+        var next = UserDataRoot.Instance.characterParameter.GetFriendshipPointData(own.id, lap, own.friendshipPoint, isNext: true);
+        var marks = string.Concat(
+            Enumerable.Range(1, Rules.Friendship.LevelsPerLap).Select(level => level <= own.friendshipLevel ? "●" : "○")
+        );
+        Set(
+            Step.Friendship,
+            $"{Words.Of(World, Texts.Cha.FriendshipLap)} {lap}  {marks}  {Numbers.Grouped(Math.Max(0, (next?.friendship_point ?? 0) - own.friendshipPoint))}",
+            Share(own.friendshipPoint, 0, Rules.Friendship.LengthOf(DataBaseRoot.Original, own.id, lap))
+        );
     }
 
     private static float Share(long now, long from, long to) => (now - from) / (float)Math.Max(1, to - from);

@@ -77,8 +77,8 @@ public sealed class BoostBoard : Component
             var state =
                 IsOpen(id) ? StateType.completed
                 : chosen.Contains(id) ? StateType.selected
-                : isReached && (id == BoardPlan.ClassUp ? board.Next != null && board.MissingPanels == 0 : future.CanOpen(id))
-                    ? StateType.active
+                // Cores always look as if they could be opened.
+                : id is BoardPlan.ClassUp or BoardPlan.AwakeningCore || isReached && future.CanOpen(id) ? StateType.active
                 : StateType.inactive;
             var hasMoved = panel.Show(
                 (ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0),
@@ -99,11 +99,9 @@ public sealed class BoostBoard : Component
                 : Style.Color(chosen.Contains(from) ? Tint.Lime : Tint.White, chosen.Contains(from) ? .9f : .18f);
     }
 
-    /// <summary>As long as the core is shut, only what opens it counts.</summary>
+    /// <summary>The panels that open the core. The last board has none.</summary>
     private static string CountOf(BoardPlan board, bool isPassed) =>
-        isPassed || board.Next == null ? $"{board.OpenCount}/{board.PanelCount}"
-        : board.MissingPanels > 0 ? $"{board.OpenCount}/{board.OpenCount + board.MissingPanels}"
-        : "";
+        isPassed || board.Next == null ? "" : $"{board.OpenCount}/{board.OpenCount + board.MissingPanels}";
 
     private static string RibbonsOf(int fighter, BoardPlan board)
     {

@@ -66,7 +66,12 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         decideWords.Content = Words.Of(World, Kind.SLB, isPlenty ? 1017 : 0);
         Rise strength = new(Texts.Com.Power, before.combat_power, after.combat_power);
         rises.Show([.. strength.Before == strength.After ? [] : new[] { strength }, .. Rise.Between(before, after)]);
-        skills.Show(SkillWords.Between(World, before, after));
+        skills.Show([
+            .. panels.Contains(BoardPlan.AwakeningCore)
+                ? [new SkillWords(Words.Of(World, Kind.SLB, 1027), "", "")]
+                : Array.Empty<SkillWords>(),
+            .. SkillWords.Between(World, before, after),
+        ]);
         price.Show(board, panels, before.character_id);
         var (own, gift) = (board.PriceOf(panels).Coins, board.GiftFor(panels).Coins);
         held.Owner.Active = own + gift > 0;
@@ -186,7 +191,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         more.onClick += () => dialog.Choose(1);
         yes.isPaying = true;
         yes.seType = (ButtonExpansion.SeType)BoostConfirmationDialog.BoostSound;
-        yes.onClick += () => dialog.decide(dialog.tour);
+        yes.onClick += () => dialog.Run(dialog.Decide());
+        var law = ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, BoxDialogs.Inner, 80);
+        law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         return ui.Box(
             Texts.Slb.AllBoards,
             frame =>
@@ -201,7 +208,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
                     price = price,
                     nothing = nothing,
                     yes = yes,
-                    buttons = [no, yes],
+                    buttons = [no],
                 },
             payment,
             ui.Row(40, less, upTo, more),
@@ -209,6 +216,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
             power,
             detail,
             price,
+            law,
             ui.Answers(no, yes)
         );
     }
@@ -218,6 +226,20 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         (named, this.decide, last, mode) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX, BoardTour.Mode.Soul);
 
     private Unit fighter => named ?? UserDataRoot.Instance.UserData.unit.unitInfo[0];
+
+    /// <summary>Asks before prisms are spent. After a no the choice stays.</summary>
+    private IEnumerator Decide()
+    {
+        if (tour.PanelsForPrisms > 0)
+        {
+            var sure = Root.Confirm(Words.Of(World, Kind.SLB, 1034));
+            yield return sure;
+            if (!sure.IsYes)
+                yield break;
+        }
+        decide(tour);
+        Root.CloseScene(closeTargetScene: this);
+    }
 
     /// <summary>What one panel costs in prisms.</summary>
     private static int CrystalCost => Math.Max(1, DataBaseRoot.Original.common_setting.Number("crystal_cost", 1));

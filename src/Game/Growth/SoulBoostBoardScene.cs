@@ -441,13 +441,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         yield return Root.Open<BoostBunchConfirmationDialog>(dialog => dialog.Setting(Fighter, wanted => tour = wanted));
         if (tour == null)
             yield break;
-        if (tour.PanelsForPrisms > 0)
-        {
-            var sure = Root.Confirm(Words.Of(World, Kind.SLB, 1034));
-            yield return sure;
-            if (!sure.IsYes)
-                yield break;
-        }
         var (before, isDone) = (Rise.Fighter(Fighter), false);
         List<BoardData> boards =
         [

@@ -37,14 +37,12 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         );
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, DoorWidth, DoorHeight, "party");
         edit.onClick += () => screen.OpenEdit();
-        var (boards, equipment, yard) = (
+        var (boards, equipment) = (
             Door("map", Texts.Slb.SeeBoards, "SoulBoostCharacterSelect"),
-            Door("ring", ui.Of(Kind.CHA, 4800), "EquipPowerup"),
-            Door("fist", Texts.GameModeName.Yard, "TrainingFieldSelect")
+            Door("ring", ui.Of(Kind.CHA, 4800), "EquipPowerup")
         );
         ui.ShutUntil(boards, Unlock.SOUL_BOOST);
         ui.ShutUntil(equipment, Unlock.EQUIP_POWER_UP);
-        ui.ShutUntil(yard, Unlock.TRAINING_NORMAL);
         return ui.Page(
             Texts.Com.Fighters,
             frame =>
@@ -58,8 +56,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             name,
             party,
             ui.Row(24, edit, equipment),
-            ui.Row(24, boards, Door("star", Texts.Imz.RibbonsGained, "MultiZPowerUseSelect")),
-            ui.Row(24, yard, Door("book", Texts.Com.AllFighters, "CharacterListScene"))
+            ui.Row(24, boards, Door("book", Texts.Com.AllFighters, "CharacterListScene"))
         );
 
         // A locked one says what opens it.

@@ -26,7 +26,9 @@ public sealed class Wardrobe
     public void Show(int member)
     {
         Draft?.Show(member);
-        Refresh();
+        ShowRow();
+        // What fits this member comes first.
+        List.Refresh();
     }
 
     public void ShowRow()
@@ -54,7 +56,19 @@ public sealed class Wardrobe
             icon.Label(Words.Of(icon.World, Kind.CHARACTER_NAME, other.Fighter), Tint.Aqua);
         else
             icon.Label("");
-        icon.Pale((marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0);
+        // The crown marks pieces of which a fighter wears only one.
+        icon.Awakened(piece.Kind != null && WearCondition.IsOneOfItsGroup(piece.Kind)).Pale(IsBarred(marks));
+    }
+
+    private static bool IsBarred(EquipMarks marks) => (marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0;
+
+    internal int GroupOf(EquipPiece piece) => Draft != null && IsBarred(Draft.MarksOf(piece.Id)) ? 1 : 0;
+
+    /// <summary>A piece's page only puts on what is free and fits, and takes off what the chosen slot holds.</summary>
+    internal bool IsShut(EquipPiece piece)
+    {
+        var marks = Draft?.MarksOf(piece.Id) ?? EquipMarks.None;
+        return !marks.HasFlag(EquipMarks.Chosen) && (IsBarred(marks) || (marks & (EquipMarks.Worn | EquipMarks.WornByOther)) != 0);
     }
 
     internal bool IsTaken(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Worn | EquipMarks.Chosen) == true;
@@ -81,7 +95,7 @@ public sealed class Wardrobe
             yield break;
         var takesOff = false;
         // A piece that doesn't fit is refused without a question.
-        var fits = (Draft.MarksOf(piece.Id) & (EquipMarks.Unfit | EquipMarks.SameGroup)) == 0;
+        var fits = !IsBarred(Draft.MarksOf(piece.Id));
         if (fits && Draft.Slot != EquipDraft.NoSlot && Draft.WearerOf(piece.Id) is { } other && other != Draft.Shown)
         {
             var question = Root.Confirm(
@@ -110,6 +124,8 @@ public static class Wardrobes
                     Press = piece => wardrobe.TapPiece(piece),
                     Mark = (piece, icon) => wardrobe.Mark(piece, icon),
                     IsTaken = piece => wardrobe.IsTaken(piece),
+                    IsShut = piece => wardrobe.IsShut(piece),
+                    Group = piece => wardrobe.GroupOf(piece),
                 }
             ),
             Touched = touched,

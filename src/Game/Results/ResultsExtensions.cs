@@ -22,9 +22,15 @@ public static class ResultsExtensions
         {
             yield return root.ItemGetProc(tag, isShown: true);
             if (gains.IsPurseFull)
-                yield return root.Notice(
-                    Words.Of(root.World, Kind.COM, PurseIsFull, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
-                );
+                yield return root.TellFullPurse();
+        }
+
+        /// <summary>Coins went to the gifts.</summary>
+        public IEnumerator TellFullPurse()
+        {
+            yield return root.Notice(
+                Words.Of(root.World, Kind.COM, PurseIsFull, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
+            );
         }
     }
 }

@@ -36,7 +36,10 @@ public static class WearCondition
 
     /// <summary>Whether only one piece of its group can be worn.</summary>
     public static bool IsOnlyOne(item_equipment.Data kind, IEnumerable<item_equipment.Data> others) =>
-        kind.unique_flag != OneOfItsGroup || others.All(other => other.group_id != kind.group_id);
+        !IsOneOfItsGroup(kind) || others.All(other => other.group_id != kind.group_id);
+
+    /// <summary>A fighter can't wear two pieces of the group.</summary>
+    public static bool IsOneOfItsGroup(item_equipment.Data kind) => kind.unique_flag == OneOfItsGroup;
 
     /// <summary>The pieces a fighter can really wear, slot by slot: null for those they can't.</summary>
     public static IEnumerable<T?> Fitting<T>(IEnumerable<T?> pieces, Func<T, item_equipment.Data?> kindOf, Wearer wearer)

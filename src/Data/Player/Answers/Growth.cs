@@ -20,6 +20,7 @@ public static partial class Answers
             {
                 Data.Item.UpdateQuib(answer.CurrentQuib);
                 LosePieces(request.EquipmentInsIds);
+                CheckMissions();
             }
         );
         On<SetEquipmentLockFlagRequest, SetEquipmentLockFlagResponse>(

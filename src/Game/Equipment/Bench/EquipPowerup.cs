@@ -122,7 +122,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         Change(work);
         if (preselected < 0)
             return;
-        equipment.Model.Choose(equipment.Model.All.Where(piece => piece.Id == preselected && !Refuses(piece)));
+        equipment.Model.Choose(equipment.Model.All.Where(piece => piece.Id == preselected && !IsUnfit(piece)));
         preselected = -1;
         if (isSceneEnable)
             RemoveAtOnce();

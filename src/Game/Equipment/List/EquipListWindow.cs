@@ -59,6 +59,12 @@ public sealed record EquipListUse
 
     /// <summary>Says why, when such a piece is touched.</summary>
     public Action<EquipPiece>? Refused { get; init; }
+
+    /// <summary>Whether the button on the piece's page is shut.</summary>
+    public Func<EquipPiece, bool>? IsShut { get; init; }
+
+    /// <summary>Pieces of a higher group stand behind the others in any order.</summary>
+    public Func<EquipPiece, int>? Group { get; init; }
 }
 
 /// <summary>
@@ -222,7 +228,7 @@ public static class EquipLists
             piece => list.Press(piece),
             piece => list.OpenPage(piece)
         );
-        things.Model.MostChosen = use.MostChosen;
+        (things.Model.MostChosen, things.Model.Group) = (use.MostChosen, use.Group);
         // In the order of their stored numbers.
         ListOrder<EquipPiece>[] orders =
         [

@@ -33,6 +33,10 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
                 Accepts = static piece => piece.Kind != null,
                 Refuses = piece => page.Refusal(piece) != 0,
                 Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
+                Group = piece =>
+                    page.Refusal(piece) != 0 ? 2
+                    : page.equipment.Model.IsChosen(piece) ? 0
+                    : 1,
             }
         );
         equipment.Model.ReplacesChosen = false;
