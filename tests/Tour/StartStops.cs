@@ -339,7 +339,7 @@ public static class StartStops
     {
         using var _ = v.Host.World.Enter();
         var battle = Exhaust(isWon);
-        v.Until(static () => SceneRoot.Instance.activeScene is not BattleScene, "the result", 180);
+        v.Until(static () => SceneRoot.Instance.activeScene is not BattleScene, "the result", 60);
     }
 
     /// <summary>The losing side stands there with a last breath and does nothing.</summary>

@@ -194,14 +194,17 @@ internal static class TandemStops
                 v =>
                 {
                     v.Tap(.66f, .95f);
-                    Practise(v);
+                    StartStops.Fight(v);
                 }
             ),
             new(
                 "pair-lesson-result",
                 v =>
                 {
-                    Win(v, "DopBattleResult");
+                    using var _ = v.Host.World.Enter();
+                    // Its end comes by the guide's script.
+                    ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle.Terminate(Result.Win);
+                    v.Reach("DopBattleResult");
                     v.Wait(4);
                 }
             ),
@@ -353,17 +356,6 @@ internal static class TandemStops
             v.Tap(.5f, .5f);
             v.Wait(1);
         }
-    }
-
-    private static void Practise(Visitor v)
-    {
-        using var _ = v.Host.World.Enter();
-        v.Until(
-            static () => SceneRoot.Instance.activeScene is BattleScene { isSceneEnable: true, Ring.Battle.currentFlowRole: FlowRole.Round },
-            "the practice",
-            90
-        );
-        v.Wait(3);
     }
 
     private static void Unlearn(Visitor v)

@@ -13,16 +13,14 @@ using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>
-/// One stage for two before anybody is called: who waits there, what it gives, and who shall go. A guest looks at his host's stage here.
-/// </summary>
+/// <summary>A Tandem stage before its room opens: opponent, rewards, tasks and the player's party. Guests see the stage of their host.</summary>
 public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int FactsTab = 0,
         RewardsTab = 1,
         TasksTab = 2;
 
-    /// <summary>The subject of help that is about Tandem.</summary>
+    /// <summary>The help page about Tandem.</summary>
     private const int Help = 13;
 
     /// <param name="More">What leads on to more about it.</param>
@@ -237,7 +235,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         );
     }
 
-    /// <summary>What everybody is brought to here, whatever he has reached.</summary>
+    /// <summary>The level, class and rank to which this stage sets both fighters.</summary>
     private CustomSettingData Terms(coop_level.Data level) =>
         CustomSettingData.CreateSync(World, level.sync_level, level.sync_class, level.sync_rank, Words.Of(World, Texts.Str.EqualTerms));
 
@@ -265,7 +263,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             row.Done();
     }
 
-    /// <summary>A host opens his room, a guest enters his host's. What stands in the way is said before.</summary>
+    /// <summary>Asks what the common start of a battle asks and shows the cautions. Then a host opens a room, and a guest enters the host's.</summary>
     private IEnumerator GoOn()
     {
         if (Level is not { } level)

@@ -7,7 +7,7 @@ using State = Vortan.Matches.TandemMatch.eConnectState;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The room before the battle: a partner is called, found or awaited here, and both say when they are ready.</summary>
+/// <summary>The room before the battle: the host invites or finds a partner, and both get ready.</summary>
 public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int ReadySound = 400;
@@ -25,7 +25,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     public required SceneObject Searching { get; init; }
     public required Text stateText { get; init; }
 
-    /// <summary>There is something for flying together today.</summary>
+    /// <summary>Shown while the stage has partner rewards left today.</summary>
     public required Text rewardsText { get; init; }
     public required SceneObject emptyPlace { get; init; }
     public required Text emptyPlaceWords { get; init; }
@@ -186,7 +186,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         base.SceneUpdate();
         if (Match is not { } match || isLeaving)
             return;
-        // Whoever is still inviting would not see that his partner has come, and that time runs.
+        // These dialogs would hide the partner and the countdown.
         if (
             match.State is State.MatchBuddy or State.Match
             && Root.piledScene is DopInviteMenuDialog or DopInvitingDialog or Friends.QRCodeShareDialogBase
@@ -212,7 +212,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         }
     }
 
-    /// <summary>A host waits for somebody else, as long as there is somebody to fight. A guest can open a room of his own.</summary>
+    /// <summary>The host gets a new room while the stage is open. A guest returns to the page of the stage.</summary>
     protected override IEnumerator Lost(TandemMatch match)
     {
         var (stage, closed) = (match.DopId, "");
@@ -234,7 +234,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         Root.OpenDopTop(stage);
     }
 
-    /// <summary>A host can leave the room until a partner stands there, but not during a search. Guests have a button for it.</summary>
+    /// <summary>Hosts can go back until the partner has entered, but not during a search. Guests leave by the button below.</summary>
     private static bool CanGoBack(TandemMatch match) =>
         match.IsHost
         && match.State switch
@@ -299,12 +299,12 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     }
 }
 
-/// <summary>The others of the player's crew, as lists of people show them.</summary>
+/// <summary>The other members of the player's crew.</summary>
 internal static class CrewMates
 {
     private const int NoCrew = 30210;
 
-    /// <summary>Who is in no crew has none. Null while nobody can say who they are.</summary>
+    /// <summary>Empty without a crew. Null when the server refuses the list.</summary>
     public static IEnumerator Load(Action<List<UserInfo>?> onDone)
     {
         yield return ClientRequest.Instance.Request(

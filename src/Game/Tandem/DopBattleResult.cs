@@ -4,7 +4,7 @@ using Vortan.Game.Results;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>What a battle of two brought to the crew and to the player. From here the partner can become a friend.</summary>
+/// <summary>The result of a Tandem battle, with a button to ask the partner to be friends.</summary>
 public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
 {
     private TandemResult? result;
@@ -60,7 +60,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         );
     }
 
-    /// <summary>Every battle against a giant helps, also a lost one.</summary>
+    /// <summary>The damage to a giant counts after a defeat as well.</summary>
     protected override bool IsSuccess => result?.Giant != null || base.IsSuccess;
 
     public void Setting(TandemResult result) => (this.result, isAsked) = (result, false);

@@ -3,7 +3,7 @@ using Vortan.Matches;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>A screen on the way of two players: it hears when one of them is gone, says so, and leads on.</summary>
+/// <summary>A screen between invitation and battle. When the other player is lost, it tells the player and leaves.</summary>
 public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
 {
     private TandemMatch? watched;
@@ -12,7 +12,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     protected static TandemMatch? Match => TandemMatch.Current;
     protected static bool IsGuest => Match is { IsHost: false };
 
-    /// <summary>The next screen belongs to no way of two players.</summary>
+    /// <summary>The next screen is none of these.</summary>
     private bool IsTurningAway => Root.Screens.TypeOf(Root.nextSceneTag)?.IsAssignableTo(typeof(DopMatchingSceneBase)) != true;
 
     public override void SceneUpdate()
@@ -39,7 +39,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>The player has heard that he is alone again.</summary>
+    /// <summary>Called after the notice that the partner is gone.</summary>
     protected virtual IEnumerator Lost(TandemMatch match)
     {
         match.Leave();
@@ -47,7 +47,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         yield break;
     }
 
-    /// <summary>A partner is left only on purpose.</summary>
+    /// <summary>Asks before it leaves a partner.</summary>
     protected IEnumerator LeavePartner(Action then)
     {
         if (Match is { Partner: not null } or { IsHost: false, State: TandemMatch.eConnectState.MatchBuddy })
@@ -61,7 +61,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         then();
     }
 
-    /// <summary>A host would wait for a guest who has gone shopping.</summary>
+    /// <summary>A guest who opens another screen leaves the host, who would wait otherwise.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
         if (Match is not { IsHost: false, State: not TandemMatch.eConnectState.Go } || !IsTurningAway)

@@ -3,7 +3,7 @@ using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>Who waits at the end of a stage for two. A giant shows how much of it is left for everybody.</summary>
+/// <summary>The opponent of a Tandem stage. A giant shows the health that it has left for all players.</summary>
 public sealed class DopRaidEnemyView : Component
 {
     private const int Width = 1024,

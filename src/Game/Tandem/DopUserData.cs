@@ -4,7 +4,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>What the player brings to battles of two, and how far he has come there.</summary>
+/// <summary>The player's Tandem parties and progress.</summary>
 public static class DopUserData
 {
     private const int Challenges = 7;
@@ -12,12 +12,12 @@ public static class DopUserData
     private static UserData.DopData Data => UserDataRoot.Instance.UserData.Dop;
     private static ClientRequest Server => ClientRequest.Instance;
 
-    /// <summary>Ask anew for each list or press.</summary>
+    /// <summary>Depends on the time: do not keep it.</summary>
     public static DopFunction Rounds => new(StoryFunction.Mine);
 
     public static DopPlayerInfo GetDopPlayerInfo(DopType type) => Data.GetDopPlayerInfo(type) ?? DopPlayerInfo.First();
 
-    /// <summary>Asks for the party, and makes one from the usual party where there is none yet.</summary>
+    /// <summary>Loads the party. Without one, the leader of the usual party becomes the first fighter.</summary>
     public static IEnumerator UpdateOwnPlayerInfo(DopType type)
     {
         yield return Know(type);
@@ -25,7 +25,7 @@ public static class DopUserData
             yield return SavePlayerInfo(type, DopPlayerInfo.First());
     }
 
-    /// <summary>Asks for the parties once. What they wear is not for sale.</summary>
+    /// <summary>Loads the parties once. Screens that sell equipment call it, because worn pieces cannot be sold.</summary>
     public static IEnumerator Know(params DopType[] types)
     {
         foreach (var type in types.Where(static type => Data.GetDopPlayerInfo(type) == null))
@@ -34,7 +34,7 @@ public static class DopUserData
                 : Server.Request(new GetCooperatePartyInfoRequest(0));
     }
 
-    /// <summary>Whoever is refused keeps the party that he had.</summary>
+    /// <summary>After a refusal the old party stays.</summary>
     public static IEnumerator SavePlayerInfo(DopType type, DopPlayerInfo party, Action? onSaved = null)
     {
         var isSaved = false;
@@ -56,7 +56,7 @@ public static class DopUserData
         static long HourOf(long time) => time / 3_600_000;
     }
 
-    /// <summary>Asks what a giant has left, and hears why nobody can fight it any more. Other opponents are always there.</summary>
+    /// <summary>Loads the health of a giant, or why it cannot be fought any more. Does nothing for other opponents.</summary>
     public static IEnumerator AskForGiant(World world, int dopId, Action<long, string> told)
     {
         var (health, reason) = (0L, "");
@@ -93,7 +93,7 @@ public static class DopUserData
         return new(row, signs);
     }
 
-    /// <summary>Whom a stage admits, and whether these fighters are such people.</summary>
+    /// <summary>The conditions of a stage, and whether these fighters meet them.</summary>
     public static StoryFunction.SortieData? ConditionsOf(int stage, IEnumerable<int> fighters) =>
         StoryFunction.Mine.GetDopSortieData(
             stage,
@@ -114,10 +114,10 @@ public static class DopUserData
             ? StoryFunction.Mine.IsCleared(giant.story_master_id)
             : GetPlayStatus(level) is { IsStageCleared: 1 };
 
-    /// <summary>The player was never there.</summary>
+    /// <summary>The player has not fought there yet.</summary>
     public static bool IsNew(coop_level.Data level) => !UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id);
 
-    /// <summary>-1 as long as nobody knows.</summary>
+    /// <summary>-1 until the server has told it.</summary>
     public static int GetTodayLimitedRewardRestCount(coop_level.Data level) =>
         Rounds.RaidStageOf(level.id) is { } giant ? UserDataRoot.Instance.UserData.common.GetRaidRewardCountLeft(giant.story_master_id)
         : Data.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.CooperateRewardTodayCountLeft
@@ -139,6 +139,6 @@ public static class DopUserData
             ? TitleOf(world, level)
             : $"{Words.Of(world, Texts.GameModeName.Tandem)} {TitleOf(world, level)}";
 
-    /// <summary>The one who waits at the end of a stage.</summary>
+    /// <summary>The opponent of a stage.</summary>
     public static coop_character.Data? OpponentOf(coop_level.Data level) => Rounds.OpponentOf(level.id);
 }

@@ -19,7 +19,7 @@ public sealed class RaidBossAnimationComponent : Component
 
     public required DopRaidEnemyView raidBossView { get; init; }
 
-    /// <summary>Whoever sees a giant wants to go for it.</summary>
+    /// <summary>Opens the stage of the giant.</summary>
     public required ButtonExpansion button { get; init; }
     public required Image raidBossDamageBalloon { get; init; }
     public required Text raidBossDamageBalloonNumber { get; init; }
@@ -71,10 +71,7 @@ public sealed class RaidBossAnimationComponent : Component
         raidBossView.Show(level, isNew ? 0 : before);
     }
 
-    /// <summary>
-    /// Whoever has just broken loose gathers his strength. Later the difference runs down before the player's eyes, and a caught giant is
-    /// cheered once.
-    /// </summary>
+    /// <summary>Fills the gauge of a new giant, or counts down what it has lost since the last visit. A caught one gets its dialog once.</summary>
     public IEnumerator DoneStartProc()
     {
         if (level == null || stage == null)

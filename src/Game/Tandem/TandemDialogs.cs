@@ -5,7 +5,7 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>What a partner was worth: something extra, a few times a day.</summary>
+/// <summary>The rewards for fighting with a partner, which are limited per day.</summary>
 public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Fanfare = 1004;
@@ -60,7 +60,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>Homes and trades whose people are stronger on a stage for two.</summary>
+/// <summary>The tags of fighters who are stronger on a Tandem stage.</summary>
 public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautureTagDialogBase(frame)
 {
     private int dopId = -1;
@@ -90,7 +90,7 @@ public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautur
     protected override string GetHintText() => Words.Of(World, Texts.Dop.BoostHint);
 }
 
-/// <summary>One battle does not stop a giant. Whoever knows that is not told again.</summary>
+/// <summary>Says before a battle that a giant needs several. The player can switch it off.</summary>
 public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int dopId = -1;
@@ -126,7 +126,7 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
     public void Setting(int dopId, Action onYes, Action onHelp) => (this.dopId, this.onYes, this.onHelp) = (dopId, onYes, onHelp);
 }
 
-/// <summary>A giant is caught. Everybody who helped sees it once.</summary>
+/// <summary>A giant is caught.</summary>
 public sealed class RaidCompleteDialog : DialogBase
 {
     private const int Fanfare = 1002,

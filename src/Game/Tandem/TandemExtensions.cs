@@ -82,7 +82,7 @@ public static class TandemExtensions
             root.Open<DopBattleDetail>(page => page.Setting(match.DopId));
         }
 
-        /// <summary>What Tandem is, or the notice of a stage with rules of its own.</summary>
+        /// <summary>Explains Tandem, or opens the notice of a stage.</summary>
         public void ExplainTandem(int notice)
         {
             if (notice >= 0)

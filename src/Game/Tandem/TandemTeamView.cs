@@ -7,7 +7,7 @@ using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>Somebody's party for battles of two: large the one who goes, with what he wears, small those who help from home.</summary>
+/// <summary>A Tandem party: the fighter with equipment, and smaller the helpers.</summary>
 public sealed class TandemTeamView : Component
 {
     private const int Width = 1024,
@@ -105,7 +105,7 @@ public sealed class TandemTeamView : Component
         );
     }
 
-    /// <summary>Anybody's, as his program tells it. Levels of those at home stay there.</summary>
+    /// <summary>Another player's. Their program doesn't send the levels of helpers.</summary>
     public void Show(PeerTeam team, int dopId)
     {
         foreach (var (place, icon) in support.Prepend(main).Index())
@@ -120,14 +120,14 @@ public sealed class TandemTeamView : Component
         ShowWords(team.Name, team.TitleItemId, team.PartyPower, team.LinkBonus, team.AbilityBonus);
     }
 
-    /// <summary>A word on the picture: ready, or not yet.</summary>
+    /// <summary>Ready, or not yet.</summary>
     public void Sign(string words)
     {
         sign.Owner.Active = words != "";
         signWords.Content = words;
     }
 
-    /// <summary>Marks whom the stage makes stronger.</summary>
+    /// <summary>Marks the fighters who are stronger on this stage.</summary>
     private void ShowFavours(IEnumerable<int> fighters, int dopId)
     {
         var favours = StageFavour.OfTandem(dopId);
