@@ -79,8 +79,6 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
                 : Texts.Dop.Defeat
         );
         Count = $"{DopUserData.TitleOf(World, tandem.Level)}   {Words.Of(World, Texts.Btl.Seconds, tandem.Battle.Seconds)}";
-        if (tandem.Giant != null)
-            opponent.Show(tandem.Level, tandem.GiantLeft, tandem.GiantBefore);
         ShowDamage(tandem);
         ShowCrew(tandem);
         parts.Coins.Show(gains);
@@ -91,6 +89,9 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
             parts.Things.Owner,
             friendRequestButton.Owner,
         ]);
+        // Its numbers only count while it is seen.
+        if (tandem.Giant != null)
+            opponent.Show(tandem.Level, tandem.GiantLeft, tandem.GiantBefore);
         friendRequestButton.Enable(tandem.Lesson == null && !UserDataRoot.Instance.UserData.friend.IsFrined(tandem.Partner.UserId));
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
         yield return Play(parts.Things.Step(), parts.Coins.Step());
