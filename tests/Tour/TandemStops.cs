@@ -202,8 +202,10 @@ internal static class TandemStops
                 v =>
                 {
                     using var _ = v.Host.World.Enter();
-                    // Its end comes by the guide's script.
-                    ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle.Terminate(Result.Win);
+                    // As the last step of the guide's script does it.
+                    var battle = ((BattleScene)SceneRoot.Instance.activeScene!).Ring!.Battle;
+                    typeof(BattleManager).GetProperty(nameof(BattleManager.battleResult))!.SetValue(battle, Result.Win);
+                    battle.Terminate(Result.Win);
                     v.Reach("DopBattleResult");
                     v.Wait(4);
                 }
