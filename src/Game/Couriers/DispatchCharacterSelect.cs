@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
+using Vortan.Game.Party;
 using Vortan.Net;
 
 namespace Vortan.Game.Couriers;
@@ -13,6 +14,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private int orderLineId;
     private DispatchItem orderItem = new();
+    internal PartyDraft draft = new([], 0) { IsForOnce = true };
 
     public required Text terms { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
@@ -28,7 +30,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     public void Setting(int lineId, DispatchItem slip)
     {
         (orderLineId, orderItem) = (lineId, slip);
-        fighters.Model.Choose([]);
+        draft = new([], Size?.dispatch_capacity ?? 1) { IsForOnce = true };
     }
 
     [Screen("DispatchCharacterSelect")]
@@ -44,11 +46,10 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         var fighters = ui.Fighters(
             new()
             {
-                MostChosen = MostPlaces,
                 Accepts = static unit => !unit.IsAway,
                 Group = unit => -DeliveryTerms.Fitness(Master, page.orderItem.DiId, unit.Id),
                 Mark = (unit, icon) => page.Mark(unit, icon),
-                Press = _ => page.ShowParty(),
+                Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)),
             }
         );
         var recommend = ui.Button(Texts.Adv.Recommended, ButtonLook.Light, 500, 112, "star");
@@ -77,26 +78,19 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        fighters.Model.ChosenChanged += ShowParty;
-        // A touch on a place empties it; a longer one tells more about who stands there.
         foreach (var (i, icon) in partyIcons.Index())
         {
-            icon.button!.onClick += () =>
-            {
-                if (i < fighters.Model.Chosen.Count)
-                    fighters.Model.Choose(fighters.Model.Chosen[i]);
-            };
+            icon.button!.onClick += () => Touch(() => draft.TapPlace(i));
             icon.button.AddOnLongPressEvent(() =>
             {
-                if (i < fighters.Model.Chosen.Count)
-                    fighters.OpenPage(fighters.Model.Chosen[i]);
+                if (!draft.Members[i].IsEmpty)
+                    Root.OpenDetailedScene(draft.Members[i].Fighter, ShowParty);
             });
         }
     }
 
     protected override void Show()
     {
-        fighters.Model.MostChosen = Size?.dispatch_capacity ?? 1;
         Count = DispatchFunction.NameOf(World, orderItem.DiId);
         terms.Content = $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{DispatchFunction.LikedBy(World, orderItem.DiId)}";
         Arrange();
@@ -108,24 +102,41 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         if (DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id) > 0)
             icon.Label(Words.Of(World, Texts.Adv.Likes), Tint.Lime);
+        var place = draft.PlaceOf(unit.Id);
+        if (place != PartyDraft.NoPlace)
+            icon.Label(Words.Of(World, Texts.Cha.InParty));
+        icon.look =
+            unit.Id == draft.Waiting || place != PartyDraft.NoPlace && place == draft.Chosen
+                ? Surfaces.Cell.Selected
+                : Surfaces.Cell.Normal;
+    }
+
+    private void Touch(Func<PartyChange> touch)
+    {
+        var before = draft.Count;
+        if (touch() == PartyChange.Changed)
+            PartySounds.Play(World, draft, before);
+        ShowParty();
     }
 
     private void ShowParty()
     {
-        var chosen = fighters.Model.Chosen;
+        var parameter = UserDataRoot.Instance.characterParameter;
         foreach (var (i, icon) in partyIcons.Index())
         {
-            icon.Owner.Active = i < fighters.Model.MostChosen;
-            if (i < chosen.Count)
-                icon.ShowOwn(chosen[i].Id, chosen[i].Level, chosen[i].Rank);
+            icon.Owner.Active = i < draft.Members.Count;
+            if (draft.Members.ElementAtOrDefault(i) is { IsEmpty: false, Fighter: var id })
+                icon.ShowOwn(id, parameter.GetLevel(id), parameter.GetRank(id));
             else
                 icon.ShowEmpty();
+            icon.look = i == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         }
-        dispatchButton.Enable(chosen.Count > 0);
+        fighters.Things.Refresh();
+        dispatchButton.Enable(draft.Count > 0);
     }
 
     /// <summary>The fighters who suit the job best, the stronger first among equals.</summary>
-    private CharacterSelectList.UnitInfo[] BestTeam() =>
+    private PartyMember[] BestTeam() =>
         [
             .. CharacterSelectList
                 .All(withMissing: false)
@@ -133,7 +144,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 .OrderByDescending(unit => DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id))
                 .ThenByDescending(static unit => unit.Values.TotalPower)
                 .ThenBy(static unit => unit.Id)
-                .Take(fighters.Model.MostChosen),
+                .Take(draft.Members.Count)
+                .Select(static unit => new PartyMember(unit.Id)),
         ];
 
     private IEnumerator Recommend()
@@ -142,7 +154,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (best.Length == 0)
             yield return Root.Notice(Words.Of(World, Kind.ADV, 9002));
         else
-            fighters.Model.Choose(best);
+            draft.Replace(best);
+        ShowParty();
     }
 
     private IEnumerator Start()
@@ -169,7 +182,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         }
 
         var isSent = false;
-        short[] ids = [.. fighters.ChosenIds.Select(static id => (short)id)];
+        short[] ids = [.. draft.Fighters.Select(static id => (short)id)];
         var start = new StartDispatchInfo((short)orderLineId, orderItem.DiInsId, [.. ids], prisms);
         yield return Server.StartDispatch(new StartDispatchRequest(0, [start], TimeFunction.NowUnixTime), _ => isSent = true);
         yield return Server.GetDispatchInfo();

@@ -23,8 +23,8 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         DispatchTop page = null!;
         var ticker = ui.Ticker(1024);
         var lines = ui.Things<DispatchLine>(
-            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.lines[i], cell)),
-            line => page.Press(line)
+            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.lines[i], cell), act: i => page.Press(page.lines[i])),
+            line => page.Explain(line)
         );
         var slips = ui.Button(Texts.Adv.Slips, ButtonLook.Light, 620, 112, "map");
         slips.onClick += () => page.Root.Open<DispatchRequestList>(static list => list.Setting(-1));
@@ -150,6 +150,16 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
                 Root.Open<DispatchRequestList>(list => list.Setting(line.DlId));
                 break;
         }
+    }
+
+    /// <summary>A press beside the button tells about the job that is under way.</summary>
+    private void Explain(DispatchLine line)
+    {
+        var slip = UserDataRoot.Instance.UserData.Dispatch.DispatchInfo?.DiList.Find(slip => slip.DiInsId == line.DiInsId);
+        if (DispatchFunction.GetLineState(line) == LineState.Doing && slip != null)
+            Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime));
+        else
+            Press(line);
     }
 
     private IEnumerator Collect(List<DispatchLine> arrived)

@@ -72,7 +72,7 @@ internal static class CourierLessons
             .Use(
                 7007,
                 static page => page.fighters.Things.CellOf(page.fighters.Model.Shown[0]).Owner,
-                static page => page.fighters.Model.Chosen.Count > 0,
+                static page => page.draft.Count > 0,
                 Place.Down
             )
             .Show(7008, Place.Down, static page => page.recommendButton.Owner)

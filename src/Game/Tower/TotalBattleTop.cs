@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Api;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
@@ -17,14 +16,17 @@ namespace Vortan.Game.Tower;
 /// <summary>The next landing of a stair: its opponents with their remaining health, and the player's party for it.</summary>
 public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 6,
-        BossWaits = 1701;
+    private const int BossWaits = 1701;
 
     private int stair;
+
+    /// <summary>Three who fight and three who help. Any place can be empty.</summary>
+    private PartyDraft draft = new([]) { IsForOnce = true };
     private BattleReport<GetResultTotalBattleResponse>? report;
 
     public required Text landingText { get; init; }
     public required LandingFoes enemies { get; init; }
+    public required PartyBase party { get; init; }
     public required CharacterSelectList fighters { get; init; }
 
     /// <summary>The cards that those bring who fight.</summary>
@@ -43,13 +45,13 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private List<int> Tired => Answers.GetLayerInfoResponse(Tower, stair)?.UsedCharacterIdList ?? [];
     private IReadOnlyList<StageFavour> Favours => StageFavour.OfTower(Landing?.id ?? -1);
 
-    private int OwnPower => UserDataRoot.Instance.characterParameter.GetPartyPower([.. fighters.ChosenIds], isTournament: false);
+    private IEnumerable<PartyMember> Fighting => draft.Members.Take(PartyDraft.InRing).Where(static member => !member.IsEmpty);
 
     /// <param name="result">Of a battle that was broken off; the server has to hear of it first.</param>
     public void Setting(int stair, BattleReport<GetResultTotalBattleResponse>? result = null)
     {
         (this.stair, report) = (stair, result);
-        fighters.Model.Choose([]);
+        draft.Replace([]);
     }
 
     [Screen("TotalBattleTop")]
@@ -58,10 +60,10 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         TotalBattleTop page = null!;
         var landing = ui.Note("", lines: 4);
         var enemies = LandingFoes.Make(ui);
+        var party = ui.PartyRow(place => page.Touch(() => page.draft.TapPlace(place)), hasPower: false, hasPieces: false);
         var fighters = ui.Fighters(
             new()
             {
-                MostChosen = MostFighters,
                 Group = unit => page.IsTired(unit) ? 1 : 0,
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit => page.Press(unit),
@@ -76,7 +78,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         );
         summary.onClick += () =>
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
-                dialog.Setting([.. page.fighters.ChosenIds.Select(static id => new PartyMember(id))], canChange: false)
+                dialog.Setting([.. page.draft.Members], canChange: false)
             );
         auto.onClick += () => page.BuildTeam();
         auto.AddOnLongPressEvent(() => page.BuildSimply());
@@ -98,6 +100,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 {
                     landingText = landing.Owner.GetInChildren<Text>()!,
                     enemies = enemies,
+                    party = party,
                     fighters = fighters,
                     deck = deck,
                     summaryButton = summary,
@@ -108,6 +111,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             landing,
             enemies,
             ui.Row(16, tasks, helped, summary, auto),
+            party,
             deck,
             fighters,
             ui.Row(22, about, anew, climb)
@@ -139,7 +143,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void BeginAnew()
     {
-        fighters.Model.Choose([]);
+        draft.Replace([]);
         Show();
     }
 
@@ -157,15 +161,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Texts.Total.Strengths,
                 TotalBattleFunction.GetLayerName(World, landing),
                 Numbers.Grouped(landing.display_difficulty_type),
-                Numbers.Grouped(OwnPower)
+                Numbers.Grouped(party.Power?.Power ?? 0)
             ),
-            Words.Of(
-                World,
-                Texts.Cha.TotalBonus,
-                TeamFigures
-                    .BonusOf([.. fighters.ChosenIds.Select(static id => PartyFighters.Own(id, []))], PartyDraft.InRing)
-                    .ToString("F2", CultureInfo.InvariantCulture)
-            ),
+            party.bonusText.Content,
             Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, landing)),
             Words.Of(World, Texts.Total.Team)
         );
@@ -218,7 +216,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
-        var (isTired, place) = (IsTired(unit), fighters.Model.Chosen.ToList().IndexOf(unit));
+        var (isTired, place) = (IsTired(unit), draft.PlaceOf(unit.Id));
         icon.Pale(isTired);
         if (isTired)
             icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
@@ -229,25 +227,36 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             );
         else if (Favours.Help(unit.Id))
             icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
+        icon.look =
+            unit.Id == draft.Waiting || place >= 0 && place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 
     private void Press(CharacterSelectList.UnitInfo unit)
     {
-        // A press has chosen the fighter; a second one undoes it.
         if (IsTired(unit))
-            fighters.Model.Choose(unit);
+            draft.Unchoose();
+        Touch(() => IsTired(unit) ? PartyChange.None : draft.TapFighter(unit.Id));
+    }
+
+    private void Touch(Func<PartyChange> touch)
+    {
+        var before = draft.Count;
+        if (touch() == PartyChange.Changed)
+            PartySounds.Play(World, draft, before);
         ShowParty();
     }
 
     private void ShowParty()
     {
-        var hasParty = fighters.Model.Chosen.Count > 0;
-        summaryButton.Enable(hasParty);
-        battleStartButton.Enable(hasParty && Landing != null);
+        summaryButton.Enable(draft.Count > 0);
+        battleStartButton.Enable(Fighting.Any() && Landing != null);
+        party.Favours = Favours;
+        party.Show(draft.Members, draft.Chosen);
+        fighters.Things.Refresh();
         ShowLanding();
         deck.Show(
             TeamBuilder
-                .Own(fighters.ChosenIds.Take(PartyDraft.InRing).Select(static id => new PartyMember(id)), new TeamTerms(Seed: 1))
+                .Own(Fighting, new TeamTerms(Seed: 1))
                 .battleCharacters.SelectMany(static member => member.artsCards.Select(static card => card.type))
         );
     }
@@ -266,7 +275,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void Choose(IReadOnlyList<PartyMember> team)
     {
-        fighters.Model.Choose(team.Select(member => fighters.Model.All.First(unit => unit.Id == member.Fighter)));
+        draft.Replace(team);
         ShowParty();
     }
 
@@ -276,11 +285,11 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield break;
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
-            BattleStartFlow.Data.CreateTotalBattle(landing.id, OwnPower, [.. fighters.ChosenIds.Select(static id => new PartyMember(id))]),
+            BattleStartFlow.Data.CreateTotalBattle(landing.id, party.Power?.Power ?? 0, [.. draft.Members.Where(static member => !member.IsEmpty)]),
             flow => result = flow.result
         );
         if (result == BattleStartFlow.Result.BATTLE)
-            yield return new TowerBattle(Root, landing).Start([.. fighters.ChosenIds]);
+            yield return new TowerBattle(Root, landing).Start([.. draft.Members.Select(static member => member.Fighter)]);
         else
             BattleStartFlow.Follow(Root, result, storyId: -1);
     }

@@ -22,11 +22,11 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     private readonly int tower = TotalBattleFunction.TowerOf(landing.total_battle_level_id);
     private int[] health = [];
 
-    /// <param name="fighters">The first three fight, the others help.</param>
+    /// <param name="fighters">By place, -1 for an empty one. The first three fight, the others help.</param>
     public IEnumerator Start(int[] fighters)
     {
-        int At(int place) => place < fighters.Length ? fighters[place] : -1;
-        int[] fighting = [.. fighters.Take(PartyDraft.InRing)];
+        int At(int place) => place < fighters.Length ? fighters[place] : PartyMember.Nobody;
+        int[] fighting = [.. fighters.Take(PartyDraft.InRing).Where(static id => id != PartyMember.Nobody)];
         var (isOpen, isClosed) = (false, false);
         yield return ClientRequest.Instance.PlayTotalBattle(
             new PlayTotalBattleRequest(

@@ -39,6 +39,9 @@ public sealed class PartyDraft
     /// <summary>A party for Tandem: its first member fights and is never missing, the others help. Tapping two places swaps them.</summary>
     public bool NeedsFirst { get; init; }
 
+    /// <summary>A team for a single journey: all its places can be empty, and tapping two places swaps them.</summary>
+    public bool IsForOnce { get; init; }
+
     public IReadOnlyList<PartyMember> Members => members;
 
     /// <summary>The party as the server knows it.</summary>
@@ -72,7 +75,7 @@ public sealed class PartyDraft
             return Put(Waiting, place);
         if (Chosen != place)
         {
-            if (NeedsFirst && Chosen != NoPlace && !(members[Chosen].IsEmpty && members[place].IsEmpty))
+            if ((NeedsFirst || IsForOnce) && Chosen != NoPlace && !(members[Chosen].IsEmpty && members[place].IsEmpty))
                 return Swap(Chosen, place);
             Chosen = place;
             return PartyChange.None;
@@ -90,7 +93,7 @@ public sealed class PartyDraft
             return Put(fighter, empty);
 
         if (place != NoPlace)
-            Chosen = place;
+            (Chosen, Waiting) = (place, PartyMember.Nobody);
         else
             Waiting = Waiting == fighter ? PartyMember.Nobody : fighter;
         return PartyChange.None;
@@ -125,7 +128,7 @@ public sealed class PartyDraft
 
     public PartyChange Remove(int place)
     {
-        if (Count <= 1 || NeedsFirst && place == 0)
+        if (Count <= 1 && !IsForOnce || NeedsFirst && place == 0)
             return PartyChange.Refused;
         members[place] = new PartyMember();
         return PartyChange.Changed;

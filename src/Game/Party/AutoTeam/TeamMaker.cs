@@ -76,13 +76,14 @@ public static class TeamMaker
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>The members in the party's order: the ring first, then the reserve.</summary>
+    /// <summary>The members by their places: the ring first, then the reserve. A small ring leaves places empty.</summary>
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
         var free = ByPower(UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true)));
         List<int> team = [.. (wish.Ring ?? []).Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
         if (wish.Ring == null && MakeRing(team, free, wish) is var outcome and not TeamOutcome.Done)
             return (outcome, []);
+        var ring = team.Count;
         AddReserve(team, free, wish);
         PartyMember[] members =
         [
@@ -93,7 +94,8 @@ public static class TeamMaker
             return (dressed, []);
         foreach (var id in team.Where(id => wish.Ring?.Any(member => member.Fighter == id) != true))
             UserData.Item.newParam.RemoveUnitId(id);
-        return (dressed, members);
+        var empty = members.Length > ring ? Math.Max(0, wish.InRing - ring) : 0;
+        return (dressed, [.. members.Take(ring), .. Enumerable.Range(0, empty).Select(static _ => new PartyMember()), .. members.Skip(ring)]);
     }
 
     /// <summary>
