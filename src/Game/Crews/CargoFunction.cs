@@ -18,10 +18,11 @@ public static class CargoFunction
         Categories = 4;
     private const int FirstPolicy = 6402,
         AnyPolicy = 6406,
-        BetterHalf = 50,
         Interval = 1;
 
-    public const short RequestGone = 30105;
+    public const short RequestGone = 30105,
+        StillCounting = 30119,
+        NotRanked = 30207;
 
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
     private static readonly HashSet<short> known =
@@ -49,18 +50,20 @@ public static class CargoFunction
     private const short NotAllowed = 30112;
 
     /// <summary>Seasonal data is missing. While the season runs, that is no mistake.</summary>
-    private static readonly HashSet<short> seasonal = [30118, 30119, 30207, 30208];
+    private static readonly HashSet<short> seasonal = [30118, StillCounting, NotRanked, 30208];
 
     public static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
     /// <param name="untold">A refusal of which the player hears otherwise.</param>
+    /// <param name="onMissing">Hears which data of the season there is not.</param>
     public static IEnumerator Ask<TResponse>(
         SceneRoot root,
         IRequest<TResponse> request,
         Action<TResponse>? onSucceeded = null,
-        short untold = 0
+        short untold = 0,
+        Action<short>? onMissing = null
     )
         where TResponse : Response
     {
@@ -77,11 +80,9 @@ public static class CargoFunction
         if (known.Contains(refusal) && refusal != untold)
             yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
         if (seasonal.Contains(refusal) && HasSeasonChanged)
-        {
-            yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
-            UserDataRoot.Instance.UserData.Cargo.Forget();
-            root.ForceCargoTopBack();
-        }
+            yield return CheckSeasonChange(root);
+        else if (seasonal.Contains(refusal))
+            onMissing?.Invoke(refusal);
         if (refusal == NotAllowed)
         {
             yield return root.Notice(Words.Of(root.World, Kind.COM, 9100, refusal));
@@ -94,6 +95,28 @@ public static class CargoFunction
         yield return Refresh(root);
         yield return LeavePage(root);
     }
+
+    /// <summary>What a crew tells of itself. The server is asked only when the kept answer is old.</summary>
+    public static IEnumerator AskInfo(
+        SceneRoot root,
+        AnswerCash<(int Season, long Guild), GetGuildInfoResponse> kept,
+        (int Season, long Guild) crew,
+        Action<GetGuildInfoResponse> onEnd
+    )
+    {
+        if (kept.IsDue(crew))
+            yield return Ask(root, new GetGuildInfoRequest(0, crew.Guild, "", crew.Season), answer => kept.Set(crew, answer));
+        if (kept.Get(crew) is { } info)
+            onEnd(info);
+    }
+
+    public static IEnumerator AskOwnInfo(SceneRoot root, Action<GetGuildInfoResponse> onEnd) =>
+        AskInfo(
+            root,
+            UserDataRoot.Instance.UserData.Cargo.CargoInfoList,
+            (Home.response?.CurrentSeasonId ?? CurrentSeason, OwnId),
+            onEnd
+        );
 
     /// <summary>Asks for a long list page by page. A refused page ends it with what has come so far.</summary>
     /// <param name="page">The request for a page, from 1 on.</param>
@@ -282,15 +305,13 @@ public static class CargoFunction
         TimeFunction.NowUnixTime - CrewWeek.Begin(CrewWeek.Of(TimeFunction.NowUnixTime)) < TimeSpan.MillisecondsPerDay;
 
     public static string TimeLeft(World world) =>
-        Words.Of(
+        GeneralFunction.MakeTimeSpanText(
             world,
-            Texts.Cargo.RaceEnds,
-            GeneralFunction.MakeTimeSpanText(
-                world,
-                TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime),
-                GeneralFunction.TimeSpanTextOption.DispatchLimit
-            )
+            TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime),
+            GeneralFunction.TimeSpanTextOption.DispatchLimit
         );
+
+    public static string RaceEnds(World world) => Words.Of(world, Texts.Cargo.RaceEnds, TimeLeft(world));
 
     // Results by category
 
@@ -315,10 +336,7 @@ public static class CargoFunction
         if (result.Points <= 0)
             return Words.Of(world, Kind.CARGO, 6307);
         var rate = DataBaseRoot.Original.guild_ranking.data.Find(row => row.rank_id == result.Band)?.average_rank_percentage ?? 0;
-        // "Best 100 %" would sound like praise.
-        return rate > BetterHalf
-            ? Words.Of(world, Texts.Onl.PlaceN, Numbers.Grouped(result.Place))
-            : Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
+        return Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
     }
 
     public static RowCell Show(this RowCell row, World world, CrewResult result)
@@ -336,6 +354,7 @@ public static class CargoFunction
         if (!HasSeasonChanged)
             yield break;
         yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
-        root.Open<CargoTop>();
+        UserDataRoot.Instance.UserData.Cargo.Forget();
+        root.ForceCargoTopBack();
     }
 }

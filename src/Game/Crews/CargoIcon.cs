@@ -61,39 +61,66 @@ public static class CargoIcon
         icon.frame.Sprite = Frame(tier.tier_id, icon.size);
     }
 
-    /// <summary>All emblems of a kind. They needn't be owned.</summary>
-    public static IEnumerable<Info> Choices(int category)
+    /// <summary>The emblems of a kind. They needn't be owned.</summary>
+    /// <param name="target">A single one, or -1 for all.</param>
+    public static IEnumerable<Info> Choices(int category, int target = -1)
     {
         var tables = DataBaseRoot.Original;
-        if (category == Fighter)
-            return tables
-                .character_property_master.data.Where(static row =>
-                    row is { character_release_flag: 1, character_disable_flag: 0, event_character_flag: 0 }
-                    && (row.show_flag != 1 || TimeFunction.IsNow(row.begin_date, ""))
-                )
-                .Select(static row => new Info(Fighter, row.character_id));
         IEnumerable<int> ids = (ItemCategory.Type)category switch
         {
+            (ItemCategory.Type)Fighter => tables
+                .character_property_master.data.Where(static row =>
+                    row is { character_release_flag: 1, character_disable_flag: 0, event_character_flag: 0 }
+                    && (row.show_flag != 1 || HasBegun(row.begin_date))
+                )
+                .Select(static row => (int)row.character_id),
             ItemCategory.Type.SOUL => tables
-                .item_soul.data.OrderBy(static row => row.size_id)
+                .item_soul.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
+                .OrderBy(static row => row.size_id)
                 .ThenBy(static row => row.item_id)
                 .Select(static row => row.item_id),
-            ItemCategory.Type.TRAINING => tables.item_training.data.Select(static row => row.item_id),
+            ItemCategory.Type.TRAINING => tables
+                .item_training.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
+                .Select(static row => row.item_id),
             ItemCategory.Type.EQUIPMENT => tables
-                .item_equipment.data.Where(static row => row.super_equipment != 1)
+                .item_equipment.data.Where(static row =>
+                    row is { item_disable_flag: 0, release_flag: not 0, archive_show_flag: not 0, super_equipment: not 1 }
+                )
                 .Select(static row => row.item_id),
-            ItemCategory.Type.EXCHANGE => tables.item_medal.data.Select(static row => row.item_id),
-            ItemCategory.Type.GASHA_TICKET => tables.item_gasha_ticket.data.Select(static row => row.item_id),
-            ItemCategory.Type.WISHORB => tables.item_wishorb.data.Select(static row => row.item_id),
-            ItemCategory.Type.ENERGY_TICKET => tables.item_energy.data.Select(static row => row.item_id),
+            ItemCategory.Type.EXCHANGE => tables
+                .item_medal.data.Where(static row =>
+                    row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 }
+                    && (row.span_type == 0 || HasBegun(row.begin_date))
+                )
+                .Select(static row => row.item_id),
+            ItemCategory.Type.GASHA_TICKET => tables
+                .item_gasha_ticket.data.Where(static row =>
+                    row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 } && HasBegun(row.begin_date)
+                )
+                .Select(static row => row.item_id),
+            ItemCategory.Type.WISHORB => tables
+                .item_wishorb.data.Where(static row => row is { item_disable_flag: 0, release_flag: not 0 })
+                .Select(static row => row.item_id),
+            ItemCategory.Type.ENERGY_TICKET => tables
+                .item_energy.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
+                .Select(static row => row.item_id),
             ItemCategory.Type.PIECE => tables
-                .item_piece.data.OrderBy(static row => row.size_id)
+                .item_piece.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
+                .OrderBy(static row => row.size_id)
                 .ThenBy(static row => row.item_id)
                 .Select(static row => row.item_id),
-            ItemCategory.Type.MULTI_SHARD => tables.item_multi_shard.data.Select(static row => row.item_id),
-            _ => [],
+            ItemCategory.Type.MULTI_SHARD => tables
+                .item_multi_shard.data.Where(static row => row is { item_disable_flag: 0, release_flag: not 0 })
+                .Select(static row => row.item_id),
+            ItemCategory.Type.DISPATCH => tables
+                .dispatch_master.data.Where(static row => row.release_flag != 0)
+                .Select(static row => (int)row.dispatch_id),
+            // Of other kinds the tables name each emblem.
+            _ => target >= 0 ? [target] : [],
         };
-        return ids.Select(id => new Info(category, id));
+        return ids.Where(id => target < 0 || id == target).Select(id => new Info(category, id));
+
+        static bool HasBegun(string date) => TimeFunction.IsNow(date, "");
     }
 
     private static Sprite Frame(int tier, int size) =>

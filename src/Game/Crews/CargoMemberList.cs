@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Characters;
 using Vortan.Game.Versus;
 
 namespace Vortan.Game.Crews;
@@ -48,10 +49,10 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         ListOrder<GuildMember>[] orders =
         [
             new(ui.Of(Kind.COM, 116), static member => member.LastLoginDate),
-            new(ui.Of(Kind.CARGO, 6100), static member => member.PointOverall),
-            new(ui.Of(Kind.CARGO, 6101), static member => member.PointBattle),
-            new(ui.Of(Kind.CARGO, 6102), static member => member.PointActive),
-            new(ui.Of(Kind.CARGO, 6103), static member => member.PointCollector),
+            new(ui.Of(Kind.CARGO, 6100), static member => member.PointOverall, IsFalling: false),
+            new(ui.Of(Kind.CARGO, 6101), static member => member.PointBattle, IsFalling: false),
+            new(ui.Of(Kind.CARGO, 6102), static member => member.PointActive, IsFalling: false),
+            new(ui.Of(Kind.CARGO, 6103), static member => member.PointCollector, IsFalling: false),
         ];
         var tools = ui.ListTools(members, orders, keep: () => page.KeepOrder());
         return ui.Page(
@@ -85,11 +86,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         isFresh = CargoFunction.Home.response != earlier;
         if (isFresh && !CargoFunction.Home.isJoined)
             yield break;
-        yield return CargoFunction.Ask(
-            Root,
-            new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason),
-            answer => entrySetting = answer.GuildBasicInfo.EntrySetting
-        );
+        yield return CargoFunction.AskOwnInfo(Root, answer => entrySetting = answer.GuildBasicInfo.EntrySetting);
         memberList.Model.Sort(orders[Math.Clamp(Saved.sortId, 0, orders.Length - 1)], Saved.sortType != 0);
         yield return LoadLists();
     }
@@ -146,17 +143,11 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private void Fill(GuildMember member, RowCell row)
     {
-        var order = Array.IndexOf(orders, memberList.Model.Order);
-        var points = order switch
-        {
-            2 => member.PointBattle,
-            3 => member.PointActive,
-            4 => member.PointCollector,
-            _ => member.PointOverall,
-        };
+        // The list may be older than a new name or title of the player.
+        var (player, isOwn) = (UserDataRoot.Instance.UserData, IsOneself(member));
         row.Show(
-                member.UserName.ToString(),
-                $"{Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(points))}\n{TitleOf(member.TitleItemId)}{LastSeen(member.LastLoginDate)}",
+                isOwn ? player.common.name : member.UserName.ToString(),
+                $"{PointsOf(member)}\n{TitleOf(isOwn ? OriginalMasterCharacter.EquipTitleId : member.TitleItemId)}{LastSeen(member.LastLoginDate)}",
                 IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
             .OnlyRead(IsOneself(member) || !CargoFunction.IsCaptain && !CanCheer(member))
@@ -171,6 +162,21 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), CanCheer(member));
     }
 
+    /// <summary>The points by which the list is ordered; ordered by visits, all of them.</summary>
+    private string PointsOf(GuildMember member)
+    {
+        if (CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? -1) == null)
+            return Words.Of(World, Kind.CARGO, 7005);
+        long[] points = [member.PointOverall, member.PointBattle, member.PointActive, member.PointCollector];
+        var order = Array.IndexOf(orders, memberList.Model.Order);
+        return string.Join(
+            " · ",
+            points
+                .Select((number, kind) => $"{Words.Of(World, Kind.CARGO, 6100 + kind)} {Numbers.Grouped(number)}")
+                .Where((_, kind) => order <= 0 || kind == order - 1)
+        );
+    }
+
     private void Fill(UserInfo user, RowCell row) =>
         row.Show(user.PlayerName.ToString(), $"{TitleOf(user.TitleItemId)}{LastSeen(user.LastAccess)}\n{PraiseOf(user)}")
             .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank))
@@ -183,10 +189,9 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private string PraiseOf(UserInfo user) =>
         PvPMessageFunction.TextOf(
             World,
-            user.GoodFightPointList.Where(static given => given.Point > 0)
-                .OrderByDescending(static given => given.Point)
+            user.GoodFightPointList.OrderByDescending(static given => given.Point)
                 .ThenBy(static given => given.PraiseCategoryId)
-                .FirstOrDefault()
+                .FirstOrDefault(new GoodFightPoint(DataBaseRoot.Original.message_category.data.Min(static row => row.message_category_id), 0))
         );
 
     private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));

@@ -66,29 +66,45 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
             });
     }
 
-    protected override IEnumerator Load() =>
-        CargoFunction.AskAll(
+    protected override IEnumerator Load()
+    {
+        var category = CurrentRankingType.Now.Category;
+        tabButton.Setup((int)(category == 0 ? TabType.TotalRank : TabType.CategoryRank));
+        categoryTabButton.Setup(Math.Max(0, category - 1));
+        return CargoFunction.AskAll(
             Root,
             page => new GetGuildSeasonRewardListRequest(0, seasonId, page),
             static answer => (answer.LastPage, answer.GuildSeasonRewardList),
             all => rewards = all
         );
+    }
 
     protected override void Show()
     {
-        const int Itself = -1;
+        const int Itself = -1,
+            Extra = 0;
         categoryTabButton.Owner.Active = Tab == TabType.CategoryRank;
-        var category = Math.Max(0, categoryTabButton.currentIndex) + 1;
-        // Extra prizes stand in the line of their place; whatever ends at the same place is one line.
-        list.Show(
-            rewards
-                .Where(reward => reward.RewardType == (int)Tab && (Tab != TabType.CategoryRank || reward.RewardSubType == category))
-                .OrderBy(static reward => reward.RewardSubType == Itself ? 0 : 1)
+        var lines = Tab switch
+        {
+            TabType.TotalRank => LinesOf(Itself),
+            TabType.CategoryRank => LinesOf(Math.Max(0, categoryTabButton.currentIndex) + 1),
+            _ => LinesOf(),
+        };
+        // Extra rewards stand in the lines in their order.
+        if (Tab == TabType.TotalRank)
+            foreach (var (line, extra) in lines.Zip(LinesOf(Extra)))
+                line.Items.AddRange(extra.Items);
+        list.Show(lines, Texts.Cargo.NoPrize);
+    }
+
+    /// <summary>Rewards that end at the same place stand in one line.</summary>
+    private List<Line> LinesOf(int? subType = null) =>
+        [
+            .. rewards
+                .Where(reward => reward.RewardType == (int)Tab && (subType == null || reward.RewardSubType == subType))
                 .GroupBy(static reward => reward.EndRange)
                 .Select(static line => new Line(line.First().StartRange, line.Key, [.. line.Select(static reward => reward.RewardItem)])),
-            Texts.Cargo.NoPrize
-        );
-    }
+        ];
 
     private void Fill(Line line, RowCell row)
     {

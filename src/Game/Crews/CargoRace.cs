@@ -86,7 +86,7 @@ public sealed class CargoRace : Component
         status.Color = Style.Color(mine >= theirs ? Tint.LimeHigh : 0xFFB0A0);
         place.Content =
             crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);
-        time.Content = CargoFunction.TimeLeft(World);
+        time.Content = CargoFunction.RaceEnds(World);
     }
 
     private static void Fill(Side side, GetGuildInfoResponse? crew)

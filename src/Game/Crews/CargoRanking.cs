@@ -2,10 +2,19 @@ using Vortan.Api;
 
 namespace Vortan.Game.Crews;
 
+/// <summary>The category in which the player last looked at a ranking. Rewards open with it.</summary>
+internal sealed class CurrentRankingType
+{
+    public int Category { get; set; }
+
+    public static CurrentRankingType Now => SceneRoot.Instance.State<CurrentRankingType>();
+}
+
 /// <summary>Where the own crew stands this week, in everything that counts.</summary>
 public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
 {
     private GetGuildRankingResponse? info;
+    private bool isCounting;
 
     public required RowCell cargoIcon { get; init; }
     public required ThingList<CrewResult> rankingItem { get; init; }
@@ -17,7 +26,7 @@ public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
         var head = ui.RowCell(1024, 200);
         var list = ui.Rows<CrewResult>(
             (result, row) => page.Fill(result, row),
-            result => page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category)),
+            result => page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category, page.info!.SeasonId)),
             height: 170
         );
         var (tiers, prizes) = (
@@ -35,12 +44,23 @@ public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    protected override IEnumerator Load() => CargoFunction.Ask(Root, new GetGuildRankingRequest(0), answer => info = answer);
+    protected override IEnumerator Load()
+    {
+        isCounting = false;
+        return CargoFunction.Ask(
+            Root,
+            new GetGuildRankingRequest(0),
+            answer => info = answer,
+            onMissing: refusal => isCounting = refusal == CargoFunction.StillCounting
+        );
+    }
 
     protected override void Show()
     {
         cargoIcon.Owner.Active = info != null;
         Arrange();
+        if (info == null || isCounting)
+            rankingItem.Show([], Words.Of(World, Kind.CARGO, isCounting ? 2202 : 7005));
         if (info == null)
             return;
         Count = $"{CargoFunction.SeasonName(World, info.SeasonId)}, {CargoFunction.SeasonDate(World, info.SeasonId)}";
@@ -52,7 +72,8 @@ public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
             .Show(info.GuildName.ToString(), $"{rank}\n{Border(info.TierId)}")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(info.IconCategory, info.IconId, info.TierId)));
         cargoIcon.UpdateItem(0);
-        rankingItem.Show(CargoFunction.ResultsOf(info));
+        if (!isCounting)
+            rankingItem.Show(CargoFunction.ResultsOf(info));
     }
 
     private void Fill(CrewResult result, RowCell row) => row.Show(World, result);

@@ -13,7 +13,8 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         Old,
     }
 
-    private const int AboveOwn = 2;
+    private const int AboveOwn = 2,
+        NoSeason = -1;
 
     /// <param name="Place">Null for the heading of a season, and for the line that shows more.</param>
     private sealed record Line(int Season, GuildRankingRecordInfo? Place, bool IsMore = false);
@@ -21,17 +22,19 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     /// <summary>The race that runs, from its top and around the player's crew.</summary>
     private readonly CargoRankingList<GuildRankingRecordInfo> top = new(),
         topPlayer = new();
-    private int nowSeasonId;
+    private int nowSeasonId,
+        prevSeasonId = NoSeason;
 
     public required TabButtonGroup views { get; init; }
     public required TabButtonGroup categories { get; init; }
     public required TabButtonGroup parts { get; init; }
+    public required SceneObject partsRow { get; init; }
     public required ThingList<object> list { get; init; }
 
     private ViewType View_ => (ViewType)Math.Max(0, views.currentIndex);
     private int Category => Math.Max(0, categories.currentIndex);
     private bool IsAroundPlayer => parts.currentIndex == 1;
-    private int Season => nowSeasonId - (View_ == ViewType.Prev ? 1 : 0);
+    private int Season => View_ == ViewType.Prev ? prevSeasonId : nowSeasonId;
     private static LocalSaveData.CargoRankingData Over => UserDataRoot.Instance.localSaveData.cargoRankingData;
     private RankingInfo<GuildRankingRecordInfo> Ranking =>
         (
@@ -45,7 +48,11 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         )[Category];
     private RankingInfo<GuildRankingPastTopInfo> Past => Over.pastRankingList[Category];
 
-    public void Setting(int category) => categories.Setup(category);
+    public void Setting(int category, int season)
+    {
+        CurrentRankingType.Now.Category = category;
+        nowSeasonId = season;
+    }
 
     [Screen("CargoRankingDetail")]
     private static SceneObject View(UiKit ui)
@@ -57,7 +64,10 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             80,
             [.. Enumerable.Range(0, CargoFunction.Categories).Select(category => ui.Of(Kind.CARGO, 6200 + category))]
         );
-        var parts = ui.TabGroup(1024, 80, Texts.Cargo.AllCrews, Texts.Cargo.AroundUs);
+        var parts = ui.TabGroup(928, 80, Texts.Cargo.AllCrews, Texts.Cargo.AroundUs);
+        var prizes = ui.IconButton("gift", size: 80);
+        prizes.onClick += () => page.Root.Open<CargoSeasonRewardDetailDialog>(dialog => dialog.Setting(page.Season));
+        var partsRow = ui.Row(16, parts, prizes);
         var list = ui.Rows<object>((line, row) => page.Fill((Line)line, row), line => page.Open((Line)line), height: 140);
         return ui.Page(
             Texts.Cargo.Ranking,
@@ -67,11 +77,12 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
                     views = views,
                     categories = categories,
                     parts = parts,
+                    partsRow = partsRow,
                     list = list,
                 },
             views,
             categories,
-            parts,
+            partsRow,
             list
         );
     }
@@ -80,12 +91,26 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     {
         base.OnCreate();
         foreach (var tabs in new[] { views, categories, parts })
-            tabs.SetOnTabChangeEvent(_ => Run(Again()));
+            tabs.SetOnTabChangeEvent(_ =>
+            {
+                CurrentRankingType.Now.Category = Category;
+                Run(Again());
+            });
+    }
+
+    public override void Dispose()
+    {
+        CurrentRankingType.Now.Category = 0;
+        base.Dispose();
     }
 
     protected override IEnumerator Load()
     {
-        nowSeasonId = CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
+        if (nowSeasonId <= 0)
+            nowSeasonId = CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
+        views.Setup((int)ViewType.Top);
+        categories.Setup(CurrentRankingType.Now.Category);
+        parts.Setup(0);
         top.Clear();
         topPlayer.Clear();
         Over.SetSeasonId(nowSeasonId);
@@ -100,7 +125,10 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             if (!Past.isConnect)
                 yield return LoadOld();
         }
-        else if (!Ranking.isConnect || IsAroundPlayer && !Ranking.list.Exists(static place => place.GuildId == CargoFunction.OwnId))
+        else if (
+            !Ranking.isConnect
+            || IsAroundPlayer && Ranking.list.Count > 0 && !Ranking.list.Exists(static place => place.GuildId == CargoFunction.OwnId)
+        )
             yield return LoadNext();
     }
 
@@ -118,7 +146,14 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
                 ranking.Add(answer.GuildRankingRecordInfoList, isAroundPlayer ? 1 : answer.Page, answer.IsNextPage != 0 && !isAroundPlayer);
                 if (isOver)
                     Over.SetDirty();
-            }
+                else if (!isAroundPlayer)
+                    prevSeasonId = answer.PrevSeasonId;
+            },
+            onMissing: refusal =>
+                (ranking.isConnect, ranking.isAggregate) = (
+                    isAroundPlayer && refusal == CargoFunction.NotRanked,
+                    refusal == CargoFunction.StillCounting
+                )
         );
     }
 
@@ -133,7 +168,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
                 past.Add(answer.GuildRankingPastTopInfoList, 1, isNextPage: false);
                 // The last race may still be counted.
                 past.isConnect =
-                    past.list.Exists(season => season.SeasonId == nowSeasonId - 1)
+                    past.list.Exists(season => season.SeasonId == prevSeasonId)
                     && past.list.TrueForAll(static season => season.AggregateStatus != 0);
                 Over.SetDirty();
             }
@@ -163,17 +198,26 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        parts.Owner.Active = View_ != ViewType.Old;
+        partsRow.Active = View_ != ViewType.Old;
+        // Without an earlier season there is only this one.
+        views.Owner.Active = prevSeasonId >= 0;
         Arrange();
-        Count =
-            View_ == ViewType.Old
-                ? Words.Of(World, Kind.CARGO, 2207)
-                : $"{CargoFunction.SeasonName(World, Season)}, {CargoFunction.SeasonDate(World, Season)}";
+        Title = Words.Of(
+            World,
+            Kind.CARGO,
+            View_ switch
+            {
+                ViewType.Top => 7000,
+                ViewType.Prev => 2206,
+                _ => 2207,
+            }
+        );
+        Count = View_ == ViewType.Old ? "" : $"{CargoFunction.SeasonName(World, Season)}, {CargoFunction.SeasonDate(World, Season)}";
         var lines = Lines();
         list.Show(
             lines,
-            IsAroundPlayer
-                ? Words.Of(World, Kind.CARGO, 7010)
+            View_ != ViewType.Old && Ranking.isAggregate ? Words.Of(World, Kind.CARGO, 2202)
+                : View_ != ViewType.Old && IsAroundPlayer ? Words.Of(World, Kind.CARGO, 7010)
                 : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category))
         );
         // The player's crew stands in the middle of what is seen.
@@ -201,6 +245,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
                 )
                 .Place(place.Ranking)
                 .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(place.IconCategory, place.IconId, place.TierId)))
+                .Note(Words.Of(World, Kind.CARGO, 6100 + Category))
                 .Count(Numbers.Grouped(place.Point));
     }
 

@@ -28,6 +28,9 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     public required ThingList<GuildBasicInfo> list { get; init; }
     public required ButtonExpansion createButton { get; init; }
 
+    /// <summary>Works once in each visit.</summary>
+    public required ButtonExpansion reloadButton { get; init; }
+
     private static UserData.CargoData.CargoHomeData Home => CargoFunction.Home;
     private Tab Shown => (Tab)Math.Max(0, tabs.currentIndex);
 
@@ -42,7 +45,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             ui.IconButton("info", size: 84)
         );
         sieve.onClick += () => page.Run(page.Filter());
-        again.onClick += () => page.Run(page.Again());
+        again.onClick += () => page.Run(page.Reload());
         help.onClick += () => page.Root.Open<CargoNotesDialog>();
         var menu = ui.Row(16, sieve, again, help);
         var search = ui.Search(Texts.Cargo.CodeHint, 1008);
@@ -64,6 +67,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
                     codeSearch = search,
                     list = list,
                     createButton = create,
+                    reloadButton = again,
                 },
             tabs,
             menu,
@@ -79,12 +83,19 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ => Run(Again()));
+        tabs.SetOnTabChangeEvent(_ =>
+        {
+            found = [];
+            codeSearch.Clear();
+            Run(Again());
+        });
         codeSearch.onSearch += code => Run(Find($"{code}".Trim().ToUpperInvariant()));
     }
 
     protected override IEnumerator Load()
     {
+        filter.Join = OpenOnly;
+        reloadButton.Enable(true);
         if (!Root.TakeCrewNews())
             yield return CargoFunction.Refresh(Root);
         if (!Home.isJoined)
@@ -314,6 +325,13 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             onFree();
         else
             yield return GoOn();
+    }
+
+    private IEnumerator Reload()
+    {
+        reloadButton.Enable(false);
+        yield return Search();
+        Show();
     }
 
     private IEnumerator Again()

@@ -7,20 +7,22 @@ namespace Vortan.Game.Crews;
 public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Pages = 5,
+        MostItems = 5,
+        Podium = 3,
         Fanfare = 2305;
 
     private ReceiveGuildRewardResponse? result;
     private int turned;
-
-    /// <summary>The crew's place, whatever else brought something, and the player's own part.</summary>
-    private int[] pages = [];
 
     public required Text season { get; init; }
     public required Text heading { get; init; }
     public required Text place { get; init; }
     public required ItemShelf items { get; init; }
     public required Text noItems { get; init; }
-    public required Text pageText { get; init; }
+    public required Image mark { get; init; }
+    public required Text markText { get; init; }
+    public required DotPagenation dots { get; init; }
+    public required ButtonExpansion backButton { get; init; }
     public required Text nextWords { get; init; }
 
     public override bool isTurnedByBackKey => true;
@@ -36,7 +38,12 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             Line(Style.Name, Tint.LimeText),
             ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
         );
-        var (items, page) = (ItemShelf.Make(ui), Line(Style.Caption, Tint.Soft));
+        var (items, dots) = (ItemShelf.Make(ui), ui.Dots());
+        dots.RestColor = Tint.Soft;
+        var markWords = Line(Style.Cell, Tint.Ink);
+        var mark = ui.Surface(RowCell.PlaceGround(1), 200, RowCell.PlaceHeight, UiKit.At(markWords, .5f, .5f));
+        var back = ui.IconButton("back", size: 84);
+        back.onClick += () => dialog.Turn(-1);
         var next = ui.Button("", out var nextWords, width: 620, height: 112);
         next.onClick += () => dialog.Next();
         return ui.Box(
@@ -49,16 +56,20 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
                     place = place,
                     items = items,
                     noItems = none,
-                    pageText = page,
+                    mark = mark,
+                    markText = markWords,
+                    dots = dots,
+                    backButton = back,
                     nextWords = nextWords,
                 },
             season,
             heading,
+            mark,
             place,
             items,
             none,
-            page,
-            next
+            dots,
+            ui.Row(24, back, next)
         );
 
         Text Line(TextStyle style, uint color)
@@ -93,34 +104,34 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             [race.CollectorCategoryRankingRewards],
             [race.ContributeRewards],
         ];
-        pages =
-        [
-            .. Enumerable
-                .Range(0, Pages)
-                .Where(page => page is 0 or Pages - 1 || rewards[page].Any(static reward => reward.Rewards.Count > 0)),
-        ];
-        var shown = pages[turned];
-        pageText.Content = $"{turned + 1} / {pages.Length}";
-        nextWords.Content = Words.Of(World, turned < pages.Length - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
+        dots.Setup(turned, Pages);
+        backButton.Enable(turned > 0);
+        nextWords.Content = Words.Of(World, turned < Pages - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
         var id = race.CompletionAggregateSeasonId;
         season.Content = $"{CargoFunction.SeasonName(World, id)}, {CargoFunction.SeasonDate(World, id)}";
-        var isOwn = shown == Pages - 1;
-        heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, shown);
+        var isOwn = turned == Pages - 1;
+        heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, turned);
         int[] places = [race.TotalRanking, race.BattleCategoryRanking, race.ActiveCategoryRanking, race.CollectorCategoryRanking];
         place.Content =
             isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
-            : places[shown] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[shown])
+            : places[turned] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[turned])
             : Words.Of(World, Kind.CARGO, 6307);
-        var given = rewards[shown].SelectMany(static info => info.Rewards).Things().ToList();
-        ItemParamFunction.SummarizeSameItem(given);
+        var isOnPodium = !isOwn && places[turned] is >= 1 and <= Podium;
+        (mark.Owner.Active, place.Owner.Active) = (isOnPodium, !isOnPodium);
+        if (isOnPodium)
+            (mark.Sprite, markText.Content) = (RowCell.PlaceGround(places[turned]), place.Content);
+        var given = rewards[turned].SelectMany(static info => info.Rewards).Things().Take(MostItems).ToList();
         (items.Owner.Active, noItems.Owner.Active) = (given.Count > 0, given.Count == 0);
         items.Show(given);
         items.Owner.Rect.Height = ItemShelf.HeightOf(given.Count);
     }
 
-    private void Next()
+    private void Next() => Turn(1);
+
+    private void Turn(int step)
     {
-        if (++turned < pages.Length)
+        turned += step;
+        if (turned < Pages)
         {
             Show();
             Fit();

@@ -114,9 +114,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     {
         stored = new("", CargoIcon.Choices(-1).FirstOrDefault() ?? new(-1, 0), 0, Words.Of(World, Kind.CARGO, 5403), 0);
         if (IsJoined)
-            yield return CargoFunction.Ask(
+            yield return CargoFunction.AskOwnInfo(
                 Root,
-                new GetGuildInfoRequest(0, CargoFunction.OwnId, "", CargoFunction.CurrentSeason),
                 answer =>
                 {
                     var crew = answer.GuildBasicInfo;
@@ -157,10 +156,9 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                 UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId)
             );
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
-        if (IsJoined ? !card.IsSame(stored) : card.Name != "")
-            saveButton.Active();
-        else
-            saveButton.Disable();
+        var isShort = !IsJoined && Purse.IsShort(Cost);
+        saveText.Color = Style.Color(isShort ? Tint.Coral : Tint.Ink);
+        saveButton.Enable(IsJoined ? !card.IsSame(stored) : card.Name != "" && !isShort);
         Arrange();
     }
 
@@ -223,10 +221,19 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     {
         if (!CanChange)
             yield break;
-        string? text = null;
-        yield return Root.Ask<CargoDetailSettingDialog>(dialog => dialog.Setting(card.Text), dialog => text = dialog.Decided);
-        if (text != null)
+        while (true)
+        {
+            string? text = null;
+            yield return Root.Ask<CargoDetailSettingDialog>(dialog => dialog.Setting(card.Text), dialog => text = dialog.Decided);
+            if (text == null)
+                yield break;
+            var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5402, text));
+            yield return question;
+            if (!question.IsYes)
+                continue;
             yield return CargoFunction.Ask(Root, new CheckGuildTextRequest(0, OfText, text), _ => Change(card with { Text = text }));
+            yield break;
+        }
     }
 
     // What becomes of the crew

@@ -241,9 +241,7 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
             tables
                 .guild_icon.data.Where(row => row.icon_group_id == category?.icon_group_id)
                 .OrderBy(static row => row.icon_sort_id)
-                .SelectMany(static row =>
-                    CargoIcon.Choices(row.icon_category_id).Where(choice => row.icon_target_id < 0 || choice.id == row.icon_target_id)
-                )
+                .SelectMany(static row => CargoIcon.Choices(row.icon_category_id, row.icon_target_id))
         );
         list.Model.Choose(list.Model.All.Where(emblem => emblem.IsSame(selected)));
     }

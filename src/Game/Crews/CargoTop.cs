@@ -16,15 +16,15 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     private const int Tasks = 1,
         DoorWidth = 244,
         ShareCame = 2303,
-        NoEmblem = 9000;
+        NoEmblem = 9000,
+        Minute = 60_000;
 
     private GetGuildInfoResponse own = new();
     private GetGuildInfoResponse? rival;
     private List<GuildMissionInfo> missions = [];
     private List<GuildSeasonMissionReward> prizes = [];
     private int requests;
-    private bool hasHeardNews,
-        isLooking;
+    private bool hasHeardNews;
 
     /// <summary>Where boats of the crew's tier lie.</summary>
     public required ArtView place { get; init; }
@@ -36,6 +36,9 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     public required Badge membersBadge { get; init; }
     public required Badge tasksBadge { get; init; }
     public required Text accessText { get; init; }
+
+    /// <summary>Works once in each visit.</summary>
+    public required ButtonExpansion reloadButton { get; init; }
     public required ThingList<GuildMissionInfo> list { get; init; }
 
     private static GetGuildHomeInfoResponse Home => CargoFunction.Home.response ?? new();
@@ -50,7 +53,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         var tabs = ui.TabGroup(1024, 88, Texts.Cargo.Race2, Texts.Cargo.Tasks);
         var tasksBadge = BadgeOn(tabs.Owner);
         var access = ui.Button("", out var accessWords, ButtonLook.Light, 1008, 84);
-        access.onClick += () => page.Run(page.Again());
+        access.onClick += () => page.Run(page.Reload());
         var members = Door("friends", ui.Of(Kind.CARGO, 1000), () => page.Root.Open<CargoMemberList>());
         var standing = ui.RowCell(1024, 132);
         var doors = ui.Column(
@@ -101,6 +104,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
                     membersBadge = BadgeOn(members.Owner),
                     tasksBadge = tasksBadge,
                     accessText = accessWords,
+                    reloadButton = access,
                     list = list,
                 },
             race,
@@ -151,13 +155,17 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         if (!CargoFunction.Home.isJoined)
             yield break;
         var (kept, season) = (UserDataRoot.Instance.UserData.Cargo, Home.CurrentSeasonId);
-        yield return Keep(kept.CargoInfoList, (season, Home.GuildId), new GetGuildInfoRequest(0, Home.GuildId, "", season));
-        own = kept.CargoInfoList.Get((season, Home.GuildId)) ?? own;
+        var (ownKey, rivalKey, hasRival) = ((season, Home.GuildId), (season, Home.RivalGuildId), Home.RivalGuildStatus == RivalIsActive);
+        // Both are compared, so neither may be a minute older than the other.
+        if (hasRival && IsOlder(kept.CargoInfoList.Get(ownKey), kept.RivalInfoList.Get(rivalKey)))
+            kept.CargoInfoList.Remove(ownKey.Equals);
+        yield return CargoFunction.AskInfo(Root, kept.CargoInfoList, ownKey, info => own = info);
         rival = null;
-        if (Home.RivalGuildStatus == RivalIsActive)
+        if (hasRival)
         {
-            yield return Keep(kept.RivalInfoList, (season, Home.RivalGuildId), new GetGuildInfoRequest(0, Home.RivalGuildId, "", season));
-            rival = kept.RivalInfoList.Get((season, Home.RivalGuildId));
+            if (IsOlder(kept.RivalInfoList.Get(rivalKey), kept.CargoInfoList.Get(ownKey)))
+                kept.RivalInfoList.Remove(rivalKey.Equals);
+            yield return CargoFunction.AskInfo(Root, kept.RivalInfoList, rivalKey, info => rival = info);
         }
         yield return LoadMissions();
         if (kept.CargoMissionRewardList.IsDue(season))
@@ -186,13 +194,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             UserDataRoot.Instance.UserData.Cargo.CargoMissionRewardList.Set(season, first);
     }
 
-    private IEnumerator Keep<TKey, TResponse>(AnswerCash<TKey, TResponse> kept, TKey key, IRequest<TResponse> request)
-        where TKey : notnull
-        where TResponse : Response
-    {
-        if (kept.IsDue(key))
-            yield return CargoFunction.Ask(Root, request, answer => kept.Set(key, answer));
-    }
+    private static bool IsOlder(GetGuildInfoResponse? crew, GetGuildInfoResponse? other) =>
+        crew == null || other == null || other.Common.ServerTime - crew.Common.ServerTime >= Minute;
 
     private IEnumerator LoadMissions() =>
         CargoFunction.AskAll(
@@ -216,10 +219,13 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         (doors.Active, list.Owner.Active) = (tabs.currentIndex != Tasks, tabs.currentIndex == Tasks);
         Arrange();
         if (tabs.currentIndex == Tasks)
-            list.Update(missions.OrderBy(static mission => mission.MissionStatus == Taken));
+            list.Show(missions.Where(static mission => !CargoMissions.IsOver(mission)), Texts.Cargo.NoTasks);
         var all = CargoFunction.ResultsOf(own)[0];
         standing
-            .Show(CargoFunction.SeasonName(World, Home.CurrentSeasonId), CargoFunction.PlaceOf(World, all))
+            .Show(
+                CargoFunction.SeasonName(World, Home.CurrentSeasonId),
+                $"{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}\n{CargoFunction.PlaceOf(World, all)}"
+            )
             .Count(Numbers.Grouped(all.Points));
         standing.UpdateItem(0);
     }
@@ -229,7 +235,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        isLooking = false;
+        reloadButton.Enable(true);
         Run(Tell());
     }
 
@@ -265,7 +271,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             yield return Root.Open<CargoContentsStartDialog>(dialog =>
                 dialog.Setting(
                     Words.Of(World, CargoFunction.HasJustBegun ? Texts.Cargo.NewSeason : Texts.Cargo.RaceIsOn),
-                    $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.TimeLeft(World)}"
+                    $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.RaceEnds(World)}"
                 )
             );
             saved.startData.seasonStartFlag = 0;
@@ -335,7 +341,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     {
         var goal = CargoMissions.GoalOf(mission);
         var target = Math.Max(1, goal?.param1_value ?? 1);
-        row.Show(CargoMissions.TextOf(World, mission), Words.Of(World, Kind.CARGO, 507, Numbers.Grouped(goal?.reward_guild_point ?? 0)))
+        var points = Words.Of(World, Kind.CARGO, 507, Numbers.Grouped(goal?.reward_guild_point ?? 0));
+        row.Show(CargoMissions.TextOf(World, mission), $"{points} · {CargoFunction.TimeLeft(World)}")
             .Share((float)mission.MissionCurrentCount / target);
         if (PrizesOf(mission) is [var first, ..])
             row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{first.Count}"));
@@ -377,15 +384,13 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return TellNews();
     }
 
-    /// <summary>Repeated presses load only once.</summary>
-    private IEnumerator Again()
+    /// <summary>Asks the server for everything again.</summary>
+    private IEnumerator Reload()
     {
-        if (isLooking)
-            yield break;
-        isLooking = true;
+        reloadButton.Enable(false);
+        UserDataRoot.Instance.UserData.Cargo.Forget();
         yield return Load();
         Show();
         yield return Tell();
-        isLooking = false;
     }
 }

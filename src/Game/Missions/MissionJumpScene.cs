@@ -49,14 +49,25 @@ public enum MissionJumpScene
 
 public static class MissionJumps
 {
-    private const int ItemCategoryParam = 2,
-        ItemParam = 3;
-
     /// <summary>Leads to the very place where the mission is done, where the tables name one.</summary>
     public static IEnumerator MissionJump(this SceneRoot root, mission_master.Data mission) =>
-        (MissionJumpScene)mission.jump_type == MissionJumpScene.ItemDropMode
-            ? OpenItem(root, mission)
-            : root.MissionJump((MissionJumpScene)mission.jump_type, mission.jump_param);
+        root.MissionJump(
+            (MissionJumpScene)mission.jump_type,
+            mission.jump_param,
+            [
+                ((MissionParamType)mission.param2_type, mission.param2_value),
+                ((MissionParamType)mission.param3_type, mission.param3_value),
+                ((MissionParamType)mission.param4_type, mission.param4_value),
+            ]
+        );
+
+    /// <param name="wanted">What the mission asks for. An item leads to the place that has it.</param>
+    public static IEnumerator MissionJump(
+        this SceneRoot root,
+        MissionJumpScene target,
+        int param,
+        (MissionParamType Type, int Value)[] wanted
+    ) => target == MissionJumpScene.ItemDropMode ? OpenItem(root, wanted) : root.MissionJump(target, param);
 
     /// <summary>What the mission asks for cannot be done yet.</summary>
     public static bool IsShut(this SceneRoot root, mission_master.Data mission) =>
@@ -131,16 +142,10 @@ public static class MissionJumps
     }
 
     /// <summary>To the best place that has the item. Without one, the item's page names all sources.</summary>
-    private static IEnumerator OpenItem(SceneRoot root, mission_master.Data mission)
+    private static IEnumerator OpenItem(SceneRoot root, (MissionParamType Type, int Value)[] wanted)
     {
-        (int Type, int Value)[] wanted =
-        [
-            (mission.param2_type, mission.param2_value),
-            (mission.param3_type, mission.param3_value),
-            (mission.param4_type, mission.param4_value),
-        ];
-        int Value(int type) => wanted.FirstOrDefault(one => one.Type == type).Value;
-        var (category, id) = ((ItemCategory.Type)Value(ItemCategoryParam), Value(ItemParam));
+        int Value(MissionParamType type) => wanted.FirstOrDefault(one => one.Type == type).Value;
+        var (category, id) = ((ItemCategory.Type)Value(MissionParamType.ITEM_CATEGORY_ID), Value(MissionParamType.ITEM_ID));
         yield return ItemPlace.Load(root);
         if (ItemPlace.Of(root.World, category, id) is [var best, ..])
             best.Go(root);
