@@ -61,7 +61,16 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         // Without a crew there is nothing to ask.
         if (cargoId is 0 or CargoFunction.OwnCrew)
             yield break;
-        yield return CargoFunction.Ask(Root, new GetGuildInfoRequest(0, cargoId, "", seasonId), answer => info = answer);
+        // The player's crew and its rival are known from their own page.
+        var crews = UserDataRoot.Instance.UserData.Cargo;
+        var kept =
+            !CargoFunction.Home.isJoined ? null
+            : cargoId == CargoFunction.OwnId ? crews.CargoInfoList
+            : cargoId == CargoFunction.Home.response?.RivalGuildId ? crews.RivalInfoList
+            : null;
+        yield return kept != null
+            ? CargoFunction.AskInfo(Root, kept, (seasonId, cargoId), answer => info = answer)
+            : CargoFunction.Ask(Root, new GetGuildInfoRequest(0, cargoId, "", seasonId), answer => info = answer);
         yield return CargoFunction.AskMembers(Root, cargoId, all => members = all);
     }
 
@@ -83,11 +92,10 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
             .Note(isActive && crew.AverageRank > 0 ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(crew.AverageRank)) : "")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
         groupItem.UpdateItem(0);
-        list.Show(
-            tabs.currentIndex == MemberTab
-                ? members.OrderByDescending(static member => member.PointOverall).ThenBy(static member => member.UserId)
-                : CargoFunction.ResultsOf(info).Cast<object>()
-        );
+        if (tabs.currentIndex == MemberTab)
+            list.Show(members.OrderByDescending(static member => member.PointOverall).ThenBy(static member => member.UserId));
+        else
+            list.Show(CargoFunction.IsCounting(info) ? [] : CargoFunction.ResultsOf(info), Words.Of(World, Kind.CARGO, 2202));
     }
 
     private void Fill(object thing, RowCell row)

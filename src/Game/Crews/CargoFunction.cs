@@ -111,12 +111,7 @@ public static class CargoFunction
     }
 
     public static IEnumerator AskOwnInfo(SceneRoot root, Action<GetGuildInfoResponse> onEnd) =>
-        AskInfo(
-            root,
-            UserDataRoot.Instance.UserData.Cargo.CargoInfoList,
-            (Home.response?.CurrentSeasonId ?? CurrentSeason, OwnId),
-            onEnd
-        );
+        AskInfo(root, UserDataRoot.Instance.UserData.Cargo.CargoInfoList, (Home.response?.CurrentSeasonId ?? CurrentSeason, OwnId), onEnd);
 
     /// <summary>Asks for a long list page by page. A refused page ends it with what has come so far.</summary>
     /// <param name="page">The request for a page, from 1 on.</param>
@@ -330,6 +325,9 @@ public static class CargoFunction
             new(2, info.RankingActive, info.RankIdActive, info.PointActive),
             new(3, info.RankingCollector, info.RankIdCollector, info.PointCollector),
         ];
+
+    /// <summary>The places of the season are not final yet.</summary>
+    public static bool IsCounting(GetGuildInfoResponse info) => info.RankingInfoStatus == 1;
 
     public static string PlaceOf(World world, CrewResult result)
     {

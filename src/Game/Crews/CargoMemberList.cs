@@ -191,7 +191,9 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             World,
             user.GoodFightPointList.OrderByDescending(static given => given.Point)
                 .ThenBy(static given => given.PraiseCategoryId)
-                .FirstOrDefault(new GoodFightPoint(DataBaseRoot.Original.message_category.data.Min(static row => row.message_category_id), 0))
+                .FirstOrDefault(
+                    new GoodFightPoint(DataBaseRoot.Original.message_category.data.Min(static row => row.message_category_id), 0)
+                )
         );
 
     private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));

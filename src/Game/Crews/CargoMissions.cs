@@ -27,7 +27,14 @@ internal static class CargoMissions
         if (goal.mission_detail_id != -1)
             return Words.Of(world, Kind.MISSION_DETAIL, goal.mission_detail_id);
         var about = About(world, ParamsOf(goal)).Take(Sentences).Concat(["", ""]).ToArray();
-        return Words.Of(world, Kind.MISSION_CONDITION, goal.mission_condition_text_id, Numbers.Grouped(goal.param1_value), about[0], about[1]);
+        return Words.Of(
+            world,
+            Kind.MISSION_CONDITION,
+            goal.mission_condition_text_id,
+            Numbers.Grouped(goal.param1_value),
+            about[0],
+            about[1]
+        );
     }
 
     public static (MissionParamType Type, int Value)[] ParamsOf(guild_mission.Data goal) =>

@@ -157,7 +157,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
             );
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
         var isShort = !IsJoined && Purse.IsShort(Cost);
-        saveText.Color = Style.Color(isShort ? Tint.Coral : Tint.Ink);
+        saveText.Color = Style.Color(isShort ? Tint.Coral : Surfaces.Colors(ButtonLook.Primary).Words);
         saveButton.Enable(IsJoined ? !card.IsSame(stored) : card.Name != "" && !isShort);
         Arrange();
     }

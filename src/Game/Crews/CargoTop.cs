@@ -224,7 +224,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         standing
             .Show(
                 CargoFunction.SeasonName(World, Home.CurrentSeasonId),
-                $"{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}\n{CargoFunction.PlaceOf(World, all)}"
+                $"{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}\n{(CargoFunction.IsCounting(own) ? Words.Of(World, Kind.CARGO, 2202) : CargoFunction.PlaceOf(World, all))}"
             )
             .Count(Numbers.Grouped(all.Points));
         standing.UpdateItem(0);
@@ -256,8 +256,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return TellNews();
         if (!CargoFunction.Home.isJoined)
             yield break;
-        yield return CargoFunction.TellRaces(Root);
         yield return TellSeason();
+        yield return CargoFunction.TellRaces(Root);
         yield return TellCheers();
         yield return TellLead();
         yield return CheckEmblem();

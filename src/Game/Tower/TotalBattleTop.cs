@@ -77,9 +77,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 244, 84)
         );
         summary.onClick += () =>
-            page.Root.Open<PartyEquipDetailDialog>(dialog =>
-                dialog.Setting([.. page.draft.Members], canChange: false)
-            );
+            page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. page.draft.Members], canChange: false));
         auto.onClick += () => page.BuildTeam();
         auto.AddOnLongPressEvent(() => page.BuildSimply());
         tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
@@ -227,8 +225,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             );
         else if (Favours.Help(unit.Id))
             icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
-        icon.look =
-            unit.Id == draft.Waiting || place >= 0 && place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.look = unit.Id == draft.Waiting || place >= 0 && place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 
     private void Press(CharacterSelectList.UnitInfo unit)
@@ -285,7 +282,11 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield break;
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
-            BattleStartFlow.Data.CreateTotalBattle(landing.id, party.Power?.Power ?? 0, [.. draft.Members.Where(static member => !member.IsEmpty)]),
+            BattleStartFlow.Data.CreateTotalBattle(
+                landing.id,
+                party.Power?.Power ?? 0,
+                [.. draft.Members.Where(static member => !member.IsEmpty)]
+            ),
             flow => result = flow.result
         );
         if (result == BattleStartFlow.Result.BATTLE)

@@ -95,7 +95,10 @@ public static class TeamMaker
         foreach (var id in team.Where(id => wish.Ring?.Any(member => member.Fighter == id) != true))
             UserData.Item.newParam.RemoveUnitId(id);
         var empty = members.Length > ring ? Math.Max(0, wish.InRing - ring) : 0;
-        return (dressed, [.. members.Take(ring), .. Enumerable.Range(0, empty).Select(static _ => new PartyMember()), .. members.Skip(ring)]);
+        return (
+            dressed,
+            [.. members.Take(ring), .. Enumerable.Range(0, empty).Select(static _ => new PartyMember()), .. members.Skip(ring)]
+        );
     }
 
     /// <summary>
