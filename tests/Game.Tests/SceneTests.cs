@@ -103,6 +103,21 @@ public sealed class SceneTests
         Assert.False(notice.Owner.Active);
     }
 
+    /// <summary>It fades in and out for half a second each, and rests a moment before the scene goes on.</summary>
+    [Fact]
+    public void ATitleIsSeenForItsWholeTime()
+    {
+        using var stage = new Stage();
+        var title = stage.Show(StoryDemoTitle.Make(stage.Ui));
+        stage.Canvas.Run(title.Play(2));
+        stage.Frames(150);
+        Assert.Equal(1, title.group.Alpha);
+        stage.Frames(35);
+        Assert.Equal((true, 0), (title.Owner.Active, title.group.Alpha));
+        stage.Frames(15);
+        Assert.False(title.Owner.Active);
+    }
+
     /// <summary>What a scene calls the planks, and what the place calls them, are written far apart.</summary>
     [Fact]
     public void TheLastBridgeLosesItsPlanksAndKeepsItsRopes()

@@ -337,6 +337,16 @@ internal sealed class SceneWriter
                 Row("HideMessageWindow");
                 Row("CharacterDetail", "CharacterDetail", "Story", $"{Cast.Get(who).Id}");
                 break;
+            // The same picture over the whole screen, until [put]. The next one comes out of it.
+            case ["portrait", var who]:
+                var portrait = $"portrait {who}";
+                if (known.Add(portrait))
+                {
+                    textures.rows.Add([portrait, "CharacterDetailFit", $"{Cast.Get(who).Id}", "", "", ""]);
+                    Data.characterDetailCardIds.Add(Cast.Get(who).Id);
+                }
+                Row("Sprite", "Portrait", portrait, arg6: ".4");
+                break;
             // Several speak at once, until [apart].
             case ["together", var first, .. var others]:
                 Row("SetTalkCharacter", first);

@@ -30,26 +30,6 @@ public sealed class BusyHands : Component
     private Quaternion straight;
     private bool isFree,
         stands;
-    private Vector3 low,
-        high;
-
-    /// <summary>How far the thing reaches to both sides of its holder, in metres.</summary>
-    public (float Left, float Right) Reach
-    {
-        get
-        {
-            if (thing is not { } held)
-                return default;
-            var (turn, aside) = (held.Transform.Rotation, held.Transform.Position.X - Owner.Transform.Position.X);
-            var (left, right) = (0f, 0f);
-            foreach (var (x, z) in ((float, float)[])[(low.X, low.Z), (low.X, high.Z), (high.X, low.Z), (high.X, high.Z)])
-            {
-                var corner = aside + Vector3.Transform(new(x, 0, z), turn).X;
-                (left, right) = (MathF.Max(left, -corner), MathF.Max(right, corner));
-            }
-            return (left, right);
-        }
-    }
 
     /// <summary>What was asked for last: the thing, how it is held, and whether the left hand does it alone.</summary>
     public (string Thing, string Way, bool IsLeft)? Holds { get; set; }
@@ -85,8 +65,7 @@ public sealed class BusyHands : Component
                 .Select(hand => (Owner.FindDeep($"b_{hand.Item1}_Hand")!.Transform, hand.Item2)),
         ];
         var places = model.Parts[(int)FigurePart.Accessory].Positions;
-        (low, high) = (places.Aggregate(Vector3.Min), places.Aggregate(Vector3.Max));
-        stands = low.Y < Ground;
+        stands = places.Min(static place => place.Y) < Ground;
         pocket = Owner.FindDeep("b_C_Pelvis")?.Transform;
         (chest, straight) = (Owner.FindDeep("b_C_Chest")?.Transform, Quaternion.Identity);
         string[] moved = [.. way.Bones];

@@ -102,12 +102,13 @@ public sealed class StoryDemoBackLogManager : DialogBase
             engine.Sounds?.Play(Group, entry.Voice);
             heard = entry;
         };
-        var sign = again.Owner.Get<Animator>() ?? again.Owner.Add(new Animator());
+        var place = ui.Node("voice", 64, 64, again);
+        var sign = place.Add(new Animator());
         sign.AddState(Silent, Move.Scale(1, 1, .1f));
         sign.AddState(Playing, Move.Scale(1, 1.2f, .3f, Eases.InOutSine).Then(Move.Scale(1.2f, 1, .3f, Eases.InOutSine)).Repeat());
         sign.Play(Silent);
         voices.Add((entry, sign));
-        UiKit.TopLeft(again, RowWidth - 90, 12).SetParent(row, keepWorld: false);
+        UiKit.TopLeft(place, RowWidth - 90, 12).SetParent(row, keepWorld: false);
         return row;
     }
 }
