@@ -105,9 +105,13 @@ internal static class TandemStops
                 "pair-cleared",
                 v =>
                 {
-                    v.CloseAll();
-                    v.Wait(1);
-                    OpenStops.Press(v, "Continue");
+                    // First the rewards, then the tasks.
+                    for (var view = 0; view < 2; view++)
+                    {
+                        v.CloseAll();
+                        v.Wait(3);
+                        OpenStops.Press(v, "Continue");
+                    }
                     v.Reach("DopEpisodeList");
                     v.Wait(1);
                 }
