@@ -39,7 +39,8 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         var members = ui.Rows<GuildMember>(
             (member, row) => page.Fill(member, row),
             member => page.Run(page.Manage(member)),
-            member => page.Run(CargoFunction.IsCaptain ? page.Manage(member) : page.Cheer(member))
+            member => page.Run(CargoFunction.IsCaptain ? page.Manage(member) : page.Cheer(member)),
+            200
         );
         var asking = ui.Rows<UserInfo>(
             (user, row) => page.Fill(user, row),

@@ -28,8 +28,11 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     public required Text nameText { get; init; }
     public required ButtonExpansion nameButton { get; init; }
     public required Text detailText { get; init; }
-    public required ButtonExpansion detailButton { get; init; }
-    public required SceneObject detailTitle { get; init; }
+
+    /// <summary>What can be changed. Others read the same in <see cref="factsText"/>.</summary>
+    public required SceneObject terms { get; init; }
+    public required Text factsText { get; init; }
+    public required SceneObject factsNote { get; init; }
     public required TabButtonGroup policyTab { get; init; }
     public required TabButtonGroup joinTab { get; init; }
     public required Text joinText { get; init; }
@@ -51,7 +54,6 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         var emblem = ui.FrameIcon(240);
         var name = ui.Button("", out var nameWords, ButtonLook.Light, 1000, 100);
         var detail = ui.Button("", out var detailWords, ButtonLook.Light, 1000, 100);
-        var detailTitle = ui.Label(Texts.Cargo.TellsOthers, Style.Caption, Tint.Mist, 1000);
         var policy = ui.TabGroup(
             1000,
             84,
@@ -59,6 +61,17 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         );
         var join = ui.TabGroup(1000, 84, ui.Of(Kind.CARGO, 6503), ui.Of(Kind.CARGO, 6504));
         var joinWords = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
+        var terms = ui.Column(
+            16,
+            ui.Label(Texts.Cargo.TellsOthers, Style.Caption, Tint.Mist, 1000),
+            detail,
+            ui.Label(Texts.Cargo.FilterPolicy, Style.Caption, Tint.Mist, 1000),
+            policy,
+            ui.Label(Texts.Cargo.FilterEntry, Style.Caption, Tint.Mist, 1000),
+            join,
+            joinWords
+        );
+        var facts = ui.Note("", lines: 4);
         var code = ui.CopyText("", 1000);
         var save = ui.Button("", out var saveWords, ButtonLook.Primary, 1000, 112);
         var leave = ui.Button("", out var leaveWords, ButtonLook.Danger, 1000, 100);
@@ -77,8 +90,9 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                     nameText = nameWords,
                     nameButton = name,
                     detailText = detailWords,
-                    detailButton = detail,
-                    detailTitle = detailTitle.Owner,
+                    terms = terms,
+                    factsNote = facts.Owner,
+                    factsText = facts.Owner.GetInChildren<Text>()!,
                     policyTab = policy,
                     joinTab = join,
                     joinText = joinWords,
@@ -90,13 +104,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                 },
             emblem,
             name,
-            detailTitle,
-            detail,
-            ui.Label(Texts.Cargo.FilterPolicy, Style.Caption, Tint.Mist, 1000),
-            policy,
-            ui.Label(Texts.Cargo.FilterEntry, Style.Caption, Tint.Mist, 1000),
-            join,
-            joinWords,
+            terms,
+            facts,
             code,
             save,
             leave
@@ -141,10 +150,14 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         policyTab.Setup(card.Policy);
         joinTab.Setup(card.Entry);
         joinText.Content = Words.Of(World, Kind.CARGO, card.Entry == 0 ? 6505 : 6506);
-        policyTab.SetInteractable(CanChange);
-        joinTab.SetInteractable(CanChange);
         nameButton.Owner.Active = !IsJoined;
-        detailTitle.Active = detailButton.Owner.Active = CanChange || card.Text != "";
+        (terms.Active, factsNote.Active) = (CanChange, !CanChange);
+        factsText.Content = string.Join(
+            "\n",
+            card.Text,
+            $"{Words.Of(World, Texts.Cargo.FilterPolicy)}: {CargoFunction.PolicyOf(World, card.Policy)}",
+            $"{Words.Of(World, Texts.Cargo.FilterEntry)}: {CargoFunction.EntryOf(World, card.Entry)}"
+        );
         codeText.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
         saveText.Content = IsJoined

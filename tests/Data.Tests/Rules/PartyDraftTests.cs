@@ -31,6 +31,22 @@ public sealed class PartyDraftTests
     }
 
     /// <summary>In a Tandem party tapping two places swaps them, and only the first member wears equipment.</summary>
+    /// <summary>A team for one journey may leave places empty, and two touched places swap.</summary>
+    [Fact]
+    public void ATeamForOnceHasGaps()
+    {
+        var draft = new PartyDraft([], 4) { IsForOnce = true };
+        draft.TapPlace(2);
+        draft.TapFighter(7);
+        Assert.Equal([-1, -1, 7, -1], draft.Members.Select(static member => member.Fighter));
+        draft.TapPlace(2);
+        draft.TapPlace(0);
+        Assert.Equal([7, -1, -1, -1], draft.Members.Select(static member => member.Fighter));
+        draft.TapPlace(0);
+        Assert.Equal(PartyChange.Changed, draft.TapPlace(0));
+        Assert.Equal(0, draft.Count);
+    }
+
     [Fact]
     public void TandemMembersSwapByTappingTheirPlaces()
     {
