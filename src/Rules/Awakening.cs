@@ -26,10 +26,6 @@ public static class Awakening
             ? costs.GetValue(row, Costs)
             : [];
 
-    /// <summary>Shards beyond this number have no use; 0 for a fighter who never awakens.</summary>
-    public static int MostShards(OriginalMasterData master, int characterId) =>
-        IsPossible(master, characterId) && CostsOf(master, characterId) is [.., var last] ? last : 0;
-
     /// <summary>How often a fighter has awakened who has the rank for it.</summary>
     public static int RankOf(OriginalMasterData master, int characterId, long shards) =>
         IsPossible(master, characterId) ? CostsOf(master, characterId).TakeWhile(cost => cost <= shards).Count() : 0;

@@ -18,7 +18,6 @@ public static class ItemLimits
             Category.STONE => Setting(master, "purchasable_stone_limit"),
             Category.QUIB => Setting(master, "quib_limit"),
             Category.SHARD => Ranks.MostShards(master, id),
-            Category.PLENTY_SHARD when Awakening.MostShards(master, id) is > 0 and var most => most,
             Category.EQUIPMENT => Setting(master, "max_equipment_num") + equipmentRoom,
             Category.DISPATCH => Setting(master, "dispatch_item_limit"),
             Category.ENERGY_TANK => Setting(master, "st_tank_limit"),

@@ -76,7 +76,7 @@ public class ProductionTests
     [Fact]
     public void EveryNightIsWhole()
     {
-        var recipe = BundleRecipe.All(new ContentPack()).Single(static recipe => recipe.Name == "gacha/production/1");
+        var recipe = BundleRecipe.All(new ContentPack()).Single(static recipe => recipe.Name == "gacha/production_01");
         Assert.NotEmpty(recipe.Make());
         var data = StoredFields.FromJson<GachaProductionData>(StoredFields.ToJson(Content.World.Productions.Letter));
         var (random, values) = (new Random(7), new List<GachaGimicParam>());

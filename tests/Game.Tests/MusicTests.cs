@@ -32,10 +32,8 @@ public sealed class MusicTests : GameTests
         var music = GeneralRoot.Instance.Sounds;
         for (var fights = 1; fights <= 2; fights++)
         {
-            // The page of those who come wants it, and then the ring.
             music.PlayFight(Fight);
             Listen(() => recorder.IsHeard($"{Fight}/0"));
-            music.PlayFight(Fight);
             music.EndFight();
             Listen(() => !recorder.IsHeard($"{Fight}/0"));
             Assert.Equal(fights, recorder.LoopsOf($"{Fight}/0").Length);

@@ -241,14 +241,14 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ATouchBringsARunningNumberToItsEnd()
+    public void ARunningNumberEndsOnItsOwnValue()
     {
         var ended = 0;
         var number = stage.Show(stage.Ui.CountUp(0));
-        number.Play(0, 1_284_609, () => ended++, animationTime: 10);
+        number.Play(0, 1_284_609, () => ended++, animationTime: 1);
         stage.Frames(30);
         Assert.InRange(number.num, 1, 1_284_608);
-        stage.Touch(new(0, 700));
+        stage.Frames(40);
         Assert.Equal((1_284_609, "1,284,609", 1), (number.num, number.Get<TextExpansion>()!.Content, ended));
     }
 

@@ -23,6 +23,10 @@ public interface IActorPresentation
     void PlayCommonSound(CharacterBase chara, int cueId) { }
     void PlayVoice(CharacterBase chara, int cueId) { }
 
+    /// <summary>A call that doesn't end the fighter's other calls.</summary>
+    /// <returns>Stops it.</returns>
+    System.Action PlayAside(CharacterBase chara, int cueId) => static () => { };
+
     /// <summary>A line that belongs to the battle, not to the fighter.</summary>
     void PlayLine(CharacterBase chara, string cueSheetName, int cueId) { }
 }

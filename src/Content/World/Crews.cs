@@ -169,7 +169,6 @@ internal static class Crews
                     log_category_id = kind,
                     log_category_name_id = kind,
                     message_id = kind,
-                    log_category_plate = $"crew_log_{kind}",
                 }
             );
     }

@@ -317,7 +317,6 @@ internal static class Items
                     main_ability_id = Abilities.Windborne + place,
                     next_form_id = (short)(FighterTables.OtherForm + place),
                     icon_asset_name = $"form_{form}",
-                    battle_asset_name = wind.Asset,
                     effect_asset_name = "FormEffect",
                     unlock_condition = isFirst ? Everybodys : Cleared,
                     unlock_condition_param = isFirst ? -1 : Stories.Stage(place + 2, 1),

@@ -209,7 +209,7 @@ public static class Productions
         };
 
     internal static IEnumerable<BundleRecipe> Bundles =>
-        [BundleRecipe.Quick("gacha/production/1", bundle => bundle.Data("GachaProductionData", Letter))];
+        [BundleRecipe.Quick("gacha/production_01", bundle => bundle.Data("GachaProductionData", Letter))];
 
     private static GimicRateInfo Rates(
         string name,

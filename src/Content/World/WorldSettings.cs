@@ -36,6 +36,7 @@ internal static class WorldSettings
         ("max_equipment_num", "300"),
         ("max_friend_and_recv_num", "50"),
         ("max_invite_player_num", "10"),
+        ("movie_end_time", "5"),
         ("movie_span", "7"),
         ("max_instanced_item_num", "100"),
         ("official_twitter", "/pages/social"),

@@ -164,6 +164,10 @@ public sealed partial class ItemParameter
         // Lists that the item changes must be fetched again.
         if (type == Category.EXCHANGE && id == 1 && before <= 0)
             data.RemoveApiRequest<Api.GetMedalShopItemListRequest>();
+        else if (type == Category.PVP_MESSAGE)
+            data.RemoveApiRequest<Api.GetUserBattleMessageRequest>();
+        else if (type == Category.TOURNAMENT_TICKET)
+            data.RemoveApiRequest<Api.GetTournamentTopInfoRequest>();
 
         // Answers may overtake each other. A grant never takes anything away.
         if (before < now)

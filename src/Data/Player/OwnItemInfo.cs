@@ -91,13 +91,12 @@ public sealed partial class UserData
             var before = parameter.GetRank(characterType);
             var isNew = UpdateShard(characterShards_, Category.SHARD, characterType, count);
             var rank = parameter.GetRank(characterType);
-            if (rank != before)
-                parameter.RemoveCashParams(characterType);
-            // A new fighter's first stars aren't a rise.
             if (isNew)
                 PlayerEvents.Current.Raise(new CharacterGot(characterType));
-            else if (rank != before)
-                PlayerEvents.Current.Raise(new CharacterRankUpped(characterType, rank));
+            if (rank == before)
+                return;
+            parameter.RemoveCashParams(characterType);
+            PlayerEvents.Current.Raise(new CharacterRankUpped(characterType, rank));
         }
 
         public void UpdateCharacterPlentyShard(int characterType, int count)

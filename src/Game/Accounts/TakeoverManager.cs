@@ -46,6 +46,8 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         SnsType.Hl,
     ];
 
+    public ISignIn SignIn => signIn;
+
     private static SceneRoot Root => SceneRoot.Instance;
     private static ClientRequest Server => ClientRequest.Instance;
 

@@ -235,6 +235,14 @@ public sealed class BattleRing : Component, IActorPresentation
 
     public void PlayVoice(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayUniqueVoice(cueId);
 
+    public System.Action PlayAside(CharacterBase chara, int cueId)
+    {
+        if (ViewOf(chara)?.Sounds is not { } sounds)
+            return static () => { };
+        var playing = sounds.PlayUniqueVoice(cueId, isVoice: false);
+        return () => sounds.StopSoundByPlaybackIndex(playing);
+    }
+
     public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
         ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 

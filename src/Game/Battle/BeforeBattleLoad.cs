@@ -78,7 +78,7 @@ public sealed class BeforeBattleLoad : SceneBase
     {
         order = BattleStart.Next(World);
         assets = new BattleAssetLoader(World, order.Setting);
-        General.Sounds.PlayFight(BattleBgmPlayer.BgmOf(order.Setting));
+        General.Sounds.Prepare(BattleBgmPlayer.BgmOf(order.Setting));
         if (IsLate(order.Setting.stage.id))
             sky.Sprite = Grounds.VersusAtDusk;
         base.BeforeLoad(loadEvent);

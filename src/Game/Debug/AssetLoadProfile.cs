@@ -1,15 +1,22 @@
 using Vortan.Assets.Holders;
+using Vortan.Battle;
 using Vortan.Battle.Setting;
 using Vortan.Game.Battle;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>How long everything takes that a battle needs: cold, or while some of it is still in memory.</summary>
+/// <summary>How long everything takes that a battle needs, or one part of it: cold, or while some of it is still in memory.</summary>
 public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame, log)
 {
-    private int size = 1;
+    private const float ToolWidth = 241;
+
+    private IReadOnlyList<FighterSheet> player = [],
+        enemy = [];
+    private stage_master.Data? chosen;
 
     public required ThingList<stage_master.Data> stages { get; init; }
+
+    private static AssetHolderRoot Assets => AssetHolderRoot.Instance;
 
     [Screen("AssetLoadProfile")]
     private static SceneObject View(UiKit ui)
@@ -17,50 +24,122 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
         AssetLoadProfile page = null!;
         var (lines, log) = Log(ui, 420);
         var list = ui.Rows<stage_master.Data>(
-            static (stage, row) => row.Show(stage.battle_stage_asset_name, $"{stage.battle_stage_id}"),
-            stage => page.Run(page.TestLoad(stage.battle_stage_id)),
+            (stage, row) =>
+                row.Show(
+                    stage.battle_stage_asset_name,
+                    $"{stage.battle_stage_id}",
+                    stage == page.chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+                ),
+            stage => page.Choose(stage),
             height: 110
         );
-        var people = ui.TabGroup(1024, 88, "One against one", "Two each", "Three each");
-        people.SetOnTabChangeEvent(index => page.size = index + 1);
+        ButtonExpansion Load(string name, Func<AssetLoadProfile, IEnumerator> steps) =>
+            Tool(ui, name, () => page.Run(page.Measure(name, steps(page))), ToolWidth);
         return ui.Page(
             PageKind.Over,
             "Loading a battle",
             frame => page = new AssetLoadProfile(frame, log) { stages = list },
-            people,
             list,
-            ui.Row(20, Tool(ui, "Unload", () => page.Run(page.Unload()), 502), Tool(ui, "Clear all files", () => page.CachClear(), 502)),
+            ui.Row(
+                20,
+                Load("Everything", static page => page.TestLoad()),
+                Load("Stage", static page => page.StageAssetLoad()),
+                Load("Fighters", static page => page.CharaAssetLoad()),
+                Load("Actions", static page => page.KelvoAssetLoad())
+            ),
+            ui.Row(
+                20,
+                Tool(ui, "Choose fighters", () => page.ChooseFighters()),
+                Tool(ui, "Unload", () => page.Run(page.Unload())),
+                Tool(ui, "Clear all files", () => page.CachClear())
+            ),
             lines
         );
     }
 
     protected override void Show()
     {
-        if (DataBaseRoot.IsExist)
-            stages.Show(DataBaseRoot.Original.stage_master.data);
+        if (!DataBaseRoot.IsExist)
+            return;
+        chosen ??= DataBaseRoot.Original.stage_master.data.FirstOrDefault();
+        stages.Show(DataBaseRoot.Original.stage_master.data);
     }
 
-    private IEnumerator TestLoad(int stage)
+    private void Choose(stage_master.Data stage)
     {
-        var setting = BattleStart.Practice(World, size).Setting;
-        setting.stage = new StageSetting(stage, isReverse: false);
+        chosen = stage;
+        stages.Refresh();
+    }
+
+    private void ChooseFighters() =>
+        Root.Over<DebugCharacterSelectViewer>(onClose: page =>
+        {
+            (player, enemy) = (page.FightersOf(0), page.FightersOf(1));
+            Write($"Player:{Names(player)} Enemy:{Names(enemy)}");
+        });
+
+    private static string Names(IEnumerable<FighterSheet> fighters) => string.Join(' ', fighters.Select(static one => one.character_id));
+
+    private IEnumerator Measure(string what, IEnumerator steps)
+    {
         var begun = World.Clock.UnscaledTime;
         using (General.UILoading.Hold())
-            yield return new BattleAssetLoader(World, setting);
-        Write($"Complete:{Math.Ceiling((World.Clock.UnscaledTime - begun) * 100) / 100}sec, stage {stage}, {size} against {size}");
+            yield return steps;
+        Write($"Complete:{Math.Ceiling((World.Clock.UnscaledTime - begun) * 100) / 100}sec, {what}, {chosen?.battle_stage_asset_name}");
+    }
+
+    private IEnumerator TestLoad()
+    {
+        var setting = BattleStart.Practice(World, size: 1).Setting;
+        foreach (var (team, wanted) in new[] { (setting.playerTeam, player), (setting.enemyTeam, enemy) })
+            if (wanted.Count > 0)
+            {
+                team.battleCharacters.Clear();
+                team.battleCharacters.AddRange(wanted);
+            }
+        setting.stage = new StageSetting(chosen?.battle_stage_id ?? 0, isReverse: false);
+        yield return new BattleAssetLoader(World, setting);
+    }
+
+    private IEnumerator StageAssetLoad()
+    {
+        var loads = new PendingLoads();
+        if (chosen != null)
+            Assets.battleHolder.AddStageAsset(chosen.battle_stage_asset_name, loads.Add());
+        yield return loads;
+    }
+
+    private IEnumerable<FighterSheet> Bodies => player.Concat(enemy).SelectMany(static one => one.furtherForms.Prepend(one));
+
+    private IEnumerator CharaAssetLoad()
+    {
+        var loads = new PendingLoads();
+        foreach (var body in Bodies)
+            Assets.characterModelHolder.AddAsset(body.character_id, body.form_id, default, loads.Add());
+        yield return loads;
+    }
+
+    private IEnumerator KelvoAssetLoad()
+    {
+        var loads = new PendingLoads();
+        foreach (var body in Bodies)
+            Assets.battleHolder.AddAsset(body.character_id, body.form_id, loads.Add());
+        yield return loads;
+        foreach (var body in Bodies)
+            yield return Assets.battleHolder.GetAsset(body.character_id, body.form_id)?.LoadDocument();
     }
 
     private IEnumerator Unload()
     {
         BattleAssetLoader.Release();
-        yield return AssetHolderRoot.Instance.loader.UnloadAsset();
+        yield return Assets.loader.UnloadAsset();
         Write("Unload");
     }
 
     private void CachClear()
     {
         BattleAssetLoader.Release();
-        AssetHolderRoot.Instance.loader.AssetBundleCacingClear();
+        Assets.loader.AssetBundleCacingClear();
         Write("CachClear");
     }
 

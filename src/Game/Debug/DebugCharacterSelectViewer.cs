@@ -12,7 +12,7 @@ namespace Vortan.Game.Debug;
 public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame)
 {
     private const int MostFighters = 3,
-        FieldWidth = 176;
+        FieldWidth = 188;
 
     private static readonly Kind[] kinds =
     [
@@ -40,7 +40,11 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     public required Engine.UI.InputField level { get; init; }
     public required Engine.UI.InputField stars { get; init; }
     public required Engine.UI.InputField awakening { get; init; }
+    public required Engine.UI.InputField shade { get; init; }
     public required Engine.UI.InputField stage { get; init; }
+
+    /// <summary>A part of the names to show.</summary>
+    public required Engine.UI.InputField inputField { get; init; }
     public required Engine.UI.InputField film { get; init; }
     public required Text kindText { get; init; }
 
@@ -56,7 +60,15 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         var sides = ui.TabGroup(1024, 88, "Own team", "Opponents");
         var list = ui.Icons<int>((id, icon) => page.Fill(id, icon), id => page.Choose(id), id => page.SetUp(id));
         Engine.UI.InputField Field(string name, int digits) => ui.Field(name, FieldWidth, 110, mostCharacters: digits);
-        var (level, stars, awakening, stage) = (Field("Level", 4), Field("Stars", 2), Field("Gold", 1), Field("Place", 3));
+        var (level, stars, awakening, shade, stage) = (
+            Field("Level", 4),
+            Field("Stars", 2),
+            Field("Gold", 1),
+            Field("Shade", 4),
+            Field("Place", 3)
+        );
+        var filter = ui.Field("Name", 1024, icon: "search");
+        filter.Changed += _ => page.Show();
         var film = ui.Field("Scene before it", 372, 110, mostCharacters: 8);
         var kind = ui.Button(kinds[0].Name, out var kindText, ButtonLook.Light, 372, 108);
         var fight = ui.Button("Fight", width: 240, height: 116);
@@ -72,13 +84,16 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
                     level = level,
                     stars = stars,
                     awakening = awakening,
+                    shade = shade,
                     stage = stage,
+                    inputField = filter,
                     film = film,
                     kindText = kindText,
                 },
             sides,
+            filter,
             list,
-            ui.Row(20, level, stars, awakening, stage),
+            ui.Row(20, level, stars, awakening, shade, stage),
             ui.Row(20, kind, film, fight)
         );
     }
@@ -92,7 +107,13 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     protected override void Show()
     {
         if (DataBaseRoot.IsExist)
-            fighters.Show(DataBaseRoot.Original.character_spec_master.data.Select(static row => row.character_id));
+            fighters.Show(
+                DataBaseRoot
+                    .Instance.MasterData.DebugCharacterProperyList.Where(row =>
+                        row.character_asset_name.Contains(inputField.Text, StringComparison.OrdinalIgnoreCase)
+                    )
+                    .Select(static row => row.character_id)
+            );
     }
 
     private void Fill(int id, FrameIcon icon)
@@ -109,9 +130,13 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     }
 
     private TestFighter Find(int id) =>
-        known.GetValueOrDefault(id) ?? new TestFighter(id).With([level.Text, stars.Text, awakening.Text, ""]);
+        known.GetValueOrDefault(id) ?? new TestFighter(id).With([level.Text, stars.Text, awakening.Text, "", shade.Text]);
 
     private void SetUp(int id) => Root.Over<DebugCharacterSettingViewer>(page => page.Setting(Find(id)), page => known[id] = page.Fighter);
+
+    /// <summary>Those who were chosen for a side.</summary>
+    /// <param name="side">0 for the own team, 1 for the opponents.</param>
+    public IReadOnlyList<FighterSheet> FightersOf(int side) => [.. teams[side].Select(id => Find(id).ToSheet())];
 
     private void OnKindButton()
     {

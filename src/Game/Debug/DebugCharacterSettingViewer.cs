@@ -7,13 +7,19 @@ namespace Vortan.Game.Debug;
 /// <summary>Sets up one fighter of a test fight: how strong he is, what he can do and what he wears.</summary>
 public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(frame)
 {
-    private const int MostPieces = 3;
-    private static readonly string[] names = ["Level", "Stars", "Gold", "Boards"];
+    private const int MostPieces = 3,
+        FieldWidth = 188;
+    private static readonly string[] names = ["Level", "Stars", "Gold", "Boards", "Shade"];
 
     public required Field[] fields { get; init; }
     public required TabButtonGroup tabs { get; init; }
-    public required ThingList<FighterAbility> abilities { get; init; }
+
+    /// <summary>Ability ids to have instead of those in the list.</summary>
+    public required Field typed { get; init; }
+    public required ThingList<FormAbility> abilities { get; init; }
     public required ThingList<item_equipment.Data> pieces { get; init; }
+
+    public readonly record struct FormAbility(int Form, FighterAbility Ability);
 
     /// <summary>As he is set up now.</summary>
     public TestFighter Fighter { get; private set; } = new(CharacterID.Ondri_01_9000);
@@ -22,9 +28,14 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     private static SceneObject View(UiKit ui)
     {
         DebugCharacterSettingViewer page = null!;
-        Field[] fields = [.. names.Select(_ => ui.Field("", 240, 110, mostCharacters: 4))];
+        Field[] fields = [.. names.Select(_ => ui.Field("", FieldWidth, 110, mostCharacters: 4))];
         var tabs = ui.TabGroup(1024, 88, "Abilities", "Equipment");
-        var abilities = ui.Rows<FighterAbility>((ability, row) => page.Fill(ability, row), ability => page.Switch(ability.Id), height: 190);
+        var typed = ui.Field("Other ability ids, with spaces", 1024);
+        var abilities = ui.Rows<FormAbility>(
+            (ability, row) => page.Fill(ability, row),
+            ability => page.Switch(ability.Ability.Id),
+            height: 190
+        );
         var pieces = ui.Rows<item_equipment.Data>(
             (kind, row) => page.Fill(kind, row),
             kind => page.Wear(kind),
@@ -39,14 +50,16 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
                 {
                     fields = fields,
                     tabs = tabs,
+                    typed = typed,
                     abilities = abilities,
                     pieces = pieces,
                 },
             ui.Row(
                 20,
-                [.. fields.Zip(names, (field, name) => (Element)ui.Column(6, ui.Label(name, Style.Caption, Tint.Mist, 240), field))]
+                [.. fields.Zip(names, (field, name) => (Element)ui.Column(6, ui.Label(name, Style.Caption, Tint.Mist, FieldWidth), field))]
             ),
             tabs,
+            typed,
             abilities,
             pieces
         );
@@ -58,7 +71,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     {
         base.OnCreate();
         tabs.SetOnTabChangeEvent(_ => Show());
-        foreach (var field in fields)
+        foreach (var field in fields.Append(typed))
             field.Left += _ => Read();
     }
 
@@ -67,17 +80,22 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         if (!DataBaseRoot.IsExist)
             return;
         Title = Words.Of(World, Kind.CHARACTER_NAME, Fighter.Id);
-        int[] numbers = [Fighter.Level, Fighter.Stars, Fighter.Awakening, Fighter.Boards];
+        int[] numbers = [Fighter.Level, Fighter.Stars, Fighter.Awakening, Fighter.Boards, Fighter.Shade];
         foreach (var (field, number) in fields.Zip(numbers))
             field.Text = $"{number}";
+        typed.Text = string.Join(' ', Fighter.Typed);
         var isDressing = tabs.currentIndex == 1;
-        (abilities.Owner.Active, pieces.Owner.Active) = (!isDressing, isDressing);
+        typed.Owner.Active = abilities.Owner.Active = !isDressing;
+        pieces.Owner.Active = isDressing;
         Arrange();
         if (isDressing)
             pieces.Show(DataBaseRoot.Original.item_equipment.data.OrderByDescending(kind => WornAt(kind) >= 0));
         else
             abilities.Show(
-                FighterAbilities.Of(Fighter.Proxy).Where(static ability => ability.IsOpen).DistinctBy(static ability => ability.Id)
+                Fighter
+                    .Forms.SelectMany(static form => FighterAbilities.Of(form).Select(ability => new FormAbility(form.form_id, ability)))
+                    .Where(static ability => ability.Ability.IsOpen)
+                    .DistinctBy(static ability => ability.Ability.Id)
             );
     }
 
@@ -89,12 +107,22 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
 
     private void Read()
     {
-        Fighter = Fighter.With([.. fields.Select(static field => field.Text)]);
+        Fighter = Fighter.With([.. fields.Select(static field => field.Text)]) with
+        {
+            Typed =
+            [
+                .. typed
+                    .Text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                    .Select(static word => int.TryParse(word, out var id) ? id : -1)
+                    .Where(static id => id >= 0),
+            ],
+        };
         Show();
     }
 
-    private void Fill(FighterAbility ability, RowCell row)
+    private void Fill(FormAbility one, RowCell row)
     {
+        var ability = one.Ability;
         var isOff = Fighter.Without.Contains(ability.Id);
         var known = DataBaseRoot.Original.ability_master.GetData(ability.Id);
         row.Show(
@@ -102,7 +130,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
                 Words.Of(World, Kind.ABILITY_DETAIL, known?.ability_detail_id ?? -1),
                 isOff ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
             )
-            .Note($"{ability.Id}");
+            .Note($"{ability.Id}, form {one.Form}");
     }
 
     private void Switch(int ability)

@@ -16,7 +16,7 @@ public sealed class DebugMenu : SceneBase
 
     public required UiKit ui { get; init; }
 
-    [Screen("DebugMenu", "DebugTop", "DebugMain", "DebugSelect")]
+    [Screen("DebugMenu", "DebugMain", "DebugSelect")]
     private static SceneObject View(UiKit ui)
     {
         DebugMenu menu = null!;

@@ -7,10 +7,12 @@ namespace Vortan.Game.Debug;
 internal sealed class FrameFigures : Component
 {
     private const float Interval = .5f;
-    private const int MostErrors = 2;
+    private const int MostErrors = 2,
+        MostLines = 500;
 
-    /// <summary>Errors also come from other threads.</summary>
-    private readonly ConcurrentQueue<string> errors = new();
+    /// <summary>What was logged, the oldest first. Some comes from other threads.</summary>
+    public ConcurrentQueue<(LogLevel Level, string Text)> Lines { get; } = new();
+
     private float seconds,
         longest;
     private double left;
@@ -36,10 +38,9 @@ internal sealed class FrameFigures : Component
 
     private void Hear(LogLevel level, string text)
     {
-        if (level == LogLevel.Error)
-            errors.Enqueue(text.Split('\n')[0]);
-        while (errors.Count > MostErrors)
-            errors.TryDequeue(out _);
+        Lines.Enqueue((level, text));
+        while (Lines.Count > MostLines)
+            Lines.TryDequeue(out _);
     }
 
     protected override void OnUpdate()
@@ -57,7 +58,11 @@ internal sealed class FrameFigures : Component
             [
                 $"{frames / seconds:0} fps, longest {longest * 1000:0} ms, {Environment.WorkingSet / 1_000_000} MB, of it live {GC.GetTotalMemory(false) / 1_000_000} MB",
                 loadTime,
-                .. errors.Reverse(),
+                .. Lines
+                    .Where(static line => line.Level == LogLevel.Error)
+                    .TakeLast(MostErrors)
+                    .Reverse()
+                    .Select(static line => line.Text.Split('\n')[0]),
             ]
         );
         (seconds, longest, frames) = (0, 0, 0);

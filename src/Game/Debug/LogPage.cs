@@ -24,7 +24,11 @@ public abstract class LogPage(PageFrame frame, Text log) : MenuPage(frame)
 
     protected void Write(string line)
     {
-        var all = string.Create(CultureInfo.InvariantCulture, $"{World.Clock.UnscaledTime:##0.00}:{line}\n{log.Content}");
+        Replace(string.Create(CultureInfo.InvariantCulture, $"{World.Clock.UnscaledTime:##0.00}:{line}\n{log.Content}"));
+    }
+
+    protected void Replace(string all)
+    {
         log.Content = all.Length > MostLetters ? all[..MostLetters] : all;
         log.Owner.Rect.Height = log.PreferredHeight(Width);
     }

@@ -30,9 +30,29 @@ public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log
                 Step("Recapture", static manager => manager.Recapture),
                 Step("Unregister", static manager => manager.Unregister)
             ),
-            Tool(ui, "IsAvailable", () => page.Write($"{page.Chosen}IsAvailable():{TakeoverManager.IsAvailable(page.Chosen)}"), 1024),
+            ui.Row(
+                20,
+                Tool(ui, "UserID", () => page.Run(page.ReadUser())),
+                // The pages of the services keep nobody signed in.
+                Tool(ui, "Reset", () => page.Write($"{page.Chosen}Reset()")),
+                Tool(ui, "IsAvailable", () => page.Write($"{page.Chosen}IsAvailable():{TakeoverManager.IsAvailable(page.Chosen)}"))
+            ),
             lines
         );
+    }
+
+    /// <summary>The token stays secret; its length is enough to see that one came.</summary>
+    private IEnumerator ReadUser()
+    {
+        var platform = Chosen;
+        Write($"{platform}UserID()");
+        if (TakeoverManager.IsAvailable(platform))
+            yield return General.takeover.SignIn.GetAccessToken(
+                platform,
+                (result, token) => Write($"Result: {result}" + (token == null ? "" : $" Token: *** TokenLength: {token.token.Length}"))
+            );
+        else
+            Write("This platform has not supported.");
     }
 
     private IEnumerator Try(string name, Func<TakeoverManager, Func<Platform, Action<Result>?, Routine>> step)

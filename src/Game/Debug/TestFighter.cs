@@ -19,13 +19,40 @@ public sealed record TestFighter(int Id)
     public int Boards { get; init; }
     public IReadOnlyList<SEquipmentInfo> Pieces { get; init; } = [];
 
+    /// <summary>Above 0, the fighter is a shade of this kind.</summary>
+    public int Shade { get; init; }
+
+    /// <summary>When there are any, the fighter has these abilities only.</summary>
+    public IReadOnlyList<int> Typed { get; init; } = [];
+
     /// <summary>Abilities that do nothing in this fight.</summary>
     public IReadOnlyCollection<int> Without { get; init; } = [];
 
     public CharacterMasterProxy Proxy =>
         new(Id, Level, Stars, Awakening, OriginalMasterCharacter.GetSyncedBoost(Id, Boards, Awakening), Pieces);
 
-    /// <summary>With what somebody has written into the fields for level, stars, gold and boards. What is no number changes nothing.</summary>
+    /// <summary>As the fighter begins, and each form that follows.</summary>
+    public IEnumerable<CharacterMasterProxy> Forms
+    {
+        get
+        {
+            var first = Proxy;
+            yield return first;
+            var seen = new HashSet<int> { first.form_id };
+            for (
+                var next = first.next_form_id;
+                next > 0 && seen.Add(next) && OriginalMasterCharacter.Get_form_spec_master(Id, next) is { } row;
+
+            )
+            {
+                var form = new CharacterMasterProxy(first, row);
+                yield return form;
+                next = form.next_form_id;
+            }
+        }
+    }
+
+    /// <summary>With what somebody has written into the fields for level, stars, gold, boards and shade. What is no number changes nothing.</summary>
     public TestFighter With(string[] wanted)
     {
         int Read(int place, int before, int least, int most) =>
@@ -36,6 +63,7 @@ public sealed record TestFighter(int Id)
             Stars = Read(1, Stars, 0, PlentyFunction.Z_RANK_MAX),
             Awakening = Read(2, Awakening, 0, PlentyFunction.PLENTY_RANK_MAX),
             Boards = Read(3, Boards, 0, PlentyFunction.PLENTY_RANK_MAX),
+            Shade = Read(4, Shade, int.MinValue, int.MaxValue),
         };
     }
 
@@ -48,6 +76,17 @@ public sealed record TestFighter(int Id)
 
     private FighterSheet Limit(FighterSheet sheet)
     {
+        sheet = sheet with { miasma_type = Shade };
+        if (Typed.Count > 0)
+            return sheet with
+            {
+                main_ability_id = -1,
+                support_ability_id = -1,
+                z_ability_id = -1,
+                p_ability_id = -1,
+                unique_ability_list = [.. Typed.Select(static ability => new SUniqueAbilityInfo(ability, -1))],
+                boost_ability_list = [],
+            };
         int Left(int ability) => Without.Contains(ability) ? -1 : ability;
         return sheet with
         {

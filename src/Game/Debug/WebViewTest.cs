@@ -44,6 +44,15 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
             m_UrlText.Text = Links.PageOf("official_website");
     }
 
+    /// <summary>First through the pages that were shown before.</summary>
+    protected override void GoBack()
+    {
+        if (m_WebView.GoBack())
+            Write("WebView Go Back");
+        else
+            base.GoBack();
+    }
+
     private void Go()
     {
         Write($"Go {m_UrlText.Text}");

@@ -44,7 +44,7 @@ public static class InitialAssets
         "particlesystem/cmn",
         "particlesystem/cmn_texture",
         "Character/Data/Ability",
-        "gacha/production_00",
+        "gacha/production_01",
         "battle/system",
         "battle/rules",
     ];

@@ -158,7 +158,9 @@ public sealed class MoviePlayerDialog : DialogBase
     private IEnumerator Playback(Film film)
     {
         playBefore = film.PlayMusic();
-        while (currentMovieTime < film.Duration || !isPlaying || seekBar.IsHeld)
+        // The film ends a moment before its last picture, by the tables' tenths of a second.
+        var end = film.Duration - DataBaseRoot.Original.common_setting.Number("movie_end_time") * .1f;
+        while (currentMovieTime < end || !isPlaying || seekBar.IsHeld)
         {
             yield return null;
             // The player has closed it, and other music plays.

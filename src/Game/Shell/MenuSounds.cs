@@ -151,7 +151,7 @@ public sealed class MenuSounds : Component, ISystemSound
     /// <summary>Makes a piece that will be wanted in a moment.</summary>
     public void Prepare(BgmState state) => Prepare(bgmCueNames[(int)state]);
 
-    private void Prepare(string cue)
+    public void Prepare(string cue)
     {
         if (prepared != cue && prepared != playingCue && prepared != wantedCue)
             CueSheetWrapper.UnregisterCueSheet(prepared);
@@ -186,11 +186,8 @@ public sealed class MenuSounds : Component, ISystemSound
             Play(BgmState.Uniqu, cue);
     }
 
-    /// <summary>The music of a fight begins with the page of those who come, and goes on into the ring.</summary>
     public void PlayFight(string cue)
     {
-        if (wantedCue == cue)
-            return;
         fight = cue;
         Play(BgmState.None, cue);
     }

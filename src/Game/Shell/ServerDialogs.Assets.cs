@@ -9,7 +9,13 @@ public sealed partial class ServerDialogs : IAssetHost
     private const int DiskFullWord = 9102,
         DownloadFailedWord = 9001;
 
-    IDisposable IAssetHost.ShowLoading(bool isDownload) => new LateHold(isDownload);
+    IDisposable IAssetHost.ShowLoading(bool isDownload)
+    {
+        var hold = General.UILoading.Hold();
+        if (isDownload)
+            General.UILoading.GageActive();
+        return hold;
+    }
 
     void IAssetHost.ShowProgress(float progress)
     {
@@ -29,32 +35,4 @@ public sealed partial class ServerDialogs : IAssetHost
                 }),
             choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry)
         );
-
-    /// <summary>Most loads are over before anybody could read of them; a display that only flashes would be worse than none.</summary>
-    private sealed class LateHold : IDisposable
-    {
-        private const float UnseenSeconds = .4f;
-
-        private readonly Routine waiting;
-        private IDisposable? hold;
-
-        public LateHold(bool isDownload)
-        {
-            waiting = General.Run(Steps());
-
-            IEnumerator Steps()
-            {
-                yield return Wait.RealSeconds(UnseenSeconds);
-                hold = General.UILoading.Hold();
-                if (isDownload)
-                    General.UILoading.GageActive();
-            }
-        }
-
-        public void Dispose()
-        {
-            waiting.Stop();
-            hold?.Dispose();
-        }
-    }
 }

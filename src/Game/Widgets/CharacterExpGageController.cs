@@ -7,8 +7,6 @@ namespace Vortan.Game.Widgets;
 /// <summary>A fighter's experience on the way to the next level.</summary>
 public sealed class CharacterExpGageController : Component
 {
-    private const int MostFillings = 12;
-
     private Routine? updateGageRoutine;
 
     public required CommonGage gauge { get; init; }
@@ -50,23 +48,32 @@ public sealed class CharacterExpGageController : Component
         {
             var sound = World.FindService<ISystemSound>();
             sound?.Play(SystemSound.sys_result_pve_exp);
-            // A great gain passes several levels at once: the time is the same for every player.
-            var stride = Math.Max(1, (to.Level - from.Level) / MostFillings);
-            var time = gageUpdateTime / ((to.Level - from.Level) / stride + 1);
-            for (var level = from.Level; level < to.Level; )
+            // Each level has the same time. Many levels can pass in one frame, which then has one sound.
+            var fillings = to.Level - from.Level + (to.IsHighest ? 0 : 1);
+            var levelTime = gageUpdateTime / (to.Level - from.Level + 1);
+            var level = from.Level;
+            for (var time = 0f; time < fillings * levelTime; time += World.Clock.Delta)
             {
-                var passed = level;
-                yield return gauge.UpdateGage(1, time, share => ShowOnTheWay(rarity, passed, share));
-                gauge.Setup(0);
-                level = Math.Min(to.Level, level + stride);
-                levelupUpdate?.Invoke(level);
-                sound?.Play(SystemSound.sys_result_pve_levelup);
+                var passed = time / levelTime;
+                ReachLevel(from.Level + (int)passed);
+                var (start, end) = (level == from.Level ? from.Share : 0, level == to.Level ? to.Share : 1);
+                gauge.Setup(float.Lerp(start, end, passed % 1));
+                ShowOnTheWay(rarity, level, gauge.GageValue);
+                yield return null;
             }
-            if (!to.IsHighest)
-                yield return gauge.UpdateGage(to.Share, time, share => ShowOnTheWay(rarity, to.Level, share), ease: Eases.OutCubic);
+            ReachLevel(to.Level);
             gauge.Setup(to.Share);
             ShowMissing(to.Missing, to.IsHighest);
             callback?.Invoke();
+
+            void ReachLevel(int reached)
+            {
+                if (level >= reached)
+                    return;
+                while (level < reached)
+                    levelupUpdate?.Invoke(++level);
+                sound?.Play(SystemSound.sys_result_pve_levelup);
+            }
         }
     }
 

@@ -23,7 +23,6 @@ public sealed class FixedScrollRect : ScrollView
     private float idleTime,
         dragTime;
     private int oldPage = -1;
-    private bool isByItself;
 
     public IconScrollList infinityScroll =>
         _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
@@ -50,7 +49,7 @@ public sealed class FixedScrollRect : ScrollView
     public void Clear()
     {
         StopAll();
-        (isDrag, isScroll, isByItself, idleTime) = (false, false, false, 0);
+        (isDrag, isScroll, idleTime) = (false, false, 0);
         ButtonEnable(true);
     }
 
@@ -73,7 +72,7 @@ public sealed class FixedScrollRect : ScrollView
     {
         StopAll();
         base.OnBeginDrag(pointer);
-        (isDrag, isScroll, isByItself, dragTime) = (true, false, false, 0);
+        (isDrag, isScroll, dragTime) = (true, false, 0);
     }
 
     public override void OnDrag(PointerEvent pointer)
@@ -126,8 +125,6 @@ public sealed class FixedScrollRect : ScrollView
         idleTime += World.Clock.Delta;
         if (idleTime <= infinityScroll.autoTime)
             return;
-        // Turned without a touch: don't click.
-        isByItself = true;
         ForceNext();
     }
 
@@ -179,7 +176,7 @@ public sealed class FixedScrollRect : ScrollView
     private void End(float end)
     {
         MoveTo(end);
-        isScroll = isByItself = false;
+        isScroll = false;
         idleTime = 0;
         ButtonEnable(true);
     }
@@ -200,7 +197,7 @@ public sealed class FixedScrollRect : ScrollView
             return;
         oldPage = nowPage;
         infinityScroll.PageChanged();
-        if (!isByItself && infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon)
+        if (infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon)
             World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);
     }
 

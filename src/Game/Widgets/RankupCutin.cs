@@ -8,7 +8,6 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
     public required CanvasGroup group { get; init; }
     public required AnimationContller textAnimation { get; init; }
     public float loopTime { get; init; } = .75f;
-    private bool isHurried;
 
     [Screen("RankupCutin")]
     private static SceneObject View(UiKit ui)
@@ -32,20 +31,17 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
             ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()),
             ("out", Cross(default, right, Eases.InCubic))
         );
-        // A touch ends it early, and presses nothing below.
-        RankupCutin cutin = null!;
-        var shade = ui.TouchAnywhere();
-        shade.raycastField!.Color = Style.Color(Tint.Night900, .6f);
-        shade.onClick += () => cutin.isHurried = true;
+        // Keeps touches from the screen below.
+        var shade = ui.Node("shade").Add(new Image { Color = Style.Color(Tint.Night900, .6f), IsTouchTarget = true });
+        shade.Owner.Rect.Stretch();
         return ui.Screen(
-            screen =>
-                cutin = new RankupCutin
-                {
-                    sceneType = SceneType.Dialog,
-                    animationContller = screen,
-                    group = cover,
-                    textAnimation = animation,
-                },
+            screen => new RankupCutin
+            {
+                sceneType = SceneType.Dialog,
+                animationContller = screen,
+                group = cover,
+                textAnimation = animation,
+            },
             shade,
             all
         );
@@ -64,8 +60,7 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
         while (textAnimation.animatorIsPlaying)
             yield return null;
         textAnimation.Play("loop", isLoop: true);
-        for (var time = 0f; time < loopTime && !isHurried; time += World.Clock.Delta)
-            yield return null;
+        yield return Wait.Seconds(loopTime);
         textAnimation.Play("out");
         while (textAnimation.animatorIsPlaying)
             yield return null;

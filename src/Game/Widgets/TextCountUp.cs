@@ -1,10 +1,9 @@
 using System.Globalization;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Input;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>A number that runs to its new value and then gives a small jump. A touch brings it there at once.</summary>
+/// <summary>A number that runs to its new value and then gives a small jump.</summary>
 public sealed class TextCountUp : Component
 {
     public const float CountTime = .6f;
@@ -34,14 +33,11 @@ public sealed class TextCountUp : Component
 
         IEnumerator Steps()
         {
-            var input = InputQueue.Of(World);
             for (var time = 0f; time < animationTime; time += World.Clock.Delta)
             {
                 // Double, because a power of a hundred million must still end on its own last digit.
                 Show(min + (long)((max - min) * (double)curve(time / animationTime)));
                 yield return null;
-                if (input.Touches.Any(t => t.Phase == TouchPhase.Began))
-                    break;
             }
             Show(max);
             onFinish?.Invoke();

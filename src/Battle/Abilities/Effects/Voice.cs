@@ -17,8 +17,7 @@ public sealed class AbilityEffect_PlayUniqueVoice : CharacterTargetableAbilityEf
     {
         if (call.ownerChara is not CharacterBase owner)
             return EffectResult.Success_NoPopup;
-        if (!onlyPlayerSide || call.ownerTeam.isLocalTeam)
-            owner.field.presentation.PlayVoice(owner, cueId);
+        var stop = !onlyPlayerSide || call.ownerTeam.isLocalTeam ? owner.field.presentation.PlayAside(owner, cueId) : null;
         if (timeCount >= 0)
             call.ownerTeam.status.variationMgr.AddElement(
                 new VariationElement
@@ -29,7 +28,11 @@ public sealed class AbilityEffect_PlayUniqueVoice : CharacterTargetableAbilityEf
                     abilityId = call.abilityId,
                     abilityOwnerTeam = call.ownerTeam,
                     abilityOwnerChara = call.ownerChara,
-                    onExpired = Lasting.OnExpired,
+                    onExpired = (element, expiredSender) =>
+                    {
+                        stop?.Invoke();
+                        Lasting.OnExpired(element, expiredSender);
+                    },
                 },
                 owner.charaIndex,
                 combinableCount: -1

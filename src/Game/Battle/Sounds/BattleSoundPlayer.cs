@@ -8,33 +8,12 @@ namespace Vortan.Game.Battle.Sounds;
 /// <summary>Plays sounds of a battle. It is silent while an interrupted battle is played up to where it stopped.</summary>
 public class BattleSoundPlayer : SoundPlayer
 {
-    private const int MostEqual = 2;
-    private const double EqualWithin = .05,
-        SameCallWithin = 1.2;
-
-    private readonly List<(string Sheet, int Cue, double Time)> recent = [];
-
     protected BattleManager Battle { get; }
 
     public BattleSoundPlayer(BattleManager battle) => (Battle, PitchSpread) = (battle, .04f);
 
-    /// <summary>
-    /// A volley that hits in one moment is heard as a few blows, because all of them together would be too loud. A fighter
-    /// who strikes or is hit repeatedly finishes a call before the next one.
-    /// </summary>
-    public override int PlaySound(string cueSheetName, int cueId, bool isVoice = false, uint customId = NoCustomId)
-    {
-        var now = World.Clock.UnscaledTime;
-        var (most, within) = isVoice ? (1, SameCallWithin) : (MostEqual, EqualWithin);
-        recent.RemoveAll(sound => now - sound.Time > SameCallWithin);
-        if (
-            Battle.isRestoring
-            || recent.Count(sound => sound.Cue == cueId && sound.Sheet == cueSheetName && now - sound.Time <= within) >= most
-        )
-            return -1;
-        recent.Add((cueSheetName, cueId, now));
-        return base.PlaySound(cueSheetName, cueId, isVoice, customId);
-    }
+    public override int PlaySound(string cueSheetName, int cueId, bool isVoice = false, uint customId = NoCustomId) =>
+        Battle.isRestoring ? -1 : base.PlaySound(cueSheetName, cueId, isVoice, customId);
 }
 
 /// <summary>What the display itself makes heard: announcements, and what happens to the player's cards and gauges.</summary>

@@ -108,10 +108,10 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         return playing;
     }
 
-    public int PlayUniqueVoice(int cueId, uint customId = NoCustomId)
+    public int PlayUniqueVoice(int cueId, uint customId = NoCustomId, bool isVoice = true)
     {
         Shadow = voiceShadow;
-        var playing = PlaySound(data.uniqueVoiceCueSheetName, cueId, isVoice: true, customId);
+        var playing = PlaySound(data.uniqueVoiceCueSheetName, cueId, isVoice, customId);
         Shadow = 0;
         return playing;
     }

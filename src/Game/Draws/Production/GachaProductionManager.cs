@@ -60,7 +60,7 @@ public sealed class GachaProductionManager : Component
 
     public IEnumerator Load(int production, int maxRarity, ProductionSwitchFlag flags)
     {
-        var loading = AssetLoader.Take<GachaProductionData>($"gacha/production/{production}", nameof(GachaProductionData));
+        var loading = AssetLoader.Take<GachaProductionData>($"gacha/production_{production:00}", nameof(GachaProductionData));
         yield return loading;
         productionData = loading.Result;
         if (productionData == null)

@@ -1,0 +1,167 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Vortan.Data.Save;
+using Vortan.Net;
+using Field = Vortan.Engine.UI.InputField;
+using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
+
+namespace Vortan.Game.Debug;
+
+/// <summary>How the next start behaves: with which account, language, clock and lesson. Below stands what this device and its servers are.</summary>
+public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
+{
+    private const int HalfWidth = 502;
+
+    private Group? debugTutorialGroup;
+
+    public required Field peculiarGuid { get; init; }
+    public required Field peculiarKey { get; init; }
+    public required Field peculiarUid { get; init; }
+
+    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
+
+    [Screen("DebugTop")]
+    private static SceneObject View(UiKit ui)
+    {
+        DebugTop page = null!;
+        var (lines, log) = Log(ui, 700);
+        var (guid, key, uid) = (ui.Field("Guid", 328), ui.Field("Key", 328, isSecret: true), ui.Field("Uid", 328));
+        var shift = ui.Field("Clock shift: 1.02:30:00", HalfWidth, 96);
+        shift.Submitted += text => page.OnValueChangedShiftTime(text);
+        return ui.Page(
+            PageKind.Over,
+            "Next start",
+            frame =>
+                page = new DebugTop(frame, log)
+                {
+                    peculiarGuid = guid,
+                    peculiarKey = key,
+                    peculiarUid = uid,
+                },
+            ui.Row(
+                20,
+                Tool(ui, "Continue", () => page.Root.ForceTitleBack()),
+                Tool(ui, "New account", () => page.Run(page.NewLogin())),
+                Tool(ui, "This account:", () => page.Run(page.PeculiarLogin()))
+            ),
+            ui.Row(20, guid, key, uid),
+            Options<Group>(ui, "First lesson", group => page.debugTutorialGroup = group, 1024),
+            ui.Row(
+                20,
+                Options<LanguageKind>(ui, "Words", static language => ReadIn(language), HalfWidth),
+                Options<LanguageKind>(ui, "Voices", static language => SpeakIn(language), HalfWidth, LanguageKind.English)
+            ),
+            ui.Row(20, shift, Tool(ui, "Clear kept data", () => page.ClearUserDataCache(), HalfWidth)),
+            Tool(ui, "Test fight", () => page.Root.ChangeScene("DebugCharacterSelectViewer"), 1024),
+            lines
+        );
+    }
+
+    /// <summary>Each press goes on to the next value; nothing is chosen before the first.</summary>
+    private static ButtonExpansion Options<T>(UiKit ui, string name, Action<T> choose, float width, T? last = null)
+        where T : struct, Enum
+    {
+        T[] values = [.. Enum.GetValues<T>().Where(value => last is not { } end || value.CompareTo(end) <= 0)];
+        var button = ui.Button($"{name}: -", out var words, ButtonLook.Light, width, 96);
+        var index = -1;
+        button.onClick += () =>
+        {
+            var value = values[index = (index + 1) % values.Length];
+            words.Content = $"{name}: {value}";
+            choose(value);
+        };
+        return button;
+    }
+
+    protected override void Show()
+    {
+        if (UserDataRoot.IsExist)
+            Write(SystemInfo());
+    }
+
+    private string SystemInfo()
+    {
+        var (server, account, version) = (ClientRequest.Instance, Saved.userData, UserDataRoot.Instance.UserData.Version);
+        var (config, device) = (server.Config, server.Device);
+        (string Key, object Value)[] facts =
+        [
+            ("operatingSystem", RuntimeInformation.OSDescription),
+            ("runtime", RuntimeInformation.FrameworkDescription),
+            ("uid", account.uid),
+            ("key", account.key == "" ? "" : "***"),
+            ("guid", account.guid),
+            ("platformUserId", device.UserId),
+            ("culture", $"countryCode = {device.Country}, currencyCode = {device.Currency}"),
+            ("deviceName", Environment.MachineName),
+            ("processorType", $"{RuntimeInformation.ProcessArchitecture}, {Environment.ProcessorCount} processors"),
+            ("systemMemorySize", $"{GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20}MB"),
+            ("screenSize", Engine.Input.InputQueue.Of(World).ScreenSize),
+            ("apiServer", $"{config.ApiServer}:{config.ApiPort}"),
+            ("dataServer", config.DataServer),
+            ("assetBundlePath", config.AssetBundleURL(version.AssetBundleRequireVersion)),
+            ("masterData", version.MasterDataRequireVersion),
+            ("romVersion", $"{version.RomRequireMajorVersion}"),
+        ];
+        return string.Concat(facts.Select(static fact => $"\n{fact.Key}:{fact.Value}"));
+    }
+
+    private IEnumerator NewLogin()
+    {
+        var isDelete = false;
+        yield return Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo("ローカルセーブを削除しますか？", () => isDelete = true));
+        Saved.userData.Delete();
+        if (isDelete)
+        {
+            foreach (var section in Saved.saveTargetList)
+                section.Delete();
+            DataBaseRoot.Instance.MasterData.loader.Delete();
+        }
+        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Root.ForceTitleBack(() =>
+        {
+            if (debugTutorialGroup is { } group)
+                UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)group);
+        });
+    }
+
+    private IEnumerator PeculiarLogin()
+    {
+        if (!long.TryParse(peculiarUid.Text, out var uid))
+        {
+            Write("A uid is a number.");
+            yield break;
+        }
+        Saved.userData.UpdateGuidAndKey(peculiarGuid.Text, peculiarKey.Text);
+        Saved.userData.UpdateUid(uid);
+        yield return Saved.userData.SaveProc();
+        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Root.ForceTitleBack();
+    }
+
+    private void ClearUserDataCache()
+    {
+        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Write("ClearUserDataCache");
+    }
+
+    private void OnValueChangedShiftTime(string text)
+    {
+        if (TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var shift))
+            TimeFunction.SetShiftTime(shift);
+        Write($"Now {TimeFunction.NowDateTime:u}");
+    }
+
+    private static void ReadIn(LanguageKind language)
+    {
+        if (language == LanguageKind.None)
+            return;
+        Saved.common.UpdateViewLanguage(language);
+        Saved.message.Delete();
+    }
+
+    private static void SpeakIn(LanguageKind language)
+    {
+        if (language != LanguageKind.None)
+            Saved.common.UpdateVoiceLanguage(language);
+    }
+}
