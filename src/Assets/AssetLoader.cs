@@ -130,6 +130,9 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         onFinish?.Invoke();
     }
 
+    /// <summary>The player has waited for <see cref="dlSize"/> once already.</summary>
+    public bool isDlCheckDone { get; set; }
+
     /// <summary>How many bytes are still to come.</summary>
     public long dlSize => Manager.GetDownloadSizeByLoadAllAssetBundles();
 

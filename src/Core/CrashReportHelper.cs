@@ -5,7 +5,11 @@ namespace Vortan.Core;
 /// <summary>Receives named facts that help to understand a later crash.</summary>
 public interface ICrashReports
 {
+    /// <param name="value">Empty forgets the fact.</param>
     void AddExtraData(string key, string value);
+
+    /// <summary>Reports a failure after which the program goes on.</summary>
+    void Send(string message);
 }
 
 public static class CrashReportHelper
@@ -40,6 +44,16 @@ public static class CrashReportHelper
         UseUnlock,
         CrashReport,
         Test,
+    }
+
+    /// <summary>Reports a failure with facts that belong to it alone.</summary>
+    public static void Report(string message, params ReadOnlySpan<(Tag Tag, string Value)> facts)
+    {
+        foreach (var (tag, value) in facts)
+            AddExtraData(tag, value);
+        World.Current.FindService<ICrashReports>()?.Send(message);
+        foreach (var (tag, _) in facts)
+            AddExtraData(tag, "");
     }
 
     public static void AddExtraData(Tag tag, string value)

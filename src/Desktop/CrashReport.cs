@@ -4,7 +4,7 @@ using Vortan.Engine;
 
 namespace Vortan.Desktop;
 
-/// <summary>The player's last actions, written to a file if the program crashes. It stays on this device: the player decides who gets it.</summary>
+/// <summary>The player's last actions, written to a file after a crash or another serious failure. It stays on this device: the player decides who gets it.</summary>
 internal sealed class CrashReport : ICrashReports
 {
     private readonly Dictionary<string, string> facts = [];
@@ -19,8 +19,13 @@ internal sealed class CrashReport : ICrashReports
     public void AddExtraData(string key, string value)
     {
         lock (facts)
-            facts[key] = value;
+            if (value == "")
+                facts.Remove(key);
+            else
+                facts[key] = value;
     }
+
+    public void Send(string message) => Write(message);
 
     private void Write(string error)
     {

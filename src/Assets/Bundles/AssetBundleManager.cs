@@ -380,6 +380,8 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
                 yield break;
             }
 
+            if (result.Error == BundleErrors.DiskFull)
+                ReportUnsaved(item, result);
             store.Remove(name);
             if (attempt >= kAutoRetryCount)
             {
@@ -448,11 +450,23 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         }
     }
 
+    private void ReportUnsaved(AssetBundlePlayer item, BundleResult result)
+    {
+        var file = new FileInfo(store.PathOf(item.assetBundleNameWithVariant));
+        CrashReportHelper.Report(
+            "[AssetBundleManager.DownloadUrl] asset bundle save error",
+            (CrashReportHelper.Tag.ABExceptionTypeName, result.Error),
+            (CrashReportHelper.Tag.ABExceptionSource, file.FullName),
+            (
+                CrashReportHelper.Tag.ABExceptionStackTrace,
+                $"expected file size: {item.FileSize}\nactual file size: {(file.Exists ? file.Length : -1)}\nexists: {file.Exists}"
+            )
+        );
+    }
+
     private IEnumerator Ask(string name, BundleResult result, Action<DownloadErrorHandling> onChosen)
     {
         Log.Warning($"The bundle {name} could not be had: {result.Error}");
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ABExceptionSource, name);
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ABExceptionMessage, result.Error);
         if (Host is not { } host)
             yield break;
         var answer = DownloadErrorHandling.Ignore;

@@ -94,6 +94,14 @@ public static class LoginBonusHolder
 
     public static PictureKey GetComebackBannerData(int id) =>
         Large(DataBaseRoot.Original.login_bonus_comeback_master.GetData(id)?.asset_name);
+
+    public static PictureKey GetComebackItemData(int id, int day) =>
+        Large(
+            DataBaseRoot
+                .Original.login_bonus_comeback_item.Rows(id)
+                .FirstOrDefault(row => row.login_bonus_comeback_days == day)
+                ?.icon_asset_name
+        );
 }
 
 public static class RecommendPopHolder

@@ -328,6 +328,17 @@ public sealed class PictureBook
         Set(Category.TITLE, [0]);
         Set(Category.PVP_MESSAGE, [0]);
 
+        foreach (var day in master.login_bonus_comeback_item.data)
+            AddCreative(
+                day.icon_asset_name,
+                Icon,
+                Icon,
+                p =>
+                {
+                    p.Icon("kite", 100, 100, 190, Tint.Lime, Tint.Lime);
+                    Thing(p, (Category)day.items_item_category[0], day.items_id[0]);
+                }
+            );
         foreach (var outfit in master.item_avatar_costume.data)
             Add(Parts, outfit.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_COSTUME, outfit.item_id));
         foreach (var trinket in master.item_avatar_accessory.data)

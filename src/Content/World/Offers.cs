@@ -393,12 +393,12 @@ public static class Offers
                 }.FillGoods("item#_category", "item#_id", "item#_num", days[day - 1])
             );
             master.login_bonus_comeback_item.data.Add(
-                new login_bonus_comeback_item.Data { login_bonus_comeback_id = 1, login_bonus_comeback_days = day }.FillGoods(
-                    "item#_item_category",
-                    "item#_id",
-                    "item#_item_num",
-                    days[day - 1]
-                )
+                new login_bonus_comeback_item.Data
+                {
+                    login_bonus_comeback_id = 1,
+                    login_bonus_comeback_days = day,
+                    icon_asset_name = $"comeback_{day}",
+                }.FillGoods("item#_item_category", "item#_id", "item#_item_num", days[day - 1])
             );
         }
         master.login_bonus_daily_master.data.Add(

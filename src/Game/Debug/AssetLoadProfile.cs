@@ -42,14 +42,14 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
             list,
             ui.Row(
                 20,
-                Load("Everything", static page => page.TestLoad()),
+                Load("All", static page => page.TestLoad()),
                 Load("Stage", static page => page.StageAssetLoad()),
                 Load("Fighters", static page => page.CharaAssetLoad()),
                 Load("Actions", static page => page.KelvoAssetLoad())
             ),
             ui.Row(
                 20,
-                Tool(ui, "Choose fighters", () => page.ChooseFighters()),
+                Tool(ui, "Who", () => page.ChooseFighters()),
                 Tool(ui, "Unload", () => page.Run(page.Unload())),
                 Tool(ui, "Clear all files", () => page.CachClear())
             ),

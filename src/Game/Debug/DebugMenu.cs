@@ -4,7 +4,7 @@ namespace Vortan.Game.Debug;
 
 /// <summary>
 /// Opens any screen of the game by its tag, set up with the words behind it: <c>TitlePlateDetail 3</c>. Once it was open, F1 leads back
-/// to it from everywhere, and F2 shows <see cref="FrameFigures"/>.
+/// to it from everywhere, F2 shows <see cref="FrameFigures"/>, and F3 <see cref="DebugAR"/>.
 /// </summary>
 public sealed class DebugMenu : SceneBase
 {
@@ -60,6 +60,7 @@ public sealed class DebugMenu : SceneBase
             return;
         Root.Owner.Add(new ReturnKey());
         Root.Owner.Add(FrameFigures.Build(ui, Root.Owner));
+        Root.Owner.Add(DebugAR.Build(ui, Root.Owner));
     }
 
     private sealed class ReturnKey : Component

@@ -4,7 +4,7 @@ namespace Vortan.Game.Downloads;
 
 public static class DownloadsExtensions
 {
-    /// <summary>How long the sign shows while sizes are computed.</summary>
+    /// <summary>How long the sign shows when sizes are computed for the first time.</summary>
     private const float SizeSeconds = .5f;
 
     extension(SceneRoot root)
@@ -12,9 +12,15 @@ public static class DownloadsExtensions
         /// <summary>Asks before everything is downloaded. Exactly one of the callers is called.</summary>
         public IEnumerator AllAssetBundleLoadCheck(Action? onFinishNo, Action? onFinishYes, bool isTutorial)
         {
-            using (GeneralRoot.Instance.UILoading.Hold())
-                yield return Wait.RealSeconds(SizeSeconds);
-            var (size, isWilling) = (AssetHolderRoot.Instance.loader.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);
+            var (assets, loading) = (AssetHolderRoot.Instance.loader, GeneralRoot.Instance.UILoading);
+            if (!assets.isDlCheckDone)
+                using (loading.Hold())
+                {
+                    loading.ShowAtOnce();
+                    yield return Wait.RealSeconds(SizeSeconds);
+                    assets.isDlCheckDone = true;
+                }
+            var (size, isWilling) = (assets.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);
             if (size > 0)
                 yield return root.Ask<CommonDialog>(dialog =>
                     dialog.SetupYesNo(

@@ -57,6 +57,7 @@ public sealed partial class Home
             yield break;
         UserDataRoot.Instance.ItemParameter.ClearItem(ItemCategory.Type.TITLE);
         yield return Server.GetUserTitle();
+        yield return UserData.LocalUser.ForceSaveProc();
     }
 
     private IEnumerator GetCooperateEvent()

@@ -18,7 +18,7 @@ public abstract class StampCard : DialogBase
     }
 
     /// <summary>What a day brings, first what is drawn on the card.</summary>
-    protected sealed record Day(IReadOnlyList<ItemParamData> Items, DayState State, bool IsSpecial = false);
+    protected sealed record Day(IReadOnlyList<ItemParamData> Items, DayState State, bool IsSpecial = false, PictureKey? Picture = null);
 
     public sealed record Cell(
         SceneObject Root,
@@ -217,7 +217,7 @@ public abstract class StampCard : DialogBase
                 Begin(cell.Next);
             if (day.Items is not [var first, ..])
                 continue;
-            var picture = PictureBundles.Icon(first.ItemType, first.ItemId);
+            var picture = day.Picture ?? PictureBundles.Icon(first.ItemType, first.ItemId);
             cell.Picture.Show(picture);
             cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
             if (i == today)
@@ -424,15 +424,19 @@ public sealed class ComebackLoginBonus : StampCard
             bannerImage.Show(LoginBonusHolder.GetComebackBannerData(bonuses[0].LoginBonusComebackId));
         Setup(
             [
-                .. bonuses.Select(static bonus => new Day(
-                    [.. bonus.LoginBonusItemList.Select(static given => ToParam(given.Item))],
-                    bonus.LoginBonusAcquiredKbn switch
-                    {
-                        GivenNow => DayState.Today,
-                        GivenBefore => DayState.Taken,
-                        _ => DayState.Later,
-                    }
-                )),
+                .. bonuses.Select(
+                    static (bonus, index) =>
+                        new Day(
+                            [.. bonus.LoginBonusItemList.Select(static given => ToParam(given.Item))],
+                            bonus.LoginBonusAcquiredKbn switch
+                            {
+                                GivenNow => DayState.Today,
+                                GivenBefore => DayState.Taken,
+                                _ => DayState.Later,
+                            },
+                            Picture: LoginBonusHolder.GetComebackItemData(bonus.LoginBonusComebackId, index + 1)
+                        )
+                ),
             ],
             tank
         );

@@ -89,7 +89,7 @@ public abstract class SummonPage : OverPage
     protected SummonPage(PageFrame frame, SummonParts parts)
         : base(frame) => this.parts = parts;
 
-    protected Heron? Yulmora { get; private set; }
+    public Heron? Yulmora { get; private set; }
     protected string Hint
     {
         set => parts.Hint.Content = value;

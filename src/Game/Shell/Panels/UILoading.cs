@@ -80,6 +80,9 @@ public sealed class UILoading : UIPanel
         }
     }
 
+    /// <summary>For a wait that the player has just asked for.</summary>
+    public void ShowAtOnce() => waited = Patience + FadeTime;
+
     /// <summary>A hold that ends with its scope, also when the routine around it is stopped.</summary>
     public IDisposable Hold(bool isConnect = false)
     {
