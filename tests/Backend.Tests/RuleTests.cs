@@ -734,9 +734,9 @@ public sealed class RuleTests
         Assert.Equal([Chosen, Premium, Chosen], [first, Travel(), Travel()]);
     }
 
-    /// <summary>A gold ribbon without use becomes a pin.</summary>
+    /// <summary>A gold ribbon for which there is no room becomes a pin.</summary>
     [Fact]
-    public async Task GoldRibbonsBeyondTheLastAwakeningBecomePins()
+    public async Task GoldRibbonsBeyondTheLimitBecomePins()
     {
         const int Fighter = 1,
             Offer = 77,
@@ -744,17 +744,8 @@ public sealed class RuleTests
             RibbonPin = 1;
         await using var harbour = await Harbour.Open(extend: static master =>
         {
-            Column.Set(master.character_property_master.GetData(Fighter)!, "awake_available_flag", 1);
-            master
-                .boost_param_master.GetData(1)!
-                .table.Add(
-                    new()
-                    {
-                        boost_id = Vortan.Rules.Awakening.Core,
-                        character_class_id = 1,
-                        awaken_cost = Price,
-                    }
-                );
+            master.item_awaken_shard.data.RemoveAll(static ribbon => ribbon.item_id == Fighter);
+            master.item_awaken_shard.data.Add(new() { item_id = Fighter, num_limit = Price });
             master.medal_shop_master.data.Add(
                 new()
                 {

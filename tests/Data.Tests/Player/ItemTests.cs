@@ -129,9 +129,8 @@ public class ItemTests
         Assert.Null(items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD));
     }
 
-    /// <summary>A new fighter with many ribbons has their stars from the beginning: nothing has risen.</summary>
     [Fact]
-    public void OnlyThoseWhoWereThereRise()
+    public void EveryNewRankIsToldAlsoTheFirst()
     {
         using var world = Create();
         var heard = new List<string>();
@@ -139,9 +138,9 @@ public class ItemTests
         PlayerEvents.Current.On((CharacterRankUpped up) => heard.Add($"rank {up.Rank}"));
         world.Data.unit.AddUnit(11);
         world.Data.Item.UpdateCharacterShard(11, 40);
-        Assert.Equal(["got 11"], heard);
+        Assert.Equal(["got 11", "rank 1"], heard);
         world.Data.Item.UpdateCharacterShard(11, 70);
-        Assert.Equal(2, heard.Count);
+        Assert.Equal(3, heard.Count);
     }
 
     [Fact]
