@@ -61,7 +61,7 @@ public sealed class World : IDisposable
     /// Animators and particles are components of their stages, see <see cref="Stage"/>.
     /// </summary>
     /// <param name="othersSeconds">
-    /// How long others had meanwhile to answer, see <see cref="Wait.ForOthers"/>. Frames that nobody watches pass faster than servers work.
+    /// How long others had meanwhile to answer, see <see cref="Wait.ForOthers"/>. Frames without a window pass faster than servers answer.
     /// </param>
     /// <param name="handSeconds">How long the last picture was seen, see <see cref="Clock.HandTime"/>.</param>
     public void Step(float seconds, float? othersSeconds = null, float? handSeconds = null)

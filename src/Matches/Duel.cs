@@ -27,7 +27,7 @@ internal sealed class DuelTerms
 
 /// <summary>How a battle ended, as the servers count it.</summary>
 /// <param name="Battle">Null when there was none, or when the program was closed before it could report.</param>
-/// <param name="IsShifted">The opponent left, and the computer played on for him.</param>
+/// <param name="IsShifted">The opponent left, and the computer played on.</param>
 internal readonly record struct DuelReport(
     SessionInfo Session,
     byte Result,

@@ -20,7 +20,7 @@ namespace Vortan.Matches;
 /// room.SetReady();                               // both ready: state Going
 /// var match = room.Begin();                      // after the battle: room.Return(match.Ending)
 /// </code>
-/// Whoever opened the room keeps it when his guest leaves, and the next one enters by the same code.
+/// The host keeps the room when the guest leaves, and the next guest enters by the same code.
 /// </summary>
 public sealed class FriendRoom : Component
 {

@@ -22,7 +22,7 @@ namespace Vortan.Matches;
 /// match.Choose([0, 2, 4]);                                    // three places of match.Own.Members
 /// // State Ready: fight match.Setting over match.Link; pass the battle to match.Attach, its end to match.Report.
 /// </code>
-/// Where nobody waits, a ghost with a team of his own stands in; then there is no link, and the computer plays him.
+/// If no player is found, a ghost with its own team stands in; then there is no link, and the computer plays.
 /// </summary>
 public sealed class OnlineMatch : Component
 {
@@ -81,7 +81,7 @@ public sealed class OnlineMatch : Component
     public PeerTeam? Opponent { get; private set; }
     public long OpponentId => opponent.Id;
 
-    /// <summary>Nobody is there: the computer plays.</summary>
+    /// <summary>The opponent is a ghost, played by the computer.</summary>
     public bool IsGhost => opponent.IsGhost;
 
     /// <summary>Seconds left to choose; at 0 the first three go.</summary>
@@ -117,7 +117,7 @@ public sealed class OnlineMatch : Component
     /// <summary>The last match that was begun, for the screens that follow each other through it.</summary>
     public static OnlineMatch? Current => World.Current.FindService<OnlineMatch>() is { IsAlive: true } match ? match : null;
 
-    /// <summary>Looks for somebody to fight, in a rated or free battle or at the cup.</summary>
+    /// <summary>Looks for an opponent in a rated or free battle or in the cup.</summary>
     public static OnlineMatch Find(OnlineBattleType type) => Begin(type, static match => match.Search());
 
     /// <summary>
@@ -149,7 +149,7 @@ public sealed class OnlineMatch : Component
     /// <summary>Whatever goes wrong, the screen hears of an end.</summary>
     protected override void OnUpdate()
     {
-        // At once: whoever closes the program on the page of results has not left the battle.
+        // At once, because closing the program on the result page doesn't count as leaving the battle.
         if (fought is { currentFlowRole: >= FlowRole.Result } or { flowMgr.HasEnded: true })
             Report(fought);
         if ((steps?.Error ?? report?.Error) == null)
@@ -171,7 +171,7 @@ public sealed class OnlineMatch : Component
         Fail(PeerNetworkManager.NotSearching);
     }
 
-    /// <summary>Whom the player has ticked so far. They go when his time is up.</summary>
+    /// <summary>The fighters ticked so far. They fight when time is up.</summary>
     public IReadOnlyList<int> Picked { get; set; } = [];
 
     /// <param name="places">Up to three places in the own party.</param>
@@ -245,7 +245,7 @@ public sealed class OnlineMatch : Component
 
     private IEnumerator Reporting(DuelReport end)
     {
-        // Whoever is cut off from now on has not left the battle: the next visit sends how it ended.
+        // A lost line no longer counts as leaving the battle: the next visit sends the result.
         Unreported.SetResult(end.Result, end.IsAborted, end.Beaten, end.Lost);
         yield return Unreported.SaveProc();
         // The opponent may still need the last inputs.
@@ -291,7 +291,7 @@ public sealed class OnlineMatch : Component
     /// Reports a battle of which the servers have not heard. One that was left by closing the program is lost: ask before the next
     /// one; the player should hear of it.
     /// </summary>
-    /// <param name="onDone">What the player should hear of: a win, or a battle that he left (unjust).</param>
+    /// <param name="onDone">What the player is told: a win, or a battle that was left (unjust).</param>
     public static IEnumerator Recover(Action<Result?> onDone)
     {
         if (!Unreported.isCash)
@@ -374,7 +374,7 @@ public sealed class OnlineMatch : Component
                 yield return Prepare();
                 yield break;
             }
-            // Whoever cannot be met is left alone, and the search goes on.
+            // If no link comes about, the search goes on.
             network.CancelMatching();
         }
     }
@@ -537,7 +537,7 @@ public sealed class OnlineMatch : Component
             playerInitiative = link != null && ClientRequest.Instance.userId < opponent.Id,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
         };
-        // Plays a ghost, and goes on for somebody whose line breaks.
+        // Plays a ghost, and takes over when a player's line breaks.
         if (DataBaseRoot.Original.rating_matching_table.GetData(opponent.RoomId) is { } room)
             Setting.enemyTeam.aiDataAssetName = room.ai_asset_name;
         Change(MatchState.Ready);

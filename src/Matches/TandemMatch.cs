@@ -23,7 +23,7 @@ namespace Vortan.Matches;
 /// match.Find();  match.Invite(friends);          // state WaitMatch, then MatchBuddy and Match
 /// match.SetReady();                              // both ready: state Go
 /// </code>
-/// Where nobody comes, a resident does: he has no line, and the computer plays him.
+/// If no partner comes, a resident stands in: there is no line, and the computer plays.
 /// </summary>
 public sealed class TandemMatch : Component
 {

@@ -9,7 +9,7 @@ public static class PurchaseLimit
     /// <summary>Stands on all purchases that count.</summary>
     public const string Currency = "XPB";
 
-    /// <summary>From this age on there is no limit, and nobody has to ask their parents.</summary>
+    /// <summary>From this age on there is no limit, and no question about parents.</summary>
     public const int GrownUp = 20;
     private const int Older = 16;
 

@@ -11,7 +11,7 @@ public interface IAssetSlot
 }
 
 /// <summary>
-/// One kind of asset that a holder keeps: where its bundles lie, and what was taken out of them. Everybody who asks is called
+/// One kind of asset that a holder keeps: where its bundles lie, and what was taken out of them. All callers are called
 /// back exactly once: at once for what is held, otherwise when it is there or could not be had. Requests for the same thing join.
 /// </summary>
 /// <param name="format">Names the bundles; {0} is what a request is about.</param>

@@ -6,7 +6,7 @@ namespace Vortan.Assets.Sounds;
 
 /// <summary>
 /// Plays cues of registered sheets. The number that a play returns is the handle for everything else; -1 means that nothing
-/// plays. No number comes twice, so that nobody waits for a sound that came later. A voice stops the player's other voices,
+/// plays. No number comes twice, so that no caller waits for a later sound. A voice stops the player's other voices,
 /// other sounds stop nothing. How loud music, calls and effects are is for the options to say: each cue knows what it is.
 /// </summary>
 public class SoundPlayer : Component

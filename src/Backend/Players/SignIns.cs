@@ -12,7 +12,7 @@ sealed class SignIns(Database database, TimeProvider clock)
         KeyBytes = 32,
         MostTries = 5;
 
-    /// <summary>Of a token that nobody has used.</summary>
+    /// <summary>Lifetime of an unused token.</summary>
     static readonly TimeSpan lifetime = TimeSpan.FromMinutes(10);
 
     sealed record Token(int Service, string Secret, string Person, DateTimeOffset Until);

@@ -62,7 +62,7 @@ static class BoardRules
         }
     }
 
-    /// <summary>The guide lets a new player open the first panels of his own fighter.</summary>
+    /// <summary>The guide pays for the first panels of the hero.</summary>
     static bool IsInLesson(this Turn turn, int fighter) => turn.HowFar().IsGuidePaying(fighter);
 
     /// <param name="coversCoins">Prisms pay for coins that are missing.</param>

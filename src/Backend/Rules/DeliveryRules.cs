@@ -96,7 +96,7 @@ static class DeliveryRules
     static void Answer(StartDispatchRequest request, StartDispatchResponse answer, Turn turn)
     {
         var deliveries = turn.Player.Deliveries;
-        // Whoever sends somebody for the first time sees at once what comes of it.
+        // The first delivery ends at once.
         var isFirst = deliveries.Routes.Values.All(static route => route.Uses == 0);
         foreach (var start in request.StartDispathInfoList)
         {

@@ -83,7 +83,7 @@ sealed class Site
         if (Below("/information/") is { } notice)
             return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
         if (path == "/login.php")
-            // Who is new wants to play. Somebody who stays is asked once, before programs spoil his rankings.
+            // New players aren't asked. Others are asked once, to keep programs out of the rankings.
             return (
                 Html,
                 Resource(

@@ -38,7 +38,7 @@ public static class QUILLocalPushController
             Device.Set(id, time, title, message, ChannelOf(kind));
     }
 
-    /// <summary>Sets the reminder of each thing anew. Those without an end only lose the one they had.</summary>
+    /// <summary>Books the reminder of each thing again. Things without an end only lose their old one.</summary>
     /// <param name="isWanted">Otherwise all lose it.</param>
     public static void RegisterAll(
         bool isWanted,

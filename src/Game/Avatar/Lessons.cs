@@ -33,7 +33,7 @@ public sealed partial class AvatorFormSelect
     [Lessons]
     private static class Guide
     {
-        /// <summary>The change of form takes so long.</summary>
+        /// <summary>Seconds that a change of form takes.</summary>
         private const float Jump = 2.4f;
 
         private static readonly Lesson first = new Lesson<AvatorFormSelect>(opens: Unlock.AVATOR_FORMSELECT)

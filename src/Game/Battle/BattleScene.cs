@@ -436,7 +436,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     private void SayWhoFell(BattleManager battle)
     {
-        // Some are won before anybody falls.
+        // Some are won before a fighter is beaten.
         if (battle.battleResult == Result.PendByClear)
         {
             SayItIsOver(BattleAnnounce.Type.Finish);

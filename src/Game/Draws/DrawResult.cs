@@ -4,10 +4,10 @@ namespace Vortan.Game.Draws;
 
 /// <summary>One thing of a draw.</summary>
 /// <param name="Fighter">Whom it belongs to; 0 for things.</param>
-/// <param name="IsGold">Ribbons that awaken him.</param>
+/// <param name="IsGold">Gold ribbons, which awaken the fighter.</param>
 /// <param name="IsNew">The player had none of these before, nor from an earlier kite of the same draw.</param>
 /// <param name="Before">Ribbons of this kind when the kite came.</param>
-/// <param name="Pins">Came in place of ribbons that he could not use.</param>
+/// <param name="Pins">Pins in place of ribbons that the fighter can't use.</param>
 public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int Before, int After, int Pins)
 {
     /// <summary>Rarity of gold ribbons: it depends on their number, not on the fighter.</summary>

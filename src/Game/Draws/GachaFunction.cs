@@ -130,7 +130,7 @@ public static class GachaFunction
         if (refusal == 0)
             yield break;
         yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.ERR, refusal)));
-        // Loads the draws anew.
+        // Loads the draws again.
         root.ChangeScene("GachaTop");
     }
 

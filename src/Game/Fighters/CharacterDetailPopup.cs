@@ -3,7 +3,7 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>Anybody's fighter, as he stands in a team: a friend's, an opponent's, or one from a draw.</summary>
+/// <summary>A fighter with the values of a team: a friend's, an opponent's, or one from a draw.</summary>
 public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
     private string form = "";
@@ -28,7 +28,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     /// <summary>To the next of several.</summary>
     public required ButtonExpansion nextButton { get; init; }
 
-    /// <summary>Shows him as he can become, or as he is.</summary>
+    /// <summary>Switches between the highest possible values and the present ones.</summary>
     public required ButtonExpansion grownButton { get; init; }
 
     [Screen("CharacterDetailPopup")]
@@ -79,8 +79,8 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="form">The form that he has taken, in a word.</param>
-    /// <param name="isEstimate">His boards are only guessed by his level.</param>
+    /// <param name="form">Name of the changed form.</param>
+    /// <param name="isEstimate">The boards are estimated from the level.</param>
     public void Setting(CharacterMasterProxy fighter, string form = "", bool isEstimate = false)
     {
         (this.fighter, this.form, this.isEstimate, isGrown, others) = (fighter, form, isEstimate, false, []);
@@ -145,7 +145,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     private void Show(CharacterMasterProxy shown)
     {
         var (who, rank) = (shown.Property, Math.Max(0, shown.rank));
-        // Nobody learns how far a fighter of the computer could still get.
+        // Computer opponents have no highest values.
         grownButton.Owner.Active = !fighter!.isNpcChara;
         Title = $"{form} {Words.Of(World, Kind.CHARACTER_NAME, shown.character_standard_name_id)}".TrimStart();
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));

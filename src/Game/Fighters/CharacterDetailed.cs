@@ -264,7 +264,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var taken = own == null ? null : stats.InForm();
         form.Owner.Active = taken != null;
         UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
-        // Not everybody among whom the player turns has such numbers.
+        // Not all fighters of the list have these numbers.
         if (stage == Numbering.Form && taken == null || stage == Numbering.Cup && !cup.Owner.Active)
             stage = Numbering.Now;
         if (stage == Numbering.Form)

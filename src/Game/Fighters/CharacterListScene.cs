@@ -1,6 +1,6 @@
 namespace Vortan.Game.Fighters;
 
-/// <summary>Everybody there is: the player's fighters, and those whose ribbons he still collects.</summary>
+/// <summary>All fighters: the player's own, and those that can still be collected.</summary>
 public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
 {
     public required CharacterSelectList fighters { get; init; }

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Fighters;
 
-/// <summary>Nothing but a fighter. He can be turned all around and looked at closely; a touch on him leads back.</summary>
+/// <summary>A fighter alone, to turn and to zoom. A touch leads back.</summary>
 public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
 {
     private const float FirstTurn = 8,
@@ -47,7 +47,7 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
             Kind.CHARACTER_NAME,
             DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_standard_name_id ?? characterId
         );
-        // The taller view is his alone, and he stands in its middle.
+        // The view is taller here, with the fighter in its middle.
         hand.figure.Owner.Rect.Height = Height;
         UiKit.TopLeft(hand.figure, 0, 1920 - Height);
         hand.Reset(FirstTurn);

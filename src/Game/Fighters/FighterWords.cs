@@ -2,20 +2,20 @@ using Vortan.Data.Characters;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>What is said about a fighter wherever he is explained.</summary>
+/// <summary>Texts about a fighter.</summary>
 public static class FighterWords
 {
     private const int FirstGreeting = 7000,
         FirstGender = 10000,
         FirstRarity = 12000;
 
-    /// <summary>What he says when he comes, in his own way.</summary>
+    /// <summary>The fighter's first words.</summary>
     public static string Greeting(World world, int fighter) => Words.Of(world, Kind.GAS, FirstGreeting + fighter);
 
     /// <summary>What the ticks on a card mean.</summary>
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.ELEMENT_NAME, FirstRarity + rarity);
 
-    /// <summary>Home and calling, by which others help him and equipment fits, and what is special about him.</summary>
+    /// <summary>Home and calling, which decide on help and equipment, and other tags.</summary>
     public static IEnumerable<string> Facts(World world, CharacterMasterProxy fighter)
     {
         var tags = PartyFighters.ElementsOf(fighter.character_id);

@@ -24,7 +24,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     public float DegreesPerPixel { get; init; } = .5f;
 
-    /// <summary>Nothing stands beside him, and light comes from behind his middle.</summary>
+    /// <summary>The fighter stands alone, with light from behind.</summary>
     public bool IsAlone { get; init; }
 
     /// <summary>False where the figure only turns.</summary>
@@ -33,7 +33,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     /// <summary>Something lies over the figure, and gestures are meant for that.</summary>
     public bool IsCovered { get; set; }
 
-    /// <summary>A short one; whoever holds still may want something else.</summary>
+    /// <summary>Seconds of a short touch. A longer one may mean something else.</summary>
     public event Action? Touched;
 
     public void Reset(float turn) => (this.turn, zoom, goal) = (turn, 1, null);
@@ -76,7 +76,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
                 goal = null;
             Look();
         }
-        // Somebody else stands there, who may need more room.
+        // Another fighter may need more room.
         if (shown != figure.Animator)
         {
             shown = figure.Animator;

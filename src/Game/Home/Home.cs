@@ -72,7 +72,7 @@ public sealed partial class Home : SceneBase
             if (UserDataRoot.IsExist)
             {
                 var asking = Run(GetHomeInfo());
-                // While the server thinks, the places that everybody goes to next are built.
+                // While the server thinks, the pages that players open next are built.
                 yield return Root.AddMenuPool();
                 yield return asking;
                 yield return GiveBackMemory();

@@ -211,7 +211,7 @@ public sealed partial class RecommendPopRoot
     /// <summary>Facts that the tables leave open fit always.</summary>
     private void Recommend(ConditionId condition, params Func<int, bool>[] facts)
     {
-        // What is only counted anew is nothing that has happened.
+        // A new count alone is no news.
         if (!DataBaseRoot.IsExist || !UserDataRoot.IsExist || PlayerEvents.Current.IsReload)
             return;
         foreach (var row in Master.recommend_notification.data)

@@ -33,7 +33,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
         return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list, decideButton = decide }, list, decide);
     }
 
-    /// <summary>Pins of a period that has begun since the last look are counted anew.</summary>
+    /// <summary>Counts pins again if their period has begun since the last visit.</summary>
     protected override IEnumerator Load()
     {
         var request = new GetUserItemAndPointRequest(0);

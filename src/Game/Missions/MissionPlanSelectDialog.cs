@@ -4,7 +4,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>The player chooses a voyage: first among all, then he looks at what it asks and brings, and then he is off.</summary>
+/// <summary>The player chooses a voyage: a list, then its tasks and rewards, then the start.</summary>
 public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private enum eStepType

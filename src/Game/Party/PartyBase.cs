@@ -80,7 +80,7 @@ public sealed class PartyBase : Component
             icons[i].SetAbilityCount(Power!.Helpers[i].Count + member.Pieces.Count(static piece => piece != PartyMember.Nothing));
     }
 
-    /// <summary>Somebody else's party. Those who were chosen bear their turn.</summary>
+    /// <summary>Another player's party. Chosen fighters show their turn.</summary>
     /// <param name="known">The same fighters, where more is known of them than the servers tell.</param>
     /// <param name="pieces">Equipment to show, if not what is known.</param>
     public void Show(

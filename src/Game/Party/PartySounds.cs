@@ -2,7 +2,7 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Game.Party;
 
-/// <summary>Somebody joins a party, or leaves it.</summary>
+/// <summary>A fighter joins a party, or leaves it.</summary>
 internal static class PartySounds
 {
     private const int sys_chara_icon_choose = 100,

@@ -43,7 +43,7 @@ public sealed class LootSpread : Component, IFillsRoom
 
     public void SetHeight(float height) => Owner.Rect.Height = View.Owner.Rect.Height = height;
 
-    /// <summary>Lays the things out. Nobody sees them before they are played.</summary>
+    /// <summary>Lays the things out. They are hidden until they are played.</summary>
     public void Show(IReadOnlyList<RewardIconParam> things, string wordsWhenEmpty)
     {
         Stop(running);

@@ -14,7 +14,7 @@ public sealed class AdvEngineStarterOrigin : Component
     public int PlayingDemoId { get; private set; }
     public IReadOnlyList<int> LoadingDemoIds { get; set; } = [];
 
-    /// <summary>The last page of the present scene on which somebody speaks. A scene with answers has several ends, and none is known before.</summary>
+    /// <summary>The last page with speech in the present scene. A scene with answers has several ends, so it isn't known before.</summary>
     public int EndPageNo { get; private set; } = -1;
 
     /// <summary>Called at each touch of the page.</summary>
@@ -31,7 +31,7 @@ public sealed class AdvEngineStarterOrigin : Component
     {
         Engine.Words.ExchangeLocalize = CallbackExchangeLocalize;
         Engine.Words.ExchangeLanguage = CallbackExchangeLanguage;
-        // Nobody talks into the next one's words.
+        // A voice ends before the next one starts.
         Engine.Page.BeginPage += page =>
         {
             if (page.HasText)

@@ -7,8 +7,7 @@ using Vortan.Scenario.Play;
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// Presents each page: the window comes in according to who speaks, the speaker stands in the light and in front, and the page
-/// cannot turn while his voice is heard.
+/// Presents each page: the window follows the speaker, the speaker is lit and in front, and the page can't turn while the voice plays.
 /// </summary>
 public sealed class AdvExtraPageController : Component
 {
@@ -29,7 +28,7 @@ public sealed class AdvExtraPageController : Component
     public required AdvEngineStarterOrigin EngineStarter { get; init; }
     public required StoryDemoMessageWindowController StoryDemoMessageWindowController { get; init; }
 
-    /// <summary>They always stand in front, whoever speaks.</summary>
+    /// <summary>Characters who always stand in front.</summary>
     public List<string> CharacterNoScalerCharacters { get; set; } = [];
 
     /// <summary>They are always lit.</summary>
@@ -65,7 +64,7 @@ public sealed class AdvExtraPageController : Component
 
     protected override void OnUpdate() => GetCurrentMessageWindow().Show(Engine.Page, blockingCount > 0);
 
-    /// <summary>Puts everybody into the shade.</summary>
+    /// <summary>Darkens all characters.</summary>
     public void ResetCharacterLayer()
     {
         foreach (var character in CharacterLayers.SelectMany(static layer => layer.Graphics))
@@ -75,7 +74,7 @@ public sealed class AdvExtraPageController : Component
         }
     }
 
-    /// <param name="isEmotion">Somebody does something without speaking: nobody is the speaker.</param>
+    /// <param name="isEmotion">The page shows an emotion without speech, so there is no speaker.</param>
     public void UpdateCharacterLayer(string characterName, bool isEmotion)
     {
         var settings = SettingData;

@@ -64,7 +64,7 @@ public sealed class MainDemoPlay : SceneBase
                     isArchiveMode
                 );
             }
-            // Whoever closed the player before its end leads on himself.
+            // If the player was closed before its end, the caller goes on.
             if (isOver)
                 onFinish?.Invoke();
         }

@@ -8,7 +8,7 @@ using Vortan.Scenario.Play;
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// Plays cut-scenes one after the other: <see cref="Open"/>. Whoever opens it by its tag says which, in the callback of the opening,
+/// Plays cut-scenes one after the other: <see cref="Open"/>. When it is opened by its tag, the callback of the opening says which,
 /// and closes it when <see cref="OnStoryDemoEnd"/> calls.
 /// </summary>
 public sealed partial class StoryDemo : SceneBase
@@ -272,7 +272,7 @@ public sealed partial class StoryDemo : SceneBase
         isToldOut = false;
     }
 
-    /// <summary>Whoever leads on to another screen shows that; otherwise the one below comes to light again.</summary>
+    /// <summary>The caller may open another screen; otherwise the one below is shown again.</summary>
     private static IEnumerator ShowBelow(SceneRoot root, SceneBase player)
     {
         while (root.Piled.Contains(player) || root.isCloseSceneNow)

@@ -80,7 +80,7 @@ public abstract class MenuPage : SceneBase
     /// <summary>Hides or shows everything but the picture behind the page.</summary>
     protected void Cover(bool isCovered) => frame.Back.Owner.Parent!.Active = isCovered;
 
-    /// <summary>Sets the parts anew, after some were hidden or shown.</summary>
+    /// <summary>Arranges the parts again after some were hidden or shown.</summary>
     protected void Arrange() => Stack.Arrange(frame.Parts, Top, Bottom);
 
     /// <summary>What the page is too small for, now that everything has its words and things.</summary>

@@ -254,7 +254,7 @@ public sealed class MenuSounds : Component, ISystemSound
         soundPlayer.ResumeSoundByPlaybackIndex(playBackBgmId);
     }
 
-    /// <summary>The next time, the menu's music begins anew.</summary>
+    /// <summary>Next time, the menu's music starts from the beginning.</summary>
     public void ResumeReset()
     {
         if (playingCue != menu)

@@ -259,7 +259,7 @@ public abstract class SceneBase : Component
     }
 
     /// <summary>
-    /// Words that the screen composed itself are to be written anew. Texts of the tables and cells of lists have been already.
+    /// Writes the texts again that the screen composed itself. Texts of the tables and cells of lists are done already.
     /// </summary>
     public virtual void LanguageChanged()
     {

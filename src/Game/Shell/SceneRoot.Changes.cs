@@ -465,7 +465,7 @@ public sealed partial class SceneRoot
             target.ViewActive(true, isRayOnly: true, isForce: true);
     }
 
-    /// <summary>The arrow keys begin anew on what is seen now.</summary>
+    /// <summary>The arrow keys start on the present screen.</summary>
     private void ForgetFocus()
     {
         if (World.FindService<PointerInput>() is { } input)

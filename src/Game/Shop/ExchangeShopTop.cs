@@ -27,7 +27,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
         yield return RefreshPins();
     }
 
-    /// <summary>Asks for the pins again if some of them have started anew since the last request.</summary>
+    /// <summary>Asks for the pins again if some of them were reset since the last request.</summary>
     public static IEnumerator RefreshPins()
     {
         if (IsPinCountOld)

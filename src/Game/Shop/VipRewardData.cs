@@ -4,7 +4,7 @@ using Vortan.Net;
 namespace Vortan.Game.Shop;
 
 /// <summary>A kind of pass, and the state of the player's own.</summary>
-/// <param name="UserData">Null when he has none.</param>
+/// <param name="UserData">Null without a pass.</param>
 public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoResponse? UserData)
 {
     public enum State

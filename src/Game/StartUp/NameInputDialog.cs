@@ -125,7 +125,7 @@ public sealed class NameInputDialog : DialogBase
 
     /// <summary>
     /// Says at once why a letter does not appear. A later one that does takes the warning back, but not the next of a word that is being typed:
-    /// nobody would have read it.
+    /// it would go unread.
     /// </summary>
     private void Warn(TextId text, params object[] values)
     {

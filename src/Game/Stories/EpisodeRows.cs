@@ -61,7 +61,7 @@ public static class EpisodeRows
             root.OpenStage(stage);
     }
 
-    /// <param name="isVisit">The player is after a thing that the stage gives, and returns to where he looked for it.</param>
+    /// <param name="isVisit">The player looks for an item that the stage gives. Back leads to that item.</param>
     public static void OpenStage(this SceneRoot root, story_master.Data stage, bool isVisit = false)
     {
         if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)

@@ -26,8 +26,7 @@ public static class EventDoors
                 .Distinct();
 
         /// <summary>
-        /// What the door to the events says: how many of them the player can enter and has not seen all of, or the name of the one that he
-        /// knows. They are those of the list behind the door.
+        /// What the door to the events says: how many of them are open and not completed, or the name of a single one. They are those of the list behind the door.
         /// </summary>
         public static string EventWords(World world)
         {

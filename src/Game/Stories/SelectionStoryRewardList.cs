@@ -2,7 +2,7 @@ using Vortan.Game.Tandem;
 
 namespace Vortan.Game.Stories;
 
-/// <summary>Everything that an episode on the map can give; for a giant also what his partner's help brings.</summary>
+/// <summary>Everything that an episode on the map can give; for a giant also the reward for a partner's help.</summary>
 public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
 {
     private int storyMasterId = -1;

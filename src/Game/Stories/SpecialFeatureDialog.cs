@@ -13,7 +13,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
         SpecialFeature,
     }
 
-    /// <summary>Nobody has been there yet.</summary>
+    /// <summary>Not played yet.</summary>
     private const int NothingKnown = 18600;
 
     private sealed record Suggestion(int Fighter, string Words, Category Category);

@@ -77,7 +77,7 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         tasks.Add(new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, 0, progress.isAllClear));
     }
 
-    /// <summary>The same for a landing of the Tower, which pays in points and asks for everything anew.</summary>
+    /// <summary>The same for a landing of the Tower, which pays in points and starts each task again.</summary>
     public void Setting(total_battle_layer.Data landing)
     {
         isRetire = false;

@@ -46,7 +46,7 @@ public static class StoryBattleSetting
                 DataBaseRoot.Original.story_character_master.GetData(stage.story_clear1_param1)?.base_character_id ?? -1,
                 stage.story_clear1_param2
             ),
-            // It asks for everybody to be beaten, so whoever runs out of time has not won.
+            // All opponents must be beaten, so time-up isn't a win.
             _ => SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose),
         };
 }

@@ -161,8 +161,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    /// <param name="isLevelLimit">Everybody has just fought at the stage's level, and may do so again.</param>
-    /// <param name="isVisit">The player is after a thing that the stage gives, and returns to where he looked for it.</param>
+    /// <param name="isLevelLimit">The last fight was at the stage's level, and the next one may be, too.</param>
+    /// <param name="isVisit">The player looks for an item that the stage gives. Back leads to that item.</param>
     /// <param name="cameFrom">Another stage, for which the player wants to train here.</param>
     public void Setting(int storyMasterId, bool isLevelLimit = false, bool isVisit = false, int? cameFrom = null)
     {
@@ -183,7 +183,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
     }
 
-    /// <summary>The first stage that the player opens himself shows what a battle costs, and how it begins.</summary>
+    /// <summary>The first stage that opens without the guide shows what a battle costs, and how it begins.</summary>
     protected override IEnumerator TutorialProc()
     {
         const int Stamina = 5003,
@@ -312,7 +312,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             BattleStartFlow.Follow(Root, result, storyMasterId);
     }
 
-    /// <summary>The first time everybody has to try what it is like.</summary>
+    /// <summary>The first time, it can't be switched off.</summary>
     private void ShowLevelLimit()
     {
         levelLimitCheckBox.Owner.Active = stories.IsLevelLimit(stage);

@@ -328,7 +328,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
         IEnumerator Steps()
         {
-            // Battles and shortcuts lead here. Whoever only passes through is not told about this list.
+            // Battles and shortcuts lead through here, and need no words about this list.
             Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion] : [];
             foreach (var tell in (Func<IEnumerator>[])[TellOpened, Root.CappedProc, .. aboutList])
             {
@@ -353,7 +353,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             Show();
     }
 
-    /// <summary>Whoever has come so far knows what he thinks of the game.</summary>
+    /// <summary>Players who have come this far can judge the game.</summary>
     private IEnumerator AskOpinion()
     {
         if (stories.LatestMainStory is { StoryChapterId: 4, StoryEpisodeId: 1 })

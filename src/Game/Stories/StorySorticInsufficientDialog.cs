@@ -11,7 +11,7 @@ public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(fr
     public required Text sortieText { get; init; }
     public required ButtonExpansion yesButton { get; init; }
 
-    /// <summary>The player wants to change his party.</summary>
+    /// <summary>The player wants to change the party.</summary>
     public bool IsYes { get; private set; }
 
     [Screen("StorySorticInsufficientDialog")]

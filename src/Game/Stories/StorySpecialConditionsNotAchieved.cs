@@ -102,7 +102,7 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
         );
     }
 
-    /// <summary>What opens such an event, in words; nothing for an event that opens to everybody.</summary>
+    /// <summary>What opens such an event, in words; empty for an event without a condition.</summary>
     public static string Waits(World world, StoryFunction stories, int storyEventId)
     {
         if (stories.TriggerOf(storyEventId) is not { } trigger)

@@ -8,7 +8,7 @@ internal static class StoryWords
     /// <summary>Short words side by side, each clearly a thing of its own.</summary>
     public static string Line(params IEnumerable<string> parts) => string.Join(" · ", parts.Where(static part => part != ""));
 
-    /// <summary>Number and name of the first stage of the story that the player has not cleared; null when he has read it all.</summary>
+    /// <summary>Number and name of the first stage of the story that the player has not cleared; null when all are cleared.</summary>
     public static string? NextEpisode(World world) =>
         DataBaseRoot.Original.story_main.data.Find(static episode => !StoryFunction.Mine.IsCleared(episode.story_master_normal_id))
             is { } next
@@ -28,7 +28,7 @@ internal static class StoryWords
             : "";
     }
 
-    /// <summary>What a player has to clear before he reaches this stage.</summary>
+    /// <summary>What a player has to clear before this stage opens.</summary>
     public static string WhatOpens(StoryFunction stories, int storyMasterId) =>
         new StoryPlayableConditionFunction(stories).GetUnlockConditionName(storyMasterId) is { Length: > 0 } stage
             ? stage

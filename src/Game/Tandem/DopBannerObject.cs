@@ -50,7 +50,7 @@ public sealed class DopBannerObject : Component
     /// <summary>One event, still.</summary>
     public void Show(params IReadOnlyList<story_event.Data> events)
     {
-        // Another tab of the same list is no reason to begin anew.
+        // Another tab of the same list doesn't start it again.
         var isSame = Owner.Active && shown.SequenceEqual(events);
         (shown, Owner.Active) = (events, events.Count > 0);
         Owner.Rect.Height = Height + (events.Count > 1 ? DotsHeight : 0);

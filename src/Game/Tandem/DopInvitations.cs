@@ -122,7 +122,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="result">Gets those whom the player has chosen, if he sends it.</param>
+    /// <param name="result">Gets the chosen players, if the invitation is sent.</param>
     /// <param name="crewMates">Null while crews are closed.</param>
     public void Setting(List<long> result, List<UserInfo>? crewMates, DopType type)
     {
@@ -177,7 +177,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>Everybody who waits for this player in a room: for a round of two, a friendly fight, or a giant.</summary>
+/// <summary>All players who wait for this one in a room: for Tandem, a friendly fight, or a giant.</summary>
 public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
 {
     private const int MostInvitations = 10;

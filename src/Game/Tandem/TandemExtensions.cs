@@ -138,7 +138,7 @@ internal static class RoomWays
     private const short Over = 15019,
         GiantCaught = 18800;
 
-    /// <summary>Nobody can fight there any more.</summary>
+    /// <summary>The stage is closed.</summary>
     public static bool IsOver(short status) => status is GiantCaught or Over;
 
     /// <summary>What unlocks this giant; null if it is unlocked.</summary>

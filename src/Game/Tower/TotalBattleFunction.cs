@@ -96,7 +96,7 @@ public static class TotalBattleFunction
 
     public static int[] EnemiesOf(total_battle_layer.Data landing) => PartyOf(landing)?.total_battle_party_characters_id ?? [];
 
-    /// <summary>Who an opponent is; nobody for an empty place.</summary>
+    /// <summary>The opponent's fighter; none for an empty place.</summary>
     public static total_battle_character.Data? FoeOf(int id) => id < 0 ? null : Master.total_battle_character.Rows(id).FirstOrDefault();
 
     /// <summary>Health bars beyond the first: an opponent who changes form has one for each further form.</summary>
@@ -105,7 +105,7 @@ public static class TotalBattleFunction
             ? forms.Count() - 1
             : 0;
 
-    /// <summary>What each opponent has left, by his place. What nobody knows is full, so that somebody always fights.</summary>
+    /// <summary>Health left of each opponent, by place. Unknown values count as full.</summary>
     public static int[] HealthOf(total_battle_layer.Data landing)
     {
         var known =

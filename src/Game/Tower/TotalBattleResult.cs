@@ -26,7 +26,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
             return IsDone ? $"<color=#{Tint.LimeText:X6}>{line}  {Words.Of(world, Texts.Btl.DoneBefore)}</color>" : line;
         }
 
-        /// <summary>Each fight on a landing counts anew.</summary>
+        /// <summary>Each fight on a landing starts at 0.</summary>
         public TaskNews ToNews() => new(Name, null, IsDone, IsNew: IsDone, Points);
     }
 

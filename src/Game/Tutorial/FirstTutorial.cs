@@ -16,7 +16,7 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 namespace Vortan.Game.Tutorial;
 
 /// <summary>
-/// A new player's way from the first battle over three stages of the story and his first friends to his name, a chain of stages. The
+/// A new player's way from the first battle over three stages of the story and the first draw to the name, a chain of stages. The
 /// server keeps the stage, and every start goes on there. Each stage's screen explains itself and stores the next one.
 /// </summary>
 public sealed class FirstTutorial(SceneRoot root)
@@ -32,10 +32,10 @@ public sealed class FirstTutorial(SceneRoot root)
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    /// <summary>As the server counts. Somebody who has not begun stands at the first stage.</summary>
+    /// <summary>As the server counts. New players are at the first stage.</summary>
     public static Group Stage => (Group)Math.Max(1, UserData.Tutorial.GroupId);
 
-    /// <summary>Friends of his own stand beside the hero.</summary>
+    /// <summary>The party has other fighters than the hero.</summary>
     public static bool HasParty =>
         UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..];
 

@@ -26,7 +26,7 @@ public static class GameModeConverter
 
     private static readonly string noFlags = new('0', UserData.TutorialData.KVS_ALLOW_LENGTH);
 
-    /// <summary>What the server has, as far as it was read. Whoever writes after a gap would wipe what he has not seen.</summary>
+    /// <summary>What the server has, as far as it was read. Writing after a gap would wipe flags that weren't read.</summary>
     private sealed class Stored : Dictionary<string, string>
     {
         public bool HasGaps { get; set; }

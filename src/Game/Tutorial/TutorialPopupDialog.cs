@@ -48,7 +48,7 @@ public sealed class TutorialPopupDialog : DialogBase
         var next = ui.Button("", out var tap, width: 420, height: 92);
         next.onClick += () => dialog.TapNext();
         var touch = ui.TouchAnywhere();
-        // Whoever touches as it comes has meant the page behind it, and would close it unread.
+        // A touch at the moment of opening was meant for the page behind, and would close this one unread.
         next.isPaying = touch.isPaying = true;
         // Beside the box, too.
         touch.Owner.Rect.SizeDelta = new(2 * Width);
@@ -74,7 +74,7 @@ public sealed class TutorialPopupDialog : DialogBase
     private static IEnumerable<tutorial_guide_master.Data> PagesOf(TutorialFunction.eTutorialCategory[] categories) =>
         categories.SelectMany(static id => DataBaseRoot.Original.tutorial_guide_master.data.Where(page => page.category_id == (int)id));
 
-    /// <summary>Whoever holds them opens the dialog without a wait.</summary>
+    /// <summary>Holding them opens the dialog without a wait.</summary>
     public static Task<Sprite?[]> PicturesOf(params TutorialFunction.eTutorialCategory[] categories) => PicturesOf(PagesOf(categories));
 
     private static Task<Sprite?[]> PicturesOf(IEnumerable<tutorial_guide_master.Data> pages) =>

@@ -90,14 +90,14 @@ public sealed partial class UIMenuMask : Component
         {
             Take(Size, wished = height);
             (isWanted, tapObj.Active) = (true, false);
-            // New pictures may have come since he spoke last, and the old ones have gone.
+            // The pictures may have been unloaded since the guide spoke last.
             var face = portrait.Show(PictureBundles.Face(Guide));
             if (portrait.Image.Sprite != null)
                 group.Alpha = 1;
             else
                 group.Run(Come());
 
-            // The first time his face has to be fetched: an empty frame would speak.
+            // The first time, the guide's face must be loaded before the frame shows.
             IEnumerator Come()
             {
                 for (var waited = 0f; !face.IsDone && waited < LongestForFace; waited += group.World.Clock.UnscaledDelta)
@@ -204,7 +204,7 @@ public sealed partial class UIMenuMask : Component
     /// <summary>A hand points at something that the player is to touch.</summary>
     public bool IsPointing => isShow && hands.Exists(static hand => hand.Root.Active);
 
-    /// <summary>Everything can be touched, also because what he waits for does not come.</summary>
+    /// <summary>Everything can be touched, also when the awaited step doesn't come.</summary>
     private bool IsOpen => !isDimmed || missed > Patience;
 
     /// <summary>The guide's words lie over what they are about.</summary>
@@ -223,7 +223,7 @@ public sealed partial class UIMenuMask : Component
     /// <summary>What the hand does there, or on the free picture.</summary>
     public Gesture Shown => gesture;
 
-    /// <summary>The guide stands over the screen that he speaks about, be it a page or a dialog.</summary>
+    /// <summary>The guide stands above the page or dialog that the words are about.</summary>
     public void Show()
     {
         var isHigh = SceneRoot.Instance.currentScene?.defalutCanvas?.Owner.Layer >= GeneralRoot.AdditiveLayer;
@@ -281,7 +281,7 @@ public sealed partial class UIMenuMask : Component
         yield return Wait.Until(() =>
             input.WasPressed(Key.Enter) || input.WasPressed(Key.Back) || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began)
         );
-        // What the guide covers must not be pressed by the same key or finger, which finds him still there in this frame.
+        // What the guide covers must not be pressed by the same key or finger, which the guide still covers in this frame.
         input.Consume(Key.Enter);
         World.FindService<Widgets.ISystemSound>()?.Play((int)Widgets.ButtonExpansion.SeType.Tap);
         navi.tapObj.Active = false;

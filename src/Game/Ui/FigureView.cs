@@ -320,11 +320,11 @@ public sealed class FigureView : Component
             );
     }
 
-    /// <summary>Puts something into his hands, in place of what was there.</summary>
+    /// <summary>Puts something into the fighter's hands, in place of what was there.</summary>
     /// <param name="thing">Without a name the hands only make a gesture.</param>
-    /// <param name="way">How it is held; without a name his hands are free.</param>
+    /// <param name="way">How it is held; without a name the hands are free.</param>
     /// <param name="isLeft">The hand for what needs only one.</param>
-    /// <param name="who">Whoever came last, if nobody is named.</param>
+    /// <param name="who">The last one who came, if none is named.</param>
     public void Hold(string thing, string way, bool isLeft = false, Animator? who = null)
     {
         if ((who ?? Animator) is not { } body || !body.Exists())
@@ -396,9 +396,9 @@ public sealed class FigureView : Component
         speaking = World.FindService<ISoundMixer>()?.Play(calls.Render((int)call), "M_VOICE");
     }
 
-    /// <summary>Places the camera like <see cref="Look"/>, and as far back as whoever is here or comes later needs.</summary>
-    /// <param name="isWhole">He stands on his soles in the picture. Otherwise something hides him from its lower edge on, which stays where it is.</param>
-    /// <param name="movements">All that he does there.</param>
+    /// <summary>Places the camera like <see cref="Look"/>, and far enough back for all who are here or come later.</summary>
+    /// <param name="isWhole">The feet are in the picture. Otherwise the lower edge of the picture stays where it is.</param>
+    /// <param name="movements">All movements that are played there.</param>
     public void Frame(Vector3 from, Vector3 at, float fieldOfView, bool isWhole, params string[] movements)
     {
         frame = Aim;
@@ -587,7 +587,7 @@ public sealed class FigureView : Component
 /// <summary>Where a view's camera stands, as seen from the fighter's feet, and what it sees.</summary>
 public readonly record struct FigureAim(Vector3 From, Vector3 At, float FieldOfView)
 {
-    /// <summary>As wide as these places need: no hat, tool or sole ends at an edge that nobody sees.</summary>
+    /// <summary>As wide as these places need: no hat, tool or foot is cut off.</summary>
     /// <param name="shape">Width of the picture for its height.</param>
     /// <param name="isWhole">Otherwise the lower edge stays where it is, and hides what is below.</param>
     public FigureAim ToShow(IReadOnlyList<Vector3> places, float shape, bool isWhole)

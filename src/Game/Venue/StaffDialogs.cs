@@ -1,6 +1,6 @@
 namespace Vortan.Game.Venue;
 
-/// <summary>Asks for the staff's pass word. It opens nothing itself; whoever asked decides what follows.</summary>
+/// <summary>Asks for the staff's pass word. It opens nothing itself; the caller decides what follows.</summary>
 public abstract class StaffDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int LongestWord = 40;

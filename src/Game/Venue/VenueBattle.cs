@@ -5,7 +5,7 @@ using Vortan.Game.Versus;
 
 namespace Vortan.Game.Venue;
 
-/// <summary>A visitor opens a room, or goes to the one of another kiosk, whose code he types or shows to the camera.</summary>
+/// <summary>A visitor opens a room, or enters the code of another kiosk's room.</summary>
 public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private enum InputMode
@@ -95,7 +95,7 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         base.Dispose();
     }
 
-    /// <summary>Nobody leaves without the staff.</summary>
+    /// <summary>Only the staff can leave this page.</summary>
     protected override void GoBack()
     {
         if (input_mode == InputMode.QRCODE)

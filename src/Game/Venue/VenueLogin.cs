@@ -36,7 +36,7 @@ public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
     }
 }
 
-/// <summary>A visitor comes in with the code on his card.</summary>
+/// <summary>A visitor signs in with the code on a card.</summary>
 public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame)
 {
     public required CodeCamera codeCamera { get; init; }
@@ -85,7 +85,7 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
     }
 }
 
-/// <summary>A visitor without a card names his number and chooses his languages.</summary>
+/// <summary>A visitor without a card types a number and chooses languages.</summary>
 public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
 {
     private const int IdLength = 10;

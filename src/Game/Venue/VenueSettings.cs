@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Vortan.Game.Venue;
 
 /// <summary>Only where the game runs as a kiosk at an event, at which visitors take turns.</summary>
-/// <param name="StaffPassword">Without one nobody is staff.</param>
+/// <param name="StaffPassword">Without one, staff pages stay closed.</param>
 public sealed record VenueSettings(string StaffPassword)
 {
     public static bool IsOn(World world) => world.FindService<VenueSettings>() != null;
@@ -12,7 +12,7 @@ public sealed record VenueSettings(string StaffPassword)
         world.FindService<VenueSettings>() is { StaffPassword: not "" } settings && password == settings.StaffPassword;
 }
 
-/// <summary>The code on a visitor's card: his number, the language of the texts and that of the voices, with commas between.</summary>
+/// <summary>The code on a visitor's card: the visitor's number, the language of the texts and that of the voices, with commas between.</summary>
 public readonly record struct VenueCode(string PlayerId, LanguageKind View, LanguageKind Voice)
 {
     private const int NumberLength = 10,
@@ -30,7 +30,7 @@ public readonly record struct VenueCode(string PlayerId, LanguageKind View, Lang
     /// <summary>Written like a visitor's code, but the number has another length.</summary>
     public static bool IsOfOtherKind(string text) => text.Split(',') is [var id, _, _] && !IsId(id) && IsNumber(id);
 
-    /// <summary>A number of an event, or a player's own id: the digit of his region and ten letters or digits.</summary>
+    /// <summary>A number of an event, or a player's own id: the digit of the region and ten letters or digits.</summary>
     private static bool IsId(string id) =>
         id.Length == NumberLength && IsNumber(id) || id.Length == IdLength && id.All(char.IsAsciiLetterOrDigit);
 

@@ -13,7 +13,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         ClassTitle = 1009,
         FirstClassName = 2099;
 
-    /// <summary>Values to which everybody's fighters are brought; a negative one leaves them as they are.</summary>
+    /// <summary>Values that all fighters get; a negative one changes nothing.</summary>
     public static CustomSettingData CreateSync(World world, int level, int classId, int rank, string topText = "")
     {
         List<ContentData> contents = [];
@@ -144,7 +144,7 @@ public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDi
         );
     }
 
-    /// <param name="going">What the player does when he agrees.</param>
+    /// <param name="going">What happens after a yes.</param>
     public void Setting(CustomSettingData data, TextId going) => (this.data, this.going) = (data, going);
 
     protected override void Show()

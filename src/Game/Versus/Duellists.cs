@@ -60,7 +60,7 @@ public sealed class Duellists : Component
         Owner.Rect.AnchoredPosition = new(0, Height / 2 * size - Hidden);
     }
 
-    /// <summary>Whoever may go into the ring is in memory when the player has chosen.</summary>
+    /// <summary>Loads all fighters who may be chosen.</summary>
     public void Expect(IEnumerable<int> fighters)
     {
         var reserve = AssetReserve.Begin(World);

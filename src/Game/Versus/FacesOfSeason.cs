@@ -2,7 +2,7 @@ using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>A few fighters of whom everybody talks, half as wide as the page.</summary>
+/// <summary>The season's featured fighters, half as wide as the page.</summary>
 public sealed record FacesOfSeason(SceneObject Whole, FrameIcon[] Icons, Text Empty)
 {
     private const int Width = 500,

@@ -6,7 +6,7 @@ using Vortan.Matches;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>A fight with somebody whom the player knows: one opens a room, the other enters by its code or an invitation.</summary>
+/// <summary>A fight with a friend: one opens a room, the other enters by its code or an invitation.</summary>
 public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
 {
     public required InputField lobbyCodeInputField { get; init; }
@@ -49,11 +49,11 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
     public required SceneObject codeHeading { get; init; }
     public required TextCopyComponent lobbyCodeText { get; init; }
 
-    /// <summary>The host decides before somebody comes, and both read it then.</summary>
+    /// <summary>The host sets this before the guest comes, and both see it then.</summary>
     public required CheckBoxExpansion checkBox { get; init; }
     public required Text rulesText { get; init; }
 
-    /// <summary>To call somebody, for the one who opened the room.</summary>
+    /// <summary>Invites friends, for the host.</summary>
     public required SceneObject ways { get; init; }
 
     /// <summary>Stays in the room once it has been shown. From then on its button shares it.</summary>

@@ -18,7 +18,7 @@ using State = Vortan.Matches.OnlineMatch.MatchState;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>From the search for an opponent to the ring: who he is, whom he brings, and which three go against him.</summary>
+/// <summary>From the search for an opponent to the battle: the opponent, both teams, and the choice of three.</summary>
 public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 {
     private const int InRing = 3,
@@ -381,7 +381,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>Nobody leaves an opponent whom the servers have found.</summary>
+    /// <summary>There's no way back once an opponent is found.</summary>
     private bool CanLeave => match is null or { State: State.Searching, Type: not OnlineBattleType.Friend };
 
     protected override void GoBack()
@@ -400,7 +400,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>Nobody is kept waiting by somebody who went elsewhere.</summary>
+    /// <summary>Leaving the page ends the search, so that no opponent waits.</summary>
     public override void Dispose()
     {
         if (!isLeaving && match is { State: < State.Fighting })

@@ -116,7 +116,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         };
 }
 
-/// <summary>One fight: both teams, what the opponent said, and a word to him.</summary>
+/// <summary>One fight: both teams, the opponent's message, and the way to answer.</summary>
 public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private readonly PraiseVoice voice = new();
@@ -130,7 +130,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
     public required PartyBase own { get; init; }
     public required PartyBase other { get; init; }
 
-    /// <summary>The opponent's words. A touch lets him say them again.</summary>
+    /// <summary>The opponent's message. A touch plays its voice again.</summary>
     public required RowCell messageOnParent { get; init; }
     public required Text messageOffParent { get; init; }
     public required ButtonExpansion messageButton { get; init; }

@@ -4,7 +4,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>A kind word to somebody whom the player has fought, and for what he praises him.</summary>
+/// <summary>A message to an opponent, and what the praise is for.</summary>
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private enum SceneCloseState

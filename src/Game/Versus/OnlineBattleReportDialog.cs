@@ -3,7 +3,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>What was wrong with an opponent. Nobody is reported without a reason.</summary>
+/// <summary>Reports an opponent. A reason is required.</summary>
 public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private readonly HashSet<int> ticked = [];
@@ -86,7 +86,7 @@ public static class ReportExtensions
 
     extension(SceneRoot root)
     {
-        /// <summary>Asks what was wrong with somebody, and tells the servers.</summary>
+        /// <summary>Asks for the reason, and sends the report.</summary>
         /// <param name="battle">The number of the battle in which they met; -1 for the last one side by side.</param>
         /// <param name="onReported">Not called when the player thinks better of it.</param>
         public IEnumerator Report(string name, long battle, Action onReported)

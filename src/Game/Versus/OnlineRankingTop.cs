@@ -30,7 +30,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     private readonly RankingInfo<UserRankingInfo> top = new(),
         topPlayer = new();
 
-    /// <param name="Place">Without one the line names its season, says why nobody stands there, or leads to more.</param>
+    /// <param name="Place">Without one, the line names its season, says why it is empty, or loads more.</param>
     private sealed record Line(int Season, UserRankingInfo? Place, bool IsMore = false, TextId? WhyEmpty = null);
 
     /// <summary>The ways to former seasons, on the present one's page.</summary>
@@ -302,7 +302,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     }
 }
 
-/// <summary>Another player: his rank, his points and his team.</summary>
+/// <summary>Another player's rank, points and team.</summary>
 public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? player;

@@ -3,7 +3,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>How long the player has been here, whom he has, and how his battles against others went.</summary>
+/// <summary>Days played, fighters owned, and battles against others.</summary>
 public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private GetPlayerStatusResponse? status;

@@ -8,7 +8,7 @@ public static class PvPMessageFunction
     private const int Free = 0,
         Owned = 1;
 
-    /// <summary>What the player may say: words for everybody, and those that he has won.</summary>
+    /// <summary>The messages that the player has: common ones, and those won.</summary>
     public static List<Content> GetUsableMessageContents() =>
         GetUsableMessageContents(
             DataBaseRoot.Original.message_content.data,
@@ -38,13 +38,13 @@ public static class PvPMessageFunction
             : row;
     }
 
-    /// <summary>For what somebody was praised; empty when it was only a word.</summary>
+    /// <summary>The reason for a praise; empty for a plain message.</summary>
     public static string CategoryOf(World world, int category) =>
         DataBaseRoot.Original.message_category.GetData(category) is { } row
             ? Words.Of(world, Kind.MESSAGE_CATEGORY, row.message_category_name_id)
             : "";
 
-    /// <summary>Empty for whom nobody has praised, and for kinds of praise that are not known here.</summary>
+    /// <summary>Empty without praise, and for unknown kinds of praise.</summary>
     public static string TextOf(World world, Vortan.Api.GoodFightPoint? praise) =>
         praise != null && CategoryOf(world, praise.PraiseCategoryId) is { Length: > 0 } category
             ? Words.Of(world, Texts.Onl.Praised, category, Numbers.Grouped(praise.Point))

@@ -56,7 +56,7 @@ public sealed class RatingPointGageController : Component
             while (now != null && goal != null && now.battle_rank != goal.battle_rank)
             {
                 var isRise = now.battle_rank < goal.battle_rank;
-                // Nobody sees the highest rank's gauge run empty: it has none.
+                // The highest rank has no gauge.
                 if (next != null)
                     yield return gauge.UpdateGage(isRise ? 1 : 0, gageUpdateTime, share => ShowOnTheWay(now, next, share));
                 now = Ranks.GetMasterRatingBattleRankData(now.battle_rank + (isRise ? 1 : -1));

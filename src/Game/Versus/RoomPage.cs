@@ -70,7 +70,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     protected FriendRoom? Room { get; private set; }
 
-    /// <summary>Nobody is here yet.</summary>
+    /// <summary>The other place is still empty.</summary>
     protected bool IsAlone => Room is { IsHost: true, State: FriendRoom.RoomState.Waiting };
     private BattleMode Mode =>
         Room switch
@@ -81,13 +81,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         };
     protected bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
 
-    /// <summary>Where whoever leaves the room finds himself.</summary>
+    /// <summary>The page after leaving the room.</summary>
     protected abstract string DoorTag { get; }
 
     protected override IEnumerator Load()
     {
         isGoing = isAsked = isCalled = wasFriendReady = false;
-        // Nobody is offered a friendship that he has.
+        // Only strangers can become friends.
         yield return Root.GetFrindList();
         // A guest has entered already, and after a fight the same room goes on.
         Room = FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open : FriendRoom.Open();
@@ -124,7 +124,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         parts.Series.Content = Words.Of(World, Texts.Onl.RoundN, Room.Battles, Room.Wins);
         parts.Stage.Owner.Active = Room.IsHost && !Room.IsReady;
         parts.StageWords.Content = Words.Of(World, Texts.Onl.StageIs, StageName(Room.StageId ?? AnyStage));
-        // Whoever is ready has chosen.
+        // After "ready" the party can't change.
         parts.Party.Owner.Active = !Room.IsReady;
         if (!Room.IsReady)
             parts.Party.Show(Mode, Room.IsTournamentSync);
@@ -139,7 +139,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         Run(Watch());
     }
 
-    /// <summary>The host is asked before he sends somebody away.</summary>
+    /// <summary>Asks the host before the guest is sent away.</summary>
     protected override void GoBack() => Run(Leave(DoorTag));
 
     protected IEnumerator Leave(string sceneTag)
@@ -159,7 +159,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             Root.ChangeScene(sceneTag);
     }
 
-    /// <summary>The door closes behind whoever leaves without his friend.</summary>
+    /// <summary>Leaving alone closes the room.</summary>
     public override void Dispose()
     {
         if (Room != null)
@@ -172,14 +172,14 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         base.Dispose();
     }
 
-    /// <summary>Whoever wears pieces that do nothing here is told first. Visitors of an event could not change them.</summary>
+    /// <summary>Warns of equipment that has no effect here. Visitors of an event couldn't change it.</summary>
     internal IEnumerator SetReady()
     {
         if (Room is not { IsReady: false } room)
             yield break;
         if (!UserDataRoot.Instance.UserData.party.Fighters.Any())
         {
-            // Whoever goes to fill it would leave the room.
+            // Going there to fill it would leave the room.
             yield return Root.Notice(Words.Of(World, Texts.Onl.PartyIsEmpty));
             yield break;
         }
@@ -220,7 +220,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>Whoever is a stranger may become a friend here, and the other way round.</summary>
+    /// <summary>Adds the opponent as a friend, or removes them.</summary>
     internal IEnumerator ChangeFriendship()
     {
         if (Room is not { FriendId: var id })

@@ -162,7 +162,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
     protected OnlineMatch? Match { get; private set; }
     private bool isGivenUp;
 
-    /// <summary>Until the player has seen everything that he won, no way leads on.</summary>
+    /// <summary>The buttons wait until all rewards were shown.</summary>
     private bool isTelling;
 
     /// <summary>The server's number of the battle; none when it did not answer.</summary>

@@ -67,7 +67,7 @@ public sealed class AbilityEffect_ConditionalRepetition_ElementHolderCount : Abi
 {
     public TargetSide side;
 
-    /// <summary>Anybody when negative.</summary>
+    /// <summary>Any fighter when negative.</summary>
     public int elementId = -1;
     public TargetCondition filter = TargetCondition.Both;
 

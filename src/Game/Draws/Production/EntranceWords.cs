@@ -2,7 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Draws.Production;
 
-/// <summary>Who it is that has come: sign, rarity, name, and what he says first in his own way.</summary>
+/// <summary>The new fighter's sign, rarity, name and first words.</summary>
 public sealed class EntranceWords : Component
 {
     private const int Row = 96;

@@ -7,13 +7,13 @@ using Vortan.Engine.Drawing.Effects;
 
 namespace Vortan.Game.Draws.Production;
 
-/// <summary>Somebody has read the letter and comes in person: light, a landing, a name and a voice.</summary>
+/// <summary>The entrance of a drawn fighter: light, a landing, a name and a voice.</summary>
 public sealed class FighterEntrance : Component
 {
     /// <summary>By how much the arrival of one rarity is greater than that of another.</summary>
     /// <param name="Sky">The light of the place.</param>
-    /// <param name="Pillar">Half the width of the light in which he comes down.</param>
-    /// <param name="Glitter">How much goes on shining in the air around him.</param>
+    /// <param name="Pillar">Half the width of the light that the fighter comes down in.</param>
+    /// <param name="Glitter">How much glitter stays in the air.</param>
     private readonly record struct Greatness(uint Sky, float Wind, float Shine, float Pillar, int Glitter);
 
     private const int Gold = 1,
@@ -22,25 +22,25 @@ public sealed class FighterEntrance : Component
     private static readonly Greatness[] ranks =
     [
         new(0xFFFFFF, .2f, 0, 0, 0),
-        // The evening sun stands in the sky when somebody is worth gold.
+        // The sky is an evening sky for the rarest fighters.
         new(0xFFDCA4, .3f, .3f, .24f, 14),
         new(0xFFFFFF, .5f, 0, .34f, 34),
     ];
 
-    /// <summary>Seconds of the movement with which his greatest art begins.</summary>
+    /// <summary>Length of the pose that the ultimate art begins with.</summary>
     private const float Gathers = 1.1f,
         Landing = .55f,
         GreetsAfter = 1.9f,
-        // Whoever is worth gold is first seen in the face.
+        // The rarest fighters are shown from close up first.
         FaceLasts = 1.1f,
         FaceLeaves = .7f,
         // All others too, but only until a tap would lead on.
         GlanceLasts = .55f,
-        // Of whoever sees his face, as a share of the way to him.
+        // The camera's way to the face, as a share.
         LowestEye = -.1f,
         HighestEye = .7f,
         HatHeight = .42f,
-        // From the neck on, when his face fills the picture.
+        // From the neck up, when the face fills the picture.
         HatInFace = .40f,
         HandLength = .2f,
         Fitting = 1.74f,
@@ -52,7 +52,7 @@ public sealed class FighterEntrance : Component
     /// <summary>The places from which fighters come, by the number of their home.</summary>
     private static readonly int[] stages = [3, 1, 4, 2, 5, 6, 7];
 
-    /// <summary>How the camera meets whoever lands, in turns: from below, from his side, and down from the sky with him.</summary>
+    /// <summary>Camera angles for the landing, which take turns: from below, from the side, and from above.</summary>
     private static readonly (Vector3 Eye, Vector3 At, float Aside)[] ways =
     [
         (new(.2f, .55f, 3.1f), new(0, 2.6f, -1), -.35f),
@@ -143,7 +143,7 @@ public sealed class FighterEntrance : Component
         );
     }
 
-    /// <summary>Where he is at home; null for somebody of whom the tables know nothing.</summary>
+    /// <summary>The fighter's home; null if the tables don't say it.</summary>
     public static string? HomeOf(int fighter)
     {
         var master = DataBaseRoot.Original;
@@ -154,7 +154,7 @@ public sealed class FighterEntrance : Component
             : null;
     }
 
-    /// <summary>Where he is met: at home, and the best where their wind itself is at home.</summary>
+    /// <summary>The place of the entrance: the fighter's home, and for the rarest the home of their wind.</summary>
     public static string? PlaceOf(Drawn drawn) =>
         drawn.Rarity == Best && Winds.Of(drawn.Fighter) is { } wind ? $"Stage/Data/Stage_Realm{wind}" : HomeOf(drawn.Fighter);
 
@@ -200,15 +200,15 @@ public sealed class FighterEntrance : Component
             pier.figure.Clear();
             World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
             yield return pier.figure.Show(drawn.Fighter, "DemoStart");
-            // His first look is what the player has drawn for.
+            // The face comes first.
             Life?.Blinks = false;
         }
-        // He comes down in the light, not after it.
+        // The fighter comes down inside the light, not after it.
         Burst(color, rank);
         pier.Act("DemoStart", changeOver: 0);
         if (DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter)?.character_asset_name.Split('_') is [_, var voice, ..])
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
-        // His name comes with him: a quick finger leads him on as soon as he stands.
+        // The name comes at the same time, because a touch may go on after the landing.
         if (!isBest)
             ShowWords(plain, "come");
         (fit, middle) = (1, 0);
@@ -246,8 +246,8 @@ public sealed class FighterEntrance : Component
     }
 
     /// <summary>
-    /// Whoever is worth the waiting gathers his own wind first, as before his greatest art. All grows dark but for his face; then the
-    /// light breaks out. A tap brings it at once.
+    /// The rarest fighters gather wind first, as before their ultimate art. The picture grows dark except for the face, then the light
+    /// breaks out. A tap brings it at once.
     /// </summary>
     private IEnumerator Gather(int fighter, Color color)
     {
@@ -260,16 +260,16 @@ public sealed class FighterEntrance : Component
             yield break;
         pier.Act("UltimateOpening", changeOver: 0);
         Life?.Blinks = false;
-        // Silence and a gust; its light comes after as long as he gathers.
+        // Silence and a gust, then the light while the wind gathers.
         World.FindService<ISystemSound>()?.Play(FirstCardSound + Best);
         var (day, dark) = (pier.Look, Color.Lerp(color, Color.Hex(Tint.Night500), Dim));
-        // From where he looks: a face thrown back would else be all chin.
+        // From the direction of the eyes, or a raised face would show only the chin.
         var facing = Facing;
         yield return Film(
             Gathers,
             share =>
             {
-                // He comes to a friend.
+                // A friendly face at the end.
                 if (Life?.Figure is { Expression: Expression.Serious or Expression.Fierce } face)
                     face.Expression = Expression.Calm;
                 var eyes = Eyes;
@@ -290,7 +290,7 @@ public sealed class FighterEntrance : Component
         lightBreaksOut?.Invoke();
     }
 
-    /// <summary>First as great as he stands there, from below, and then his face, in which he begins to smile. A tap goes on.</summary>
+    /// <summary>First the whole fighter from below, then the face, which begins to smile. A tap goes on.</summary>
     private IEnumerator LookAtHim(NightLook to)
     {
         const float Rises = 1.3f,
@@ -317,7 +317,7 @@ public sealed class FighterEntrance : Component
                 Face,
                 share =>
                 {
-                    // However stern he came: he is glad to be here.
+                    // Even stern fighters smile at the end.
                     if (share > .3f && Life?.Figure is { Expression: Expression.Serious or Expression.Calm } face)
                         face.Expression = Expression.Smile;
                     OpenEyes();
@@ -365,10 +365,10 @@ public sealed class FighterEntrance : Component
         if (hasty != null)
             Stop(hasty);
         words.Alpha = 0;
-        // Nobody stands in the next one's light.
+        // The last fighter is gone before the next light.
         pier.figure.Clear();
         pier.Return();
-        // Each says his own words only once.
+        // Each fighter says these words only once.
         CueSheetWrapper.UnregisterCueSheet(spoken);
     }
 
@@ -376,7 +376,7 @@ public sealed class FighterEntrance : Component
     public void Live(float seconds)
     {
         lived += seconds;
-        // Nobody only stands there and breathes.
+        // Each fighter has a pose of their own.
         if (lived > greets && pier.figure.Animator is { } body && body.Exists() && body.StateName() == "Arrived")
         {
             greets = lived + 3 * GreetsAfter;
@@ -387,7 +387,7 @@ public sealed class FighterEntrance : Component
         Rest();
     }
 
-    /// <summary>From his face the picture goes back until all of him is seen. Nobody has to wait for that.</summary>
+    /// <summary>The camera moves back from the face to the whole fighter. A touch doesn't wait for it.</summary>
     private NightLook FaceFirst(NightLook whole)
     {
         var back = Math.Clamp((lived - faceLasts) / FaceLeaves, 0, 1);
@@ -400,10 +400,10 @@ public sealed class FighterEntrance : Component
         var away = Math.Clamp(pier.figure.Crown / HatInFace, 1, 1.4f);
         var face = whole with
         {
-            // So near that only his shoulders are seen: arms stretched out of a wider picture would seem to be missing.
+            // So near that only the shoulders are seen. In a wider picture, stretched arms would be cut off.
             // From far enough, and a little from below: seen from near and above, a bowed head is huge and hides its neck.
             Eye = Eyes + new Vector3(MathF.Sign(arrived.Eye.X) * .56f, -.30f, 3.0f - .2f * lived) * away,
-            // His name stands below.
+            // The name stands below.
             At = Eyes - new Vector3(0, .14f * away, 0),
             Lens = 21,
         };
@@ -411,8 +411,7 @@ public sealed class FighterEntrance : Component
     }
 
     /// <summary>
-    /// He lands crouched; the taller he stands then, and the further he stretches out a hand or a weapon, the further back the picture
-    /// goes, so that he is in it as a whole.
+    /// Fighters land crouched and then stand up. The camera goes back far enough to show the whole fighter with hands and weapon.
     /// </summary>
     private NightLook Whole(NightLook look, float share)
     {
@@ -426,7 +425,7 @@ public sealed class FighterEntrance : Component
         return look with { Eye = look.Eye * fit + aside, At = look.At * fit + aside };
     }
 
-    /// <summary>From so near one falls in love with eyes: nobody laughs or winks them away.</summary>
+    /// <summary>Eyes stay open in close-up: no laughing or winking faces.</summary>
     private void OpenEyes()
     {
         if (Life?.Figure is { Expression: Expression.Joy or Expression.Wink } face)
@@ -435,14 +434,14 @@ public sealed class FighterEntrance : Component
 
     private static float Soon(float seconds) => 1 - MathF.Exp(-9 * seconds);
 
-    /// <summary>Of his hat, or of a hand that he holds up.</summary>
+    /// <summary>Height of the hat, or of a raised hand.</summary>
     private float Top(Animator body) =>
         hands
             .Select(hand => body.Owner.FindDeep(hand)!.Transform.Position.Y - body.Owner.Transform.Position.Y + HandLength)
             .Append(pier.figure.HeadOf(body).Y + HatHeight)
             .Max();
 
-    /// <summary>He stays as he came, until somebody leads him on.</summary>
+    /// <summary>The pose stays until the player goes on.</summary>
     private void Rest()
     {
         if (
@@ -501,7 +500,7 @@ public sealed class FighterEntrance : Component
         );
         Run(Fade());
 
-        // As long as he is looked at.
+        // While the picture lasts.
         IEnumerator Fade()
         {
             var body = pier.figure.Animator;

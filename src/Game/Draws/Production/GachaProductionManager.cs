@@ -179,7 +179,7 @@ public sealed class GachaProductionManager : Component
         if (phase.motion != "")
             pier.Act(phase.motion);
         reading.Content = phase.words > 0 ? Words.Of(World, Kind.GAS, phase.words) : "";
-        // Beside whoever is in the picture: first below the letter, then in the free sky.
+        // Beside the fighter: first below the letter, then in the free sky.
         UiKit.TopLeft(reading, ReadingLeft, phase.kite > 0 ? InSky : BelowLetter);
         var coming = sky.Coming;
         if (phase.prompt == HudType.Swipe)

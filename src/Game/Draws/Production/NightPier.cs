@@ -57,7 +57,7 @@ public sealed class NightPier : Component
             yield break;
         yield return figure.Show(courier, "HomeIdle");
         (place, night) = (new SceneObject("night pier"), model);
-        // Places are made to stand at height 0; below it they sink into the haze. The open water lies behind whoever stands here.
+        // Places are made to stand at height 0; below it they sink into the haze. The open water lies behind the fighter.
         figure.Camera.Owner.Parent!.Transform.Position = default;
         Stand(model, 90);
         Sky = new SceneObject("night sky", place).Add(new NightSky());
@@ -66,7 +66,7 @@ public sealed class NightPier : Component
         TakeHand();
     }
 
-    /// <summary>For a moment the picture is of another place, by day, with the best of it behind whoever stands there.</summary>
+    /// <summary>Shows another place by day, with its best view behind the fighter.</summary>
     public void Visit(StageModel home)
     {
         nightLight = Look.Sky;
@@ -91,7 +91,7 @@ public sealed class NightPier : Component
         Lighting.Of(World).Haze = ClearAir;
     }
 
-    /// <summary>The letter lies in the hands of whoever stands there now, and the line runs from them.</summary>
+    /// <summary>The letter lies in the present fighter's hands, and the line runs from them.</summary>
     private void TakeHand()
     {
         if (Sky == null || figure.Animator is not { } animator)
@@ -114,7 +114,7 @@ public sealed class NightPier : Component
         Lighting.Of(World).StageColor = look.Sky;
     }
 
-    /// <summary>Whoever sent the letter looks at it: first in his hands, then at the kite that has taken it; and at us when friends come.</summary>
+    /// <summary>The sender looks at the letter, then at the kite that has taken it, and at the camera when fighters come.</summary>
     private void FollowKite(float share)
     {
         var isAnswered = Sky!.Coming > 0;

@@ -14,7 +14,7 @@ public sealed class NightSky : FreeRenderer
         LineSteps = 14,
         MostHome = 12;
     private const float Sea = -46,
-        // As high as the kite stands beside whoever pulls at it; then it flies away from us.
+        // The kite's height beside the sender; then it flies away from the camera.
         Pulled = 2.4f;
 
     private static readonly Color paper = Color.Hex(0xFFFDF9),
@@ -29,7 +29,7 @@ public sealed class NightSky : FreeRenderer
     private float time,
         drift;
 
-    /// <summary>The courier's hands, from which the line runs; null until somebody is there.</summary>
+    /// <summary>The courier's hands, from which the line runs; null before the courier is there.</summary>
     public Transform? Hand { get; set; }
     public Transform? OtherHand { get; set; }
 

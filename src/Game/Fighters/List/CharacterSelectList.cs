@@ -9,7 +9,7 @@ namespace Vortan.Game.Fighters;
 /// <summary>What a screen wants of the list of fighters. Everything else, order and filter above all, belongs to the player.</summary>
 public sealed record CharacterListUse
 {
-    /// <summary>A touch on somebody. Without one his page opens.</summary>
+    /// <summary>A touch on a fighter. Without it, the fighter's page opens.</summary>
     public Action<CharacterSelectList.UnitInfo>? Press { get; init; }
 
     /// <summary>Fighters whom the player does not have yet stand at the end, with their ribbons.</summary>
@@ -24,7 +24,7 @@ public sealed record CharacterListUse
     /// <summary>Groups that stand one after the other in any order, the lowest first: the party, then the rest.</summary>
     public Func<CharacterSelectList.UnitInfo, int>? Group { get; init; }
 
-    /// <summary>Whether everybody counts as strong as the cup makes him.</summary>
+    /// <summary>Whether fighters have the values of the cup.</summary>
     public Func<bool>? IsTournament { get; init; }
 
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
@@ -35,13 +35,13 @@ public sealed record CharacterListUse
 }
 
 /// <summary>
-/// The player's fighters, as every screen shows them that lets him look for somebody:
+/// The player's fighters, as all screens with a choice of fighters show them:
 /// <c>var fighters = ui.Fighters(new() { MostChosen = 3, Accepts = unit => !unit.IsAway });</c>, and <c>fighters.Refresh()</c> when the page shows itself.
 /// Order and filter are the player's own and the same everywhere.
 /// </summary>
 public sealed class CharacterSelectList : Component, IFillsRoom
 {
-    /// <summary>A fighter as lists know him. What is asked for often is computed once.</summary>
+    /// <summary>A fighter in a list. Values that are read often are computed once.</summary>
     public sealed class UnitInfo(character_property_master.Data master, bool isTournament = false)
     {
         private CharacterParameter.Param? values;
@@ -49,7 +49,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public character_property_master.Data Master => master;
         public int Id => master.character_id;
 
-        /// <summary>Null while the player does not have him.</summary>
+        /// <summary>Null while the player doesn't have the fighter.</summary>
         public Unit? Owned { get; } = UserDataRoot.Instance.UserData.unit.GetUnit(master.character_id);
 
         public int Level => Owned?.level ?? 0;
@@ -60,10 +60,10 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         public character_spec_master.Data? Spec { get; } = DataBaseRoot.Original.character_spec_master.GetData(master.character_id);
 
-        /// <summary>He only comes at times.</summary>
+        /// <summary>Only available at times.</summary>
         public bool IsLimited => master.mythara_limited_flag == 1;
 
-        /// <summary>Only friends lend the hero their great art; his own he always has.</summary>
+        /// <summary>Friends lend the hero their special art. The hero's own is always there.</summary>
         public bool LendsArts =>
             Id == CharacterID.Ondri_01_9000
             || Owned != null && Friendship.LendsArts(DataBaseRoot.Original, Id, Owned.friendshipLap, Owned.friendshipLevel);
@@ -78,7 +78,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public int Ribbons => UserDataRoot.Instance.UserData.Item.GetShard(Id)?.count ?? 0;
         public int RibbonsNeeded => UserDataRoot.Instance.characterParameter.GetMinShardMasterData(Id)?.shard_num ?? 0;
 
-        // The same fighter is the same thing, also after the list was made anew.
+        // Equal by fighter, also after the list was loaded again.
         public override bool Equals(object? other) => other is UnitInfo unit && unit.Id == Id;
 
         public override int GetHashCode() => Id;
@@ -95,12 +95,12 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public required SceneObject Tools { get; init; }
     public required ListOrder<UnitInfo>[] Orders { get; init; }
 
-    /// <summary>Says that somebody is left out.</summary>
+    /// <summary>Shows that the filter leaves fighters out.</summary>
     public required Badge FilterSign { get; init; }
 
     public ListModel<UnitInfo> Model => Things.Model;
 
-    /// <summary>How many of all fighters the player has, or how many of his own his filter finds.</summary>
+    /// <summary>How many of all fighters the player has, or how many the filter finds.</summary>
     public string Found
     {
         get
@@ -128,7 +128,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
                 .Where(unit => withMissing || unit.Owned != null),
         ];
 
-    /// <summary>Looks at the player's fighters anew. He stays at his place in the list.</summary>
+    /// <summary>Loads the player's fighters again. The list keeps its place.</summary>
     public void Refresh()
     {
         if (applied == Wished)
@@ -174,7 +174,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         SceneRoot.Instance.OpenDetailedScene(unit.Id, Things.Refresh, [.. Model.Shown.Select(static shown => shown.Id)]);
     }
 
-    /// <summary>Whoever was touched is no longer new.</summary>
+    /// <summary>A touched fighter is no longer new.</summary>
     private void Look(UnitInfo unit)
     {
         var news = UserDataRoot.Instance.UserData.Item.newParam;
@@ -247,7 +247,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
 public static class CharacterLists
 {
-    /// <summary>Behind everybody whom the player has.</summary>
+    /// <summary>Behind all fighters that the player has.</summary>
     private const int Missing = 100_000;
 
     /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
@@ -260,11 +260,11 @@ public static class CharacterLists
             unit => list.OpenPage(unit)
         );
         things.Model.MostChosen = use.MostChosen;
-        // Whoever is missing stays behind all others, the nearest to joining first.
+        // Missing fighters come last, those with the most ribbons first.
         things.Model.Group = unit =>
             unit.Owned == null
                 ? Missing - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded))
-                // Whoever is chosen makes room for the others of his group.
+                // Chosen fighters come before the others of their group.
                 : 2 * (use.Group?.Invoke(unit) ?? 0) + (things.Model.IsChosen(unit) ? 1 : 0);
         ListOrder<CharacterSelectList.UnitInfo>[] orders =
         [
@@ -285,7 +285,7 @@ public static class CharacterLists
     }
 
     /// <summary>The same above a list that names fighters by their numbers. It has a search of its own, which is kept as well.</summary>
-    /// <param name="show">Fills the list anew, from <see cref="Wanted"/>.</param>
+    /// <param name="show">Fills the list again, from <see cref="Wanted"/>.</param>
     public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show)
     {
         ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];

@@ -114,7 +114,7 @@ public static class CharacterSorting
                 )
         );
 
-    /// <summary>How many of his cards are of a kind.</summary>
+    /// <summary>How many of the fighter's cards are of a kind.</summary>
     private static int CardsOf(UnitInfo unit, ArtsType kind) =>
         unit.Spec is not { } spec
             ? 0

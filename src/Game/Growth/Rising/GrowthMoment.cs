@@ -7,8 +7,8 @@ using Vortan.Game.Moments;
 namespace Vortan.Game.Growth;
 
 /// <summary>
-/// A fighter has grown, and he shows it himself, where he is at home: light gathers around him, a word tells what has happened, and the numbers run up at
-/// his feet. A touch shows the end at once, the next one goes on.
+/// A fighter has grown, and shows it at home: light gathers, a word tells what has happened, and the numbers run up at
+/// the feet. A touch shows the end at once, the next one goes on.
 /// </summary>
 public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled, IGreat
 {
@@ -35,7 +35,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         Gap = 20,
         PanelFoot = 150;
 
-    /// <summary>Metres from the ground to the top of whoever just fits below the words.</summary>
+    /// <summary>Height in metres of a fighter who just fits below the words.</summary>
     private const float Tall = 1.95f;
 
     /// <summary>Metres from the eyes up to whatever just fits below the name while the camera is near.</summary>
@@ -44,7 +44,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     /// <summary>So far back does the camera go while the light gathers.</summary>
     private const float Gathered = .07f;
 
-    /// <summary>Metres from the ground to his eyes.</summary>
+    /// <summary>Metres from the ground to the eyes.</summary>
     private float eyes = 1.5f;
 
     protected CharacterMasterProxy? Before { get; set; }
@@ -120,7 +120,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             parts.Figure.IsCarried = true;
             yield return parts.Figure.Show(id, "Grow", 8);
             yield return parts.Stage.Enter(FighterEntrance.HomeOf(id), Dim);
-            // Only now he stands as he does when the picture begins.
+            // The pose is right only from this frame on.
             yield return null;
             eyes = parts.Figure.Neck + .1f;
             Look(0);
@@ -150,13 +150,13 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         }
     }
 
-    /// <summary>From his eyes, where the light gathers, back until he stands there whole: above the numbers, or as large as there is room.</summary>
+    /// <summary>From the eyes back to the whole fighter: above the numbers, or as large as there is room.</summary>
     private void Look(float way)
     {
         var (from, at) = parts.Panel.Owner.Active ? (new Vector3(0, .9f, 6), .7f) : (new Vector3(0, 1.1f, 4.9f), 1);
         // A tall one stands further away, below the words.
         var far = Math.Max(1, parts.Figure.Top / Tall);
-        // His name stands above what he wears on his head, not on it.
+        // The name stands above hats.
         var near = new Vector3(.45f, 0, 1.75f) * Math.Max(1, (parts.Figure.Top - eyes) / AboveEyes);
         parts.Figure.Look(Vector3.Lerp(near with { Y = eyes }, from * far, way), new(0, float.Lerp(eyes, at * far, way), 0), 34);
     }

@@ -58,7 +58,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
         ShowChoice();
     }
 
-    /// <summary>Whoever has looked at others and leaves for elsewhere may have forgotten to choose.</summary>
+    /// <summary>Asks before leaving with another sleeve in view than the chosen one.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
         if (selected == ArtsCardSleeveFunction.Chosen || ArtsCardSleeveFunction.CreateSleeveDataList(selected) is not { isOwnerShip: true })

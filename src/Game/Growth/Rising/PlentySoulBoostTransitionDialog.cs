@@ -2,7 +2,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>Somebody has awakened by a draw, and his boards have new panels: does the player want to see them now?</summary>
+/// <summary>A fighter has awakened by a draw, and the boards have new panels. Asks whether to go there.</summary>
 public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Fanfare = 1004;

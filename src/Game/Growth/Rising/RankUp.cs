@@ -6,8 +6,8 @@ using Vortan.Game.Moments;
 namespace Vortan.Game.Growth;
 
 /// <summary>
-/// A fighter reaches stars with which he learns something new: the wind gathers around him and lifts him up. A touch goes on to
-/// his card, which tells what has changed.
+/// A fighter reaches a star that brings something new: the wind gathers and lifts the fighter up. A touch goes on to
+/// the card, which tells what has changed.
 /// </summary>
 public sealed class RankUp : SceneBase, IPiled, IGreat
 {
@@ -25,7 +25,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
     private FighterNews news = new(false, 6, 7, 0, 0);
     private bool isSkipped;
 
-    /// <summary>Metres from the ground to his eyes.</summary>
+    /// <summary>Metres from the ground to the eyes.</summary>
     private float eyes = 1.5f;
 
     public required FigureView figure { get; init; }
@@ -35,7 +35,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
     public required Image flash { get; init; }
     public required Text head { get; init; }
 
-    /// <summary>All that he has. The last one is new.</summary>
+    /// <summary>All stars of the fighter. The last one is new.</summary>
     public required Image[] stars { get; init; }
 
     [Screen("RankUp")]
@@ -95,7 +95,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
             figure.IsCarried = true;
             yield return figure.Show(charaId, "Grow", 8);
             yield return stage.Enter("Stage/Data/Stage_LanternPier", Dim, turn: 90);
-            // Only now he stands as he does when the picture begins.
+            // The pose is right only from this frame on.
             yield return null;
             eyes = figure.Neck + .1f;
             Look(0);
@@ -132,7 +132,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
     private IEnumerator Show()
     {
         World.FindService<ISystemSound>()?.Play(Gathers);
-        // Nearer and nearer to his eyes, while the wind gathers.
+        // The camera comes nearer while the wind gathers.
         yield return Tween.Between(this, 0, 1, 1.5f, Look);
         figure.Play("DemoWin", "HomeIdle");
         figure.Say(FigureCall.Cheer);
@@ -152,7 +152,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
         yield return Wait.Seconds(1.2f);
     }
 
-    /// <summary>He shows those that he has earned before, and the new one strikes beside them.</summary>
+    /// <summary>The earlier stars show first, then the new one comes.</summary>
     private IEnumerator ShowStars()
     {
         var all = Math.Clamp(news.NewRank, 1, MostStars);
@@ -166,7 +166,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
             {
                 yield return Wait.Seconds(.25f);
                 World.FindService<ISystemSound>()?.Play(StarSound);
-                // From behind the new star, above his face.
+                // From behind the new star, above the face.
                 confetti.Burst(new((all - 1) / 2f * StarSize * size, 800));
             }
             Tween.Between(

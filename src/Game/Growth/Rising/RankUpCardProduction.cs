@@ -10,7 +10,7 @@ using Vortan.Game.Items;
 namespace Vortan.Game.Growth;
 
 /// <summary>
-/// A fighter's card after ribbons have raised him: his stars light up one by one, his power runs up, and everything that he has
+/// A fighter's card after a rise by ribbons: the stars light up one by one, the power runs up, and everything that the fighter has
 /// learnt is told in turn. The first awakening gives a new picture.
 /// </summary>
 public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
@@ -208,7 +208,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             );
         foreach (var skill in learnt)
             yield return Tell(skill);
-        // Whoever has read everything already need not tap again.
+        // No further tap is needed when all pages were read.
         if (learnt.Count > 0 && before.combat_power == after.combat_power)
             yield break;
         statusButton.Owner.Active = before.combat_power != after.combat_power;
@@ -223,7 +223,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         statusButton.Owner.Active = false;
     }
 
-    /// <summary>Each new star falls into its place. Beyond the seventh they begin anew, in another colour.</summary>
+    /// <summary>Each new star falls into its place. From the eighth on they start again, in another colour.</summary>
     private IEnumerator StarProduction()
     {
         for (var rank = news.OldRank + 1; rank <= news.NewRank; rank++)

@@ -2,7 +2,7 @@ using Vortan.Data.Characters;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>Everything that differs between a fighter before and after he has grown: values, arts and abilities.</summary>
+/// <summary>Everything that differs between a fighter before and after a rise: values, arts and abilities.</summary>
 public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostAbilities = 4;

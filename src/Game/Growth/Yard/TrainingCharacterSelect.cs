@@ -25,7 +25,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     public required Text gainText { get; init; }
     public required Text detailText { get; init; }
 
-    /// <summary>What the lesson would bring, before anybody sets out.</summary>
+    /// <summary>What the lesson would bring.</summary>
     public required CharacterExpGageController gauge { get; init; }
     public required ButtonExpansion startButton { get; init; }
 

@@ -28,7 +28,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             (spot, row) => screen.Fill(spot, row),
             spot =>
             {
-                // Whoever trains there is more interesting than the place.
+                // A fighter who trains there is shown instead of the place.
                 if (spot.CharacterId > 0)
                     screen.Run(screen.Go(spot));
                 else
@@ -40,7 +40,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         return ui.Page(Texts.GameModeName.Yard, frame => screen = new(frame) { buffController = ticker, list = list }, ticker, list);
     }
 
-    /// <summary>The first one when nobody has said which.</summary>
+    /// <summary>The first one if none was set.</summary>
     internal static training_master.Data RowOf(int spot) =>
         DataBaseRoot.Original.training_master.GetData(spot) ?? DataBaseRoot.Original.training_master.data[0];
 
@@ -49,7 +49,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
 
     protected override IEnumerator Load() => Refresh();
 
-    /// <summary>Asks for all spots anew, and lets the device remind the player of those who will be ready.</summary>
+    /// <summary>Loads all spots again, and books the reminders.</summary>
     private IEnumerator Refresh()
     {
         yield return Root.DownloadTrainingSpot();
@@ -100,7 +100,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     private static long Whistles(training_master.Data row) =>
         UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.TRAINING, row.training_cost_item_id);
 
-    /// <summary>Whoever has finished meanwhile is the first thing that the player wants to know.</summary>
+    /// <summary>Finished lessons are shown first.</summary>
     public override void DoneStart()
     {
         base.DoneStart();

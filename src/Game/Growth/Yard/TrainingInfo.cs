@@ -4,7 +4,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>A look at somebody who trains, and the way to end it early.</summary>
+/// <summary>A running lesson, and the way to end it early.</summary>
 public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 {
     private const float Tick = 1,
@@ -19,7 +19,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     public required Image panel { get; init; }
     public required Text learnt { get; init; }
 
-    /// <summary>The level at which he came, and the one that the whole lesson brings.</summary>
+    /// <summary>The fighter's level at the start, and after the whole lesson.</summary>
     public required Text levels { get; init; }
     public required CommonGage gauge { get; init; }
     public required Text rest { get; init; }
@@ -124,7 +124,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         );
     }
 
-    /// <summary>He learns on while the player looks.</summary>
+    /// <summary>The numbers go on while the page is open.</summary>
     protected override void OnUpdate()
     {
         base.OnUpdate();

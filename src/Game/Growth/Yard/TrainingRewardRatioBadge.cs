@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing;
 namespace Vortan.Game.Growth;
 
 /// <summary>
-/// Tells on a fighter's icon how much he brings to a lesson: as a helper by one to three marks, and as a learner by a heart where he
+/// Tells on a fighter's icon how much the fighter brings to a lesson: as a helper by one to three marks, and as a learner by a heart where the fighter
 /// feels at home.
 /// </summary>
 public sealed class TrainingRewardRatioBadge : Component
@@ -30,7 +30,7 @@ public sealed class TrainingRewardRatioBadge : Component
 
     public void SetType(TrainingFunction.RisingType type) => this.type = type;
 
-    /// <param name="trainingId">The spot where he would learn; negative when he is to help.</param>
+    /// <param name="trainingId">The spot where the fighter would learn; negative for helpers.</param>
     public void UpdateRewardRatioBadge(int characterId, int trainingId)
     {
         Hide();
@@ -54,7 +54,7 @@ public sealed class TrainingRewardRatioBadge : Component
         }
     }
 
-    /// <summary>It lies where a new fighter bears his sign, which says nothing here.</summary>
+    /// <summary>It takes the place of the sign for new fighters.</summary>
     private void MakeRoom() => Get<FrameIcon>()?.newSign.Owner.Active = false;
 
     public void Hide() => badge.Enabled = elementImage.Enabled = false;

@@ -30,13 +30,13 @@ public sealed class AdvCommandCharacterOff(ScenarioRow row) : ScenarioCommand(ro
     }
 }
 
-/// <summary>Puts everybody into the shade.</summary>
+/// <summary>Darkens all characters.</summary>
 public sealed class CustomAdvCommandResetCharacterFocus(ScenarioRow row) : ScenarioCommand(row)
 {
     public override void DoCommand(ScenarioEngine engine) => engine.Get<AdvExtraPageController>()?.ResetCharacterLayer();
 }
 
-/// <summary>Keeps people lit, or lit and in front, whoever speaks: <c>Arg1</c> their names with commas between.</summary>
+/// <summary>Keeps characters lit, or lit and in front, during all speech: <c>Arg1</c> their names with commas between.</summary>
 public sealed class CustomAdvCommandSetLightCharacter(ScenarioRow row, int flag, bool isClear) : ScenarioCommand(row)
 {
     public const int Lit = 1,
@@ -73,7 +73,7 @@ public sealed class CustomAdvCommandResetCharacterScale(ScenarioRow row) : Scena
         engine.Production<AdvGraphicObjectCharacter>(Row.Text("Arg1"))?.ResetCharaTextureScale();
 }
 
-/// <summary>Gives somebody another window: <c>Arg1</c> who, <c>Arg2</c> its name.</summary>
+/// <summary>Gives a character another window: <c>Arg1</c> who, <c>Arg2</c> its name.</summary>
 public sealed class CustomAdvCommandSetCharacterFrame(ScenarioRow row) : ScenarioCommand(row)
 {
     public override void DoCommand(ScenarioEngine engine) =>
@@ -106,7 +106,7 @@ public abstract class TweenCommand(ScenarioRow row) : ScenarioCommand(row)
     }
 }
 
-/// <summary>Moves a picture or somebody, who steps into the light unless <c>Arg6</c> is false.</summary>
+/// <summary>Moves a picture or a character, who becomes lit unless <c>Arg6</c> is false.</summary>
 public sealed class CustomAdvCommandTweenCharacter(ScenarioRow row) : TweenCommand(row)
 {
     private readonly bool isUpdateLayer = row.Flag("Arg6", true);

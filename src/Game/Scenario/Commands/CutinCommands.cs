@@ -76,7 +76,7 @@ public sealed class CustomAdvCommandSetCutinParam(ScenarioRow row) : ScenarioCom
     }
 }
 
-/// <summary>A part of an event's notice: <c>Arg1</c> the object, <c>Arg2</c> its movements with commas between, <c>Arg3</c> the picture, <c>Arg5</c> whether it begins anew.</summary>
+/// <summary>A part of an event's notice: <c>Arg1</c> the object, <c>Arg2</c> its movements with commas between, <c>Arg3</c> the picture, <c>Arg5</c> whether it starts again.</summary>
 public sealed class CustomAdvCommandEventNoticeParts(ScenarioRow row, string usual) : ScenarioCommand(row)
 {
     private readonly int spriteId = row.Int("Arg3", -1);

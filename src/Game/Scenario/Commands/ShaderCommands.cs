@@ -5,7 +5,7 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>Changes somebody's picture: <c>Arg1</c> who, <c>Arg2</c> how, <c>Arg3</c> seconds, <c>Arg4</c> values, <c>Arg5</c> easing, <c>Arg6</c> repetition.</summary>
+/// <summary>Changes a character's picture: <c>Arg1</c> who, <c>Arg2</c> how, <c>Arg3</c> seconds, <c>Arg4</c> values, <c>Arg5</c> easing, <c>Arg6</c> repetition.</summary>
 public sealed class CustomAdvCommandPlayCharacterShader(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly string target = row.Text("Arg1"),
@@ -22,7 +22,7 @@ public sealed class CustomAdvCommandPlayCharacterShader(ScenarioRow row) : Scena
     public override bool Wait(ScenarioEngine engine) => this.Holds() && shader is { Count: > 0 } && shader.Exists();
 }
 
-/// <summary>Waits until a value of somebody's picture is reached: <c>Arg1</c> who, <c>Arg2</c> "float", <c>Arg3</c> its name, <c>Arg4</c> the value, <c>Arg6</c> the longest wait.</summary>
+/// <summary>Waits until a value of a character's picture is reached: <c>Arg1</c> who, <c>Arg2</c> "float", <c>Arg3</c> its name, <c>Arg4</c> the value, <c>Arg6</c> the longest wait.</summary>
 public sealed class CustomAdvCommandWaitCharacterShader(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly string target = row.Text("Arg1"),
@@ -58,8 +58,8 @@ public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCo
 }
 
 /// <summary>
-/// Lets him act: <c>Arg1</c> the production, <c>Arg2</c> the action, <c>Arg3</c> whether he goes afterwards, <c>Arg4</c> how the picture in
-/// <c>Arg5</c> opens, if he is seen in one, <c>Arg6</c> seconds, or until the action ends.
+/// Plays a character's action: <c>Arg1</c> the production, <c>Arg2</c> the action, <c>Arg3</c> whether the character leaves afterwards, <c>Arg4</c> how the picture in
+/// <c>Arg5</c> opens, if there is one, <c>Arg6</c> seconds, or until the action ends.
 /// </summary>
 public sealed class CustomAdvCommandPlay3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
@@ -96,7 +96,7 @@ public sealed class CustomAdvCommandStop3DCharacter(ScenarioRow row) : ScenarioC
         engine.Production<StoryDemoModelViewer>("ModelViewer")?.Stop(Row.Int("Arg1", 0));
 }
 
-/// <summary>Somebody's card: <c>Arg1</c> the object, <c>Arg2</c> its movement, <c>Arg3</c> whose, <c>Arg4</c> whether awakened.</summary>
+/// <summary>A character's card: <c>Arg1</c> the object, <c>Arg2</c> its movement, <c>Arg3</c> whose, <c>Arg4</c> whether awakened.</summary>
 public sealed class CustomAdvCommandCharacterDetail(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly int cardId = row.Int("Arg3");

@@ -21,7 +21,7 @@ public sealed class CustomAdvCommandTitle(ScenarioRow row) : ScenarioCommand(row
     }
 }
 
-/// <summary>A mark beside somebody's head: <c>Arg1</c> who, <c>Arg2</c> the mark, <c>Arg3</c> whether it goes along with him.</summary>
+/// <summary>A mark beside a character's head: <c>Arg1</c> who, <c>Arg2</c> the mark, <c>Arg3</c> whether it follows the character.</summary>
 public sealed class CustomAdvCommandPlayEmotion(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly string targetCharacterName = row.Text("Arg1"),

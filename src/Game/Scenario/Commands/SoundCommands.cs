@@ -34,7 +34,7 @@ public sealed class CustomAdvCommandPlaySoundBlock(ScenarioRow row) : ScenarioCo
     public override void DoCommand(ScenarioEngine engine) => engine.SoundSystem?.SetNextBlockIndex(block.CustomId, block.Next);
 }
 
-/// <summary>A sound that nobody needs to know later: <c>Arg1</c> its label, <c>Arg2</c> the cue.</summary>
+/// <summary>A sound that no later command refers to: <c>Arg1</c> its label, <c>Arg2</c> the cue.</summary>
 public sealed class CustomAdvCommandPlaySoundEffect(ScenarioRow row, ScenarioSettings settings) : ScenarioCommand(row)
 {
     private readonly ScenarioSound sound = ScenarioSound.Of(row, settings);

@@ -30,7 +30,7 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
         curtain?.Close();
         Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
         curtain?.Lift();
-        // Drawn for the first time, a place takes its time, which nobody shall see.
+        // The first frame of a place takes long, so it is drawn while covered.
         for (var i = 0; i < FramesToDraw; i++)
             yield return null;
         curtain?.Open();

@@ -9,7 +9,7 @@ using Vortan.Scenario.Sheets;
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// Somebody in a scene: the fighter's own model, which breathes, looks and moves. Its layer says where it stands. The character sheet says
+/// A character in a scene: the fighter's own model, which breathes, looks and moves. Its layer says where it stands. The character sheet says
 /// who it is ("CharaId"), the face ("FaceNo") and what the hands do ("PoseNo").
 /// </summary>
 public sealed class AdvGraphicObjectCharacter : GraphicObject
@@ -41,13 +41,13 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     private const float Distance = 7.4f,
         Middle = 1.13f,
         FieldOfView = 17.4f,
-        // Share of his picture that lies below its edge, for soles and toes.
+        // Share of the picture below its edge, for the feet.
         Below = .1f,
         // In metres.
         ShadowWidth = 1.25f,
         MaskChangeTime = .1f,
         TurnToOthers = 24,
-        // Somebody so far away is looked at in full.
+        // From this distance the whole character is seen.
         Nearby = 270,
         SpeaksAside = .42f,
         TurnAway = 80,
@@ -56,10 +56,10 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         focusUpdateFrame = 40,
         Falling = .75f;
 
-    /// <summary>Metres from the lower to the upper edge of his picture.</summary>
+    /// <summary>Metres from the lower to the upper edge of the picture.</summary>
     private static readonly float SeenHeight = 2 * Distance * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
 
-    /// <summary>Nobody floats over the ground of a place.</summary>
+    /// <summary>Keeps the feet on the ground of a place.</summary>
     internal static Sprite Shadow =>
         Surfaces.Paint(
             "shadow at feet",
@@ -122,7 +122,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         }
     }
 
-    /// <summary>Where a bone of his, or a place beside it, is seen in the canvas; null until he is there.</summary>
+    /// <summary>Where a bone, or a place beside it, is seen in the canvas; null until the model is there.</summary>
     public Vector2? PlaceOf(string bone, Vector3 beside = default)
     {
         if (Shown(bone, beside) is not { } share)
@@ -132,7 +132,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         return new(place.X, place.Y);
     }
 
-    /// <summary>In shares of his picture, without what lies below its edge.</summary>
+    /// <summary>In shares of the picture, without the part below its edge.</summary>
     private Vector2? Seen(string bone, Vector3 beside) =>
         Shown(bone, beside) is { } share ? share with { Y = share.Y * (1 + Below) - Below } : null;
 
@@ -147,11 +147,11 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     public static int GetLayerId(GraphicLayer? layer) => layer?.Setting.Int("SettingLayerId", 0) ?? 0;
 
-    /// <summary>A layer gives whoever stands there alone more room than one of several.</summary>
+    /// <summary>A character alone in a layer gets more room than one of several.</summary>
     public static string GetMaskName(GraphicLayer? layer, int characterNum) =>
         layer?.Setting.Text(characterNum == 0 ? "MaskNameOnly" : "MaskNameMulti", Default) ?? Default;
 
-    /// <summary>Whoever is half there looks like glass, with the crowd's faces in his own: that lasts a moment only.</summary>
+    /// <summary>Half transparent characters let others show through, so the fade is short.</summary>
     protected override Ease FadeEase => static time => MathF.Min(1, time * 3);
 
     protected override void AddGraphicComponentOnInit()
@@ -168,7 +168,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         var ui = new UiKit(World);
         var shadow = ui.Picture(Shadow);
         shadow.Owner.SetParent(Owner, keepWorld: false);
-        // The middle of his picture.
+        // The middle of the picture.
         shadow.Owner.Rect.AnchorMin = shadow.Owner.Rect.AnchorMax = new(.5f, (1 - Below) / 2);
         view = ui.Figure(MaskData.size.X, MaskData.size.Y);
         view.ComesAtOnce = true;
@@ -205,7 +205,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         }
     }
 
-    /// <summary>Turns a little towards the speaker, or towards the others while nobody speaks.</summary>
+    /// <summary>Turns a little towards the speaker, or towards the others while there is no speaker.</summary>
     private void Attend()
     {
         if (view.Animator is not { } body || !body.Exists() || body.Owner.Get<FigureLife>() is not { } life)
@@ -232,7 +232,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         );
         body.Get<ClothMotion>()?.Lee = others.Length == 0 ? default : new((isLast ? 1 : 0) - (isFirst ? 1 : 0), 0, -.5f);
         gaze ??= new SceneObject("interest", view.Camera.Owner.Parent!);
-        // A speaker shows us his face, too.
+        // A speaker's face must be seen, too.
         gaze.Transform.LocalPosition = new(side * Distance * (speaker != null ? 1 : SpeaksAside), Middle, Distance);
         life.Viewer =
             speaker == null && way is "Read" or "Leaf" && body.Owner.Get<BusyHands>()?.Thing is { } letter ? letter : gaze.Transform;

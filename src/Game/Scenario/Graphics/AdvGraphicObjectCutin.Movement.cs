@@ -127,7 +127,7 @@ public sealed partial class AdvGraphicObjectCutin
 
         void To<T>(T from, T to, Func<T, T, float, T> mix, Action<T> set)
         {
-            // What repeats never ends, and nobody waits for it.
+            // Repeated movements never end, so they aren't waited for.
             var counts = loop == WrapMode.Clamp ? 1 : 0;
             animationCount += counts;
             Tween.Run(this, time, t => set(mix(from, to, t)), ease, () => animationCount -= counts, wrap: loop, name: name);

@@ -7,7 +7,7 @@ using Vortan.Scenario.Sheets;
 namespace Vortan.Game.Scenario;
 
 /// <summary>
-/// Somebody's face in a band across the whole screen, for a moment that matters. The texture sheet says whose ("Id"), in which mood
+/// A character's face in a band across the whole screen, for a moment that matters. The texture sheet says whose ("Id"), in which mood
 /// ("FaceNo"), and the "Color" of the band. Others may look out of the same band.
 /// </summary>
 public sealed partial class AdvGraphicObjectCutin : GraphicObject
@@ -23,7 +23,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     private const int RushLength = 1200;
     private const string Looping = " on";
 
-    /// <summary>A cell of the band: somebody's face or a thing, before a colour of its own.</summary>
+    /// <summary>A cell of the band: a face or a thing, before a colour of its own.</summary>
     private sealed record Place(SceneObject Mask, Image Ground, FaceView Face, Image Picture)
     {
         public Color Color { get; set; } = Color.White;
@@ -113,7 +113,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
             UiKit.At(lower.Owner, .5f, 0, 0, Edge / 2)
         );
         band.Add(new RectMask());
-        // Whoever stands behind it would look out above and below without a head.
+        // Characters behind the band would show above and below it without a head.
         night = ui.Node("night").Add(new Image());
         night.Owner.SetParent(Owner, keepWorld: false);
         night.Owner.Rect.Stretch();

@@ -5,7 +5,7 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>What a scene does to somebody's picture: stone, a noisy line, shadow, a colour. Scripts may keep values of their own here.</summary>
+/// <summary>Effects on a character's picture: stone, a noisy line, shadow, a colour. Scripts may keep values of their own here.</summary>
 public sealed class CharacterShader : Component
 {
     private const string Noise = "_RGBNoise",
@@ -120,7 +120,7 @@ public sealed class CharacterShader : Component
             );
         }
 
-        // What repeats never ends, and nobody waits for it.
+        // Repeated changes never end, so they aren't waited for.
         void Begin()
         {
             if (loop == WrapMode.Clamp)

@@ -23,7 +23,7 @@ public sealed class StoryDemoCharacterModel : Component
 
     public required FigureView figure { get; init; }
 
-    /// <summary>Whose second body flickers around him.</summary>
+    /// <summary>The character whose ghost flickers around the model.</summary>
     public Animator? Ghost =>
         productionDatas.Values.FirstOrDefault(static one => one is { Data.isMiasmaGhostUse: true, Body.Owner.Active: true })?.Body;
 

@@ -88,7 +88,7 @@ public sealed class StoryDemoHolder : HolderBase
 
     public void AddAssetStage(string assetName, Action? onFinish) => stage.Load(assetName, onFinish);
 
-    /// <summary>Whoever shows the body finds it ready.</summary>
+    /// <summary>The body is loaded before it is shown.</summary>
     public void AddAssetCharacter(int characterId, Action? onFinish)
     {
         var (bundle, done) = (FighterBundles.Shown(characterId), After(2, onFinish));

@@ -7,7 +7,7 @@ namespace Vortan.Game.Scenario;
 
 /// <summary>
 /// Brings everything that cut-scenes need before they begin: queue them with <see cref="AddLoadStoryDemoId"/>, then
-/// <see cref="StartLoadStoryDemo"/>. Whoever leaves the scenes releases them.
+/// <see cref="StartLoadStoryDemo"/>. Leaving the scenes releases them.
 /// </summary>
 public sealed class StoryDemoLoader : Component
 {
@@ -49,7 +49,7 @@ public sealed class StoryDemoLoader : Component
 
         IEnumerator Steps()
         {
-            // Somebody may have begun ahead of time with what is needed now.
+            // Loading may have started ahead of time.
             if (before is { IsDone: false })
                 yield return before;
             var holder = Assets.StoryDemoHolder;
@@ -112,7 +112,7 @@ public sealed class StoryDemoLoader : Component
                 && holder.GetAssetEventMapSprite(map) == null
             )
                 holder.AddAssetEventMapSprite(map, loads.Add());
-        // Places and people are there when the curtain rises, so that nobody pops up later.
+        // Places and people are there when the curtain rises, so that nothing pops up later.
         foreach (var asset in scene.stages.SelectMany(static stage => stage.pieces.Append(stage.asset)))
             holder.AddAssetStage(asset, loads.Add());
         foreach (var id in scene.modelCharaIds)
@@ -121,7 +121,7 @@ public sealed class StoryDemoLoader : Component
             holder.AddAssetThing(thing, loads.Add());
     }
 
-    /// <summary>Sheets that somebody else made ready stay his.</summary>
+    /// <summary>Doesn't release sheets that were loaded elsewhere.</summary>
     private void AddLoadingSounds(params List<string>[] sheets)
     {
         foreach (var name in sheets.SelectMany(static list => list))

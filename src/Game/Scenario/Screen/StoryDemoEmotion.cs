@@ -3,7 +3,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>A small sign beside somebody's head that says what he does not.</summary>
+/// <summary>A small sign of a feeling beside a character's head.</summary>
 public sealed class StoryDemoEmotion : Component
 {
     private const int Size = 150;
@@ -100,7 +100,7 @@ public sealed class StoryDemoEmotion : Component
         Owner.SetParent(anchor, keepWorld: false);
     }
 
-    /// <summary>He may still be coming in, or change his pose with the next words.</summary>
+    /// <summary>The character may still be moving, so the sign follows.</summary>
     protected override void OnLateUpdate()
     {
         if (leader != null)

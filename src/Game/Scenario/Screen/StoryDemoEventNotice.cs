@@ -90,7 +90,7 @@ public sealed class StoryDemoEventNotice : Component
 
     public void SetStoryImage(Sprite? sprite) => (storyImage.Sprite, storyImage.Enabled) = (sprite, sprite != null);
 
-    /// <param name="speak">Starts somebody's announcement; what it answers is asked until he has finished.</param>
+    /// <param name="speak">Starts an announcement, and returns whether it still runs.</param>
     public IEnumerator Play(Func<Func<bool>>? speak = null)
     {
         Owner.Active = true;

@@ -11,7 +11,7 @@ public sealed class StoryDemoMessageWindowController : Component
     public void Stop()
     {
         Tween.Stop(Owner);
-        // Whoever waits for the shake must not wait for ever.
+        // Waiting for the shake must end.
         var stopped = onStopShake;
         onStopShake = null;
         stopped?.Invoke();

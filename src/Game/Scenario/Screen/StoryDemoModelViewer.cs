@@ -15,7 +15,7 @@ public sealed class StoryDemoModelViewer : Component
     public const int Width = 1080,
         Height = 1500;
 
-    /// <summary>Nobody floats over the ground of a place.</summary>
+    /// <summary>Keeps the feet on the ground of a place.</summary>
     private readonly Dictionary<int, (Image Shadow, Vector3 Place)> shadows = [];
 
     public required FigureView figure { get; init; }
@@ -66,7 +66,7 @@ public sealed class StoryDemoModelViewer : Component
         Owner.Active = uiCharacter.IsAnybodySeen;
     }
 
-    /// <summary>Nobody of one scene stays for the next.</summary>
+    /// <summary>Removes all characters before the next scene.</summary>
     public void Clear()
     {
         uiCharacter.Clear();
@@ -96,7 +96,7 @@ public sealed class StoryDemoModelViewer : Component
     }
 }
 
-/// <summary>Somebody's card, as his friends keep it.</summary>
+/// <summary>A character's card.</summary>
 public sealed class StoryDemoCharacterDetail : Component
 {
     private const float Width = 700,

@@ -43,7 +43,7 @@ public abstract class BoxDialog : DialogBase
         Root.CloseScene(closeTargetScene: this);
     }
 
-    /// <summary>Finds the height anew, after the things of a list have changed. Other changes are seen by themselves.</summary>
+    /// <summary>Measures the height again after the things of a list have changed. Other changes need no call.</summary>
     protected void Fit()
     {
         var end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin, Margin * .8f);

@@ -50,7 +50,7 @@ public sealed partial class Header : Component
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
 
-    /// <summary>Slides in for a screen that has a header. Where it is shown already, it only counts anew.</summary>
+    /// <summary>Slides in for a screen that has a header. If it is shown already, only its numbers change.</summary>
     /// <param name="isHome">Elsewhere the way back has the corner.</param>
     public void In(Type viewType = Type.Full, bool isHome = false)
     {

@@ -54,7 +54,7 @@ public sealed class FinalCamera : Component
             Fade(overlay, 1, 0, onFinish);
     }
 
-    /// <summary>A page that lay over an overlay has gone: what the overlay hides is to be seen anew.</summary>
+    /// <summary>A page that lay over an overlay has gone: the picture below the overlay is taken again.</summary>
     public void Refresh()
     {
         if (overlays.Count > 0)
