@@ -243,12 +243,12 @@ static class StoryRules
         );
     }
 
-    /// <summary>Each challenge pays once, and all of them together once more.</summary>
     /// <summary>Challenges as messages tell them, a number for each. Records keep one bit each, bit 0 for the first.</summary>
     public static int[] FlagsOf(int met) => [.. Enumerable.Range(0, Challenges).Select(i => met >> i & 1)];
 
     public static int BitsOf(int[] flags) => flags.Index().Where(static flag => flag.Item == 1).Sum(static flag => 1 << flag.Index);
 
+    /// <summary>Each challenge pays once, and all of them together once more.</summary>
     /// <param name="met">Bit 0 is the first challenge.</param>
     public static (List<RewardResult> Each, List<RewardResult> All) PayForChallenges(
         this Turn turn,

@@ -203,7 +203,7 @@ public static class HomeBanners
                 : first;
         }
 
-        /// <summary>Announces what a victory has put into the shop, and marks the way there. The player may leave by an announcement.</summary>
+        /// <summary>Marks the way to what a victory has put into the shop, and announces it on the next menu page.</summary>
         public IEnumerator TellOffers(IEnumerable<LimitedShopItem> opened)
         {
             var offers = opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).ToList();
@@ -215,6 +215,10 @@ public static class HomeBanners
             record.SetIsSaleChecked(false);
             record.SetCheck();
             yield return record.SaveProc();
+            var result = root.activeScene;
+            yield return Wait.Until(() =>
+                root.activeScene is MenuPage { isSceneEnable: true } page && page != result && root.currentScene == page
+            );
             yield return root.OpenRectangleBannerProc([.. offers.Select(static offer => offer.RectangleBannerId)]);
         }
 

@@ -32,7 +32,10 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
     /// <summary>First lessons have neither tasks nor another try.</summary>
     private static bool IsLearning => !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
 
-    private bool CanRepeat => !IsLearning && StoryFunction.Mine.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open;
+    private bool CanRepeat =>
+        !IsLearning
+        && StoryFunction.Mine.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open
+        && !(outcome is { IsWon: true } && StoryFunction.Mine.IsOnceOnly(stage.story_master_id));
 
     [Screen("BattleResultStory")]
     private static SceneObject View(UiKit ui) =>
@@ -85,9 +88,7 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         var answer = report!.Answer!;
         var lists = Root.Run(Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage!.story_master_id)?.storyType ?? StoryType.Main));
         Root.NoteCapped(answer.StoryBattleBasicReward.ExperienceInfoList);
-        yield return Root.TellOffers(answer.ConditionStoryShopItemEndTime);
-        if (Root.isChange)
-            yield break;
+        Root.Run(Root.TellOffers(answer.ConditionStoryShopItemEndTime));
 
         View(parts.Podium.Owner, parts.Fighters.Owner, parts.Coins.Owner, parts.Things.Owner);
         parts.Fighters.Show(gains.Fighters, [.. Fighters]);

@@ -86,7 +86,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
             Run(SetupFlow());
     }
 
-    /// <summary>To the stage while it can be played, otherwise to its list. Shortcuts that are running can't be left.</summary>
+    /// <summary>Shortcuts that are running can't be left.</summary>
     protected override void GoBack()
     {
         if (run == null)
@@ -100,10 +100,8 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOn
         answers.Active = false;
         if (run!.IsResumed)
             Root.ComeHome();
-        else if (IsOpen)
-            Root.Open<StoryDetail>(page => page.Setting(run!.Stage.story_master_id));
         else
-            Root.Open<StoryList>(list => list.Setting(run!.Stage));
+            Root.OpenAfterBattle(run!.Stage);
     }
 
     private IEnumerator SetupFlow()

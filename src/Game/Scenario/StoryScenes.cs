@@ -27,13 +27,13 @@ public sealed class StoryScenes
         (stageId == storyMasterId ? choice : null)
         ?? UserDataRoot.Instance.UserData.Story.GetStatusData(storyMasterId) is not { IsClear: true };
 
-    /// <summary>The player has changed the box of a stage. It holds until another stage is opened.</summary>
+    /// <summary>The player has changed the box of a stage.</summary>
     public void Choose(int storyMasterId, bool isOn) => (stageId, choice) = (storyMasterId, isOn);
 
-    /// <summary>The page of a stage has opened.</summary>
-    public void Enter(int storyMasterId)
+    /// <summary>The page of a stage has opened. The box keeps its choice only on the way back from the party or the choice of fighters.</summary>
+    public void Enter(int storyMasterId, bool isReturning)
     {
-        if (stageId != storyMasterId)
+        if (stageId != storyMasterId || !isReturning)
             (stageId, choice) = (storyMasterId, null);
     }
 

@@ -207,10 +207,13 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
         string[] part =
         [
             .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
-            .. choice.IsRefused(member.Fighter) ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
-            : StageFavour.OfStory(battle!.Stage.story_master_id).Help(member.Fighter) ? [Words.Of(World, Texts.Btl.AtHomeHere)]
-            : Advantage(member.Fighter) is { Length: > 0 } words ? [words]
-            : Array.Empty<string>(),
+            .. choice.IsRefused(member.Fighter)
+                ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
+                : new[]
+                {
+                    StageFavour.OfStory(battle!.Stage.story_master_id).Help(member.Fighter) ? Words.Of(World, Texts.Btl.AtHomeHere) : "",
+                    Advantage(member.Fighter),
+                }.Where(static words => words != ""),
         ];
         card.ShowFighter(
             member.Fighter,

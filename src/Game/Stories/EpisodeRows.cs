@@ -50,7 +50,7 @@ public static class EpisodeRows
                 if (root.activeScene is not StoryList)
                     root.Open<StoryList>();
             });
-        else if (episode.isLock || !StoryFunction.Mine.GetIsPlayable(number))
+        else if (episode.isLock || !StoryFunction.Mine.GetIsPlayable(number) && episode is not { isDemoStory: true, isClear: true })
             yield break;
         else if (episode.isDemoStory)
             yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(
@@ -93,7 +93,7 @@ public static class EpisodeRows
         var limits = StoryWords.LimitsOf(world, episode.usageLimit);
         if (episode.isDemoStory)
             return StoryWords.Line(Words.Of(world, Texts.Str.Scene), limits);
-        var cost = Words.Of(world, Texts.Com.StaminaAndStrength, episode.costStamina, Numbers.Grouped(episode.recommendTotalPower));
+        var cost = Words.Of(world, Texts.Com.StaminaCost, episode.costStamina);
         var tasks =
             episode.challengeMax == 0 ? "" : Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax);
         if (tasks != "" && episode.challengeClearCount >= episode.challengeMax)

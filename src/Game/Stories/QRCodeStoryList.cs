@@ -61,6 +61,8 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         });
     }
 
+    protected override void GoBack() => Root.ChangeScene("Home");
+
     protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryType.Event);
 
     protected override void Show()
@@ -78,7 +80,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         episodes.Show(
             numbers
                 .Where(number => number.difficulty == difficulty && !codes.IsClearRisingBattle(number))
-                .Select(number => rows.CreateEpisodeItemData(number, upcoming))
+                .Select(number => rows.CreateWithEventLimit(number, upcoming))
                 .Select(row =>
                     row is { isLock: true, playableMaxValue: > 0 }
                         ? row with
@@ -95,7 +97,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     public override void DoneStart()
     {
         base.DoneStart();
-        if (groupId > 0 && codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent)
+        if (groupId > 0 && (codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent || episodes.Model.All.Count == 0))
             Run(Leave());
         else if (episodes.Model.Shown.FirstOrDefault(episode => calledStage > 0 && episode.storyMasterId == calledStage) is { } called)
             Run(Root.OpenEpisode(called));

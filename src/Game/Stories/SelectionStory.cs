@@ -180,7 +180,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 StoryPlayableConditionFunction.eDialogMode.SelectionStory,
                 panel.Episode.storyMasterId
             ),
-            StoryMapLock.OutPeriod => panel.Episode.playableCondition.Trim(),
+            StoryMapLock.OutPeriod =>
+                $"{panel.Episode.titleName}\n{panel.Episode.playableCondition.Replace(panel.Episode.numberName, "", StringComparison.Ordinal).Trim()}",
             StoryMapLock.RaidBossComplete => Words.Of(World, Texts.Str.GiantIsCaught),
             _ => null,
         };

@@ -35,9 +35,11 @@ public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var stories = StoryFunction.Mine;
-        var level = DataBaseRoot.Original.story_master.GetData(storyMasterId) is { coop_level_id: >= 0 } stage
-            ? DataBaseRoot.Original.coop_level.GetData(stage.coop_level_id)
-            : null;
+        var level =
+            DataBaseRoot.Original.story_master.GetData(storyMasterId) is { coop_level_id: >= 0 } stage
+            && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid
+                ? DataBaseRoot.Original.coop_level.GetData(stage.coop_level_id)
+                : null;
         limitRewardCountText.Owner.Active = level != null;
         limitRewardCountText.Content = level == null ? "" : DopUserData.RewardsLeft(World, level);
         rewardScrollList.Show(

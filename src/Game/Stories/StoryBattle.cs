@@ -333,15 +333,12 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             OpenNext();
     }
 
-    /// <summary>A first victory leads to the list, where the next stage opens. While the stage can be played, everything else leads back to it.</summary>
     private void OpenNext()
     {
         if (isHomeNext)
             Root.ComeHome();
-        else if (isFirstClear || StoryFunction.Mine.GetStartType(stage.story_master_id) != StoryFunction.StartType.Open)
-            Root.Open<StoryList>(list => list.Setting(stage));
         else
-            Root.Open<StoryDetail>(page => page.Setting(stage.story_master_id, IsLevelLimit));
+            Root.OpenAfterBattle(stage, isFirstClear, IsLevelLimit);
     }
 
     /// <summary>With the same fighters, or after a new choice.</summary>

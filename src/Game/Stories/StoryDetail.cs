@@ -122,8 +122,9 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         edit.onClick += () => screen.EditParty();
         skip.onClick += () =>
         {
-            if (!skip.isLock)
-                screen.Run(screen.StartBattleFlow(isTicket: true));
+            screen.Run(
+                skip.isLock ? screen.Root.Notice(Words.Of(ui.World, Texts.Str.MasterFirst)) : screen.StartBattleFlow(isTicket: true)
+            );
         };
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(
@@ -256,7 +257,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
                     .Explains(NpcTable.Story, opponents[i].story_character_id, opponents[i].form_id);
         }
         totalPowerText.Content = StoryWords.StrengthOf(World, stage);
-        StoryScenes.Of(World).Enter(storyMasterId);
+        StoryScenes.Of(World).Enter(storyMasterId, Root.IsReturning);
         playDemoCheck.Owner.Active = StoryScenes.HasAny(stage);
         playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsPlayDemo(storyMasterId));
         limitText.Content = StoryWords.Line(

@@ -29,10 +29,11 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         PlateHeight = 372;
 
     /// <summary>From here on the servers' reasons have words of their own.</summary>
-    private const short FirstReason = 26000;
+    private const short FirstReason = 26000,
+        StaysAtCup = 26003;
 
-    /// <summary>Places in the ring for which the party still has fighters.</summary>
-    private int Free => Math.Min(InRing, match?.Own?.Members.Count ?? 0) - chosen.Count;
+    /// <summary>Free places in the ring. Only a party that could fill it is asked about them.</summary>
+    private int Free => match?.Own?.Members.Count >= InRing ? InRing - chosen.Count : 0;
 
     private readonly List<int> chosen = [];
     private readonly Dictionary<long, GuildBasicInfo> crews = [];
@@ -447,6 +448,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             room.LostBySelf = null;
             yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
         }
-        Root.Back();
+        if (match is { Type: OnlineBattleType.Tournament, Failure: not StaysAtCup })
+            Root.ChangeScene("OnlineBattleTop");
+        else
+            Root.Back();
     }
 }

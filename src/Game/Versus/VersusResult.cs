@@ -442,9 +442,9 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     {
         var reward = Match!.CupReward!;
         List<string> wins = [Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount)];
-        if (reward.StreakStatus == 1)
+        if (reward.StreakBonus >= 1)
             wins.Add(Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount));
-        if (reward.StreakStatus == 1 && reward.MaxStreakNewRecord == 1)
+        if (reward.StreakBonus >= 1 && reward.MaxStreakNewRecord == 1)
             wins.Add(Words.Of(World, Texts.Onl.NewRecord));
         parts.Summary.Content = string.Join("  ", wins);
         parts.Total.Setting(AcquisitionTP);

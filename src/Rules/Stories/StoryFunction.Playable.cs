@@ -113,6 +113,11 @@ public sealed partial class StoryFunction
             : PlayableType.Archived;
     }
 
+    /// <summary>Whether an episode disappears after a victory.</summary>
+    public bool IsOnceOnly(int storyMasterId) =>
+        GetNumber(storyMasterId) is { storyType: StoryType.Event } number
+        && GetEventStoryGroupData(number.partId, number.episodeId)?.clear_show_flag == 1;
+
     public bool GetIsPlayable(Number number) => GetPlayableType(number) == PlayableType.Archived;
 
     /// <summary>How often a stage was cleared and may be, by its own limits and those of its event.</summary>

@@ -45,16 +45,15 @@ public sealed partial class StoryFunction
         }
     }
 
-    /// <summary>All rewards of a stage: those of the first clear as long as it is to come, then what may drop, and what drops for a while.</summary>
+    /// <summary>All rewards of a stage: those of the first clear, what drops for a while, and what may drop. Equal ones are added up.</summary>
     public List<RewardIconParam> GetRewards(int storyMasterId)
     {
         var rewards = new DetailRewardItemIconInitializeParams();
         if (StageRow(storyMasterId) is not { } stage)
             return rewards.GetList();
-        if (!IsCleared(storyMasterId))
-            rewards.AddRange(GetRewardItemInitializeParamsByStoryFirstDrop(stage.story_first_drop_table_id));
-        rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDropEx(stage.story_item_drop_table_win_id));
-        rewards.AddRange(GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id));
+        rewards.AddRangeOrSummarizeItemCount(GetRewardItemInitializeParamsByStoryFirstDrop(stage.story_first_drop_table_id));
+        rewards.AddRangeOrSummarizeItemCount(GetRewardItemInitializeParamsByStoryItemDropEx(stage.story_item_drop_table_win_id));
+        rewards.AddRangeOrSummarizeItemCount(GetRewardItemInitializeParamsByStoryItemDrop(stage.story_item_drop_table_win_id));
         return rewards.GetList();
     }
 

@@ -73,6 +73,18 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         };
     }
 
+    /// <summary>The same, but a limit of its own shows at most what the event has left.</summary>
+    public StoryListEpisode CreateWithEventLimit(Number number, IReadOnlyList<Number> suggestions)
+    {
+        var episode = CreateEpisodeItemData(number, suggestions);
+        return episode.usageLimit.Left == int.MaxValue
+            ? episode
+            : episode with
+            {
+                usageLimit = episode.usageLimit.And(stories.UsageOf(number.partId)),
+            };
+    }
+
     public stPlayableInfo CreatePlayableInfo(Number number, IReadOnlyList<Number> suggestions)
     {
         if (stories.IsLatestStoryInArchiveLocked(number))

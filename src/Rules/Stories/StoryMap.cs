@@ -89,7 +89,7 @@ public sealed partial class StoryFunction
             var (stage, number, step) = (panel.story_master_id, numbers[panel.story_master_id], steps[panel.panel_id]);
             var line = lines[step];
             var parents = layout.table.Find(entry => entry.panel_id == panel.panel_id) is { } entry ? ParentsOf(entry).ToList() : [];
-            var episode = rows.CreateEpisodeItemData(number, upcoming);
+            var episode = rows.CreateWithEventLimit(number, upcoming);
             var health = giant is { } here && here.Stage == stage ? here.Health : (long?)null;
             var reason =
                 health <= 0 ? StoryMapLock.RaidBossComplete

@@ -79,15 +79,20 @@ public sealed partial class QRCodeScanTop
             if (stories.GetNumber(story.storyId) is { } number)
             {
                 var episode = new StoryListEpisodeDataHelper(stories).CreateEpisodeItemData(number, []);
-                // Without a way in, it says why, and the event's list opens.
-                yield return Root.OpenEpisode(
-                    episode with
-                    {
-                        playableCondition = episode.isLock ? stories.GetPlayableConditionName(story.storyId) : "",
-                    }
-                );
-                if (episode is { isLock: false, isLimitOver: false })
+                if (!episode.isLock && stories.GetIsPlayable(number))
+                {
+                    yield return Root.OpenEpisode(episode);
                     yield break;
+                }
+                // It says why, and the event's list opens.
+                if (stories.GetPlayableType(number) == StoryFunction.PlayableType.NotArchivedSpecialCondition)
+                    yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(story.groupId));
+                else
+                    yield return Root.Notice(
+                        episode.isLock
+                            ? stories.GetPlayableConditionName(story.storyId)
+                            : StoryWords.UsedUp(World, episode.usageLimit.IsOver ? episode.usageLimit : stories.UsageOf(story.groupId))
+                    );
             }
             Root.Open<StoryList>(list =>
             {
