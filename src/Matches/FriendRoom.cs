@@ -68,6 +68,9 @@ public sealed class FriendRoom : Component
     public FriendMatchingSyncMessage Friend { get; private set; }
     public long FriendId => guest.Id;
 
+    /// <summary>Whose friendship the player has asked for or ended in this room. It can't be done again there.</summary>
+    public long AskedFriend { get; set; }
+
     public bool IsReady { get; private set; }
     public bool IsFriendReady => isResidentReady || agreement?.isFinish == true;
 

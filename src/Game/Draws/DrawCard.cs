@@ -11,7 +11,7 @@ public sealed class DrawCard : Component
     public const float Width = 336,
         Height = 468;
     private const int Corner = 44;
-    private const float FillTime = .22f,
+    private const float FillTime = .2f,
         Pause = .1f;
 
     /// <summary>Stars above these are counted from 1 again, with a plus.</summary>

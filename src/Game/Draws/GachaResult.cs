@@ -236,9 +236,10 @@ public sealed class GachaResult : SceneBase
         yield return Run(Tell());
         ways.Play("button_in");
         General.Sounds.SetNextBlock(1);
-        yield return Root.AwakenedProc(awakened);
+        // The lesson about awakening leads to the boards itself.
+        yield return Root.AwakeningTutorialProc();
         if (!Root.isChange)
-            yield return Root.AwakeningTutorialProc();
+            yield return Root.AwakenedProc(awakened);
         if (param != null && !Root.isChange)
             PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
     }

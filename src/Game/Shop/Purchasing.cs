@@ -18,6 +18,8 @@ public static class Purchasing
             root.SetReturnPageOnShopMaintenance("Home");
             yield return store.ShopInitialize(end => result = end);
             root.SetReturnPageOnShopMaintenance("");
+            if (result == ShopInitializeResult.Succeeded && store.IsIncompletePurchase())
+                yield return store.ResumeIncompletePurchase();
             if (result == ShopInitializeResult.Succeeded && store.Products.FirstOrDefault(product => wanted(product)) is { } product)
                 yield return root.Purchase(store, product, () => onPurchased(store, product), isShowGuide: true);
         }
@@ -43,6 +45,12 @@ public static class Purchasing
                     store.UpdateAge(born);
                     isKnown = true;
                 });
+                if (isKnown && isShowGuide)
+                {
+                    // Away from the shop's page, the purchase is confirmed again.
+                    yield return root.Purchase(store, product, onPurchased, isShowGuide);
+                    yield break;
+                }
                 if (isKnown)
                     yield return store.PurchaseShopItem(product, end => result = end);
             }

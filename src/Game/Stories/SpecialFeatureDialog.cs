@@ -14,7 +14,8 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>Not played yet.</summary>
-    private const int NothingKnown = 18600;
+    /// <summary>The server's answer when no fighters were popular.</summary>
+    internal const int NothingKnown = 18600;
 
     private sealed record Suggestion(int Fighter, string Words, Category Category);
 

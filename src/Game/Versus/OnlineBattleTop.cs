@@ -201,7 +201,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     Player.FamousCharacter.UpdataOnlineCharacters(answer.CharacterIdList);
                     Player.Rating.UpdateFamousCharacterTimeStamp(TimeFunction.NowUnixTime);
                 },
-                static _ => false
+                static refused => refused.ResultStatus != Stories.SpecialFeatureDialog.NothingKnown
             );
         cupRefusal = 0;
         if (info?.TournamentInSessionFlag == 1)

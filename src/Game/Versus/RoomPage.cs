@@ -62,7 +62,6 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     private readonly List<long> friends = [];
     private Routine? searchWaitProc;
     private bool isGoing,
-        isAsked,
         isCalled,
         wasFriendReady;
 
@@ -86,7 +85,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        isGoing = isAsked = isCalled = wasFriendReady = false;
+        isGoing = isCalled = wasFriendReady = false;
         // Only strangers can become friends.
         yield return Root.GetFrindList();
         // A guest has entered already, and after a fight the same room goes on.
@@ -238,7 +237,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         yield return question;
         if (!question.IsYes)
             yield break;
-        isAsked = true;
+        Room!.AskedFriend = id;
         yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, id));
         yield return Root.GetFrindList(isForce: true);
     }
@@ -261,7 +260,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 TimeFunction.NowUnixTime,
                 []
             ),
-            () => isAsked = true
+            () => room.AskedFriend = room.FriendId
         );
     }
 
@@ -273,7 +272,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
             .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet), Room.IsFriendReady);
         var isFriend = UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId);
-        row.Action(Words.Of(World, isFriend ? Texts.Onl.EndFriendship : Texts.Onl.BeFriends), !isAsked && !Room.IsReady);
+        row.Action(
+            Words.Of(World, isFriend ? Texts.Onl.EndFriendship : Texts.Onl.BeFriends),
+            Room.AskedFriend != Room.FriendId && !Room.IsReady
+        );
     }
 
     internal IEnumerator ChooseStage()

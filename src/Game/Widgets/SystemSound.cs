@@ -11,7 +11,8 @@ public static class SystemSound
         sys_count_up = 503,
         sys_result_pve_exp = 552,
         sys_result_pve_levelup = 553,
-        sys_result_pve_get = 554;
+        sys_result_pve_get = 554,
+        sys_Complete_Challenge = 1100;
 
     /// <summary>Each card of a draw is a step higher than the one before.</summary>
     public static int CardAt(int place) => FirstCard + Math.Min(place, Cards - 1);

@@ -180,7 +180,7 @@ public sealed class AlignRequestDoneDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_levelup);
+        World.FindService<ISystemSound>()?.Play(SystemSound.sys_Complete_Challenge);
         Run(this.WaitForTap(() => Close()));
     }
 }
