@@ -136,7 +136,7 @@ public readonly record struct MissionCompleted(int MissionId);
 
 /// <summary>A ranked or Tandem battle has ended.</summary>
 /// <param name="LevelId">Of the Tandem stage.</param>
-public readonly record struct OnlineBattleEnded(bool IsTandem, bool IsWon, int LevelId);
+public readonly record struct OnlineBattleEnded(bool IsTandem, bool IsWon, int LevelId, bool IsDraw = false);
 
 /// <summary>A battle on a landing of the Tower is over.</summary>
 public readonly record struct TowerBattleEnded(int LevelId, int LayerId, bool IsWon);

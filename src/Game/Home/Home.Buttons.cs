@@ -86,7 +86,7 @@ public sealed partial class Home
         );
         Show(onlineButton, Unlock.PVP_BATTLE, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
         alignButton.Setup(isAlignOpen);
-        banners.Setup([.. UserData.Notification.EventBannerList.Where(banner => !Root.IsShut(banner.ActionInfo.ToString()))]);
+        banners.Setup([.. UserData.Notification.EventBannerList]);
     }
 
     /// <summary>With events begins what is for players who come back, such as news.</summary>

@@ -107,6 +107,8 @@ public sealed class RecommendBannerManager : Component
                 mission.Rewards
             );
         (recommendContentsBanner.Root.Active, missionBanner.Root.Active) = (best != null, mission != null && best == null);
+        // Home is kept in memory, so the banner may have slid out on the last visit.
+        (best != null ? recommendContentsBanner : missionBanner).Moves.Play("in");
         dotPagenation.Owner.Active = isChangeBanners;
         if (isChangeBanners)
             dotPagenation.Setup(0, 2);

@@ -71,9 +71,12 @@ public sealed partial class RecommendPopRoot
             _ => false,
         };
 
-    private static bool IsStagePlayable(int stage) => StoryFunction.Mine.GetStartType(stage) == StoryFunction.StartType.Open;
+    private static bool IsStagePlayable(int stage) => IsUnlocked(stage, enableDateCheck: true);
 
-    private static bool IsEventPlayable(int tale) => StagesOf(tale).Any(IsStagePlayable);
+    private static bool IsEventPlayable(int tale) => StagesOf(tale).Any(static stage => IsUnlocked(stage, enableDateCheck: false));
+
+    private static bool IsUnlocked(int stage, bool enableDateCheck) =>
+        StoryFunction.Mine is var stories && stories.GetNumber(stage) is { } number && stories.GetIsUnlock(number, enableDateCheck);
 
     /// <summary>All stages of an event, on each difficulty.</summary>
     private static IEnumerable<int> StagesOf(int tale) =>

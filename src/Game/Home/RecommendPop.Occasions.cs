@@ -149,16 +149,13 @@ public sealed partial class RecommendPopRoot
                     .. battle.IsWon ? [] : Weakness(),
                 ]
             );
-        else if (!battle.IsWon)
+        else if (battle is { IsWon: false, IsDraw: false })
             Recommend(ConditionId.RatingBattleLosed, [.. Weakness()]);
         RecommendCrew(battle.IsTandem ? PlayMode.Dop : PlayMode.Rating);
     }
 
     private void OnTowerBattle(TowerBattleEnded battle)
     {
-        // After a victory, waiting advice for another try is out of date.
-        if (battle.IsWon)
-            viewParams.RemoveAll(static advice => ConditionOf(advice.Row) == (short)ConditionId.TotalBattleFailed);
         Recommend(
             battle.IsWon ? ConditionId.TotalBattleCleared : ConditionId.TotalBattleFailed,
             [
@@ -169,8 +166,6 @@ public sealed partial class RecommendPopRoot
             ]
         );
     }
-
-    private static short? ConditionOf(recommend_notification.Data row) => Master.contents_unlock.GetData(row.condition_param)?.condition_id;
 
     /// <summary>Recommends fighters for the stage that the player does not have.</summary>
     private void OnStageSeen(int storyId)
@@ -218,6 +213,7 @@ public sealed partial class RecommendPopRoot
         {
             if (
                 IsQueued(row)
+                || !TimeFunction.IsNow(row.begin_date, row.end_date)
                 || Cache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id)
                 || Master.contents_unlock.GetData(row.condition_param) is not { } unlock
                 || unlock.condition_id != (short)condition

@@ -215,7 +215,11 @@ public sealed class DailyLoginBonus : DialogBase
         {
             var isChosen = selectItemList.Contains(index);
             cell.Check.Enabled = isChosen;
-            cell.Field.Sprite = Surfaces.ListCell(isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+            cell.Field.Sprite = Surfaces.ListCell(
+                isChosen ? Surfaces.Cell.Selected
+                : rest == 0 ? Surfaces.Cell.Locked
+                : Surfaces.Cell.Normal
+            );
         }
         decideButton.Owner.Active = WishCount > 1;
         if (WishCount < 2)

@@ -133,12 +133,14 @@ public sealed class SerialLoginBonus : StampCard
             if (page > 1)
                 continue;
             bannerImage.Show(PictureBundles.Large(answer.AssetName.ToString()));
-            dateText.Content = Words.Of(World, Texts.Hom.FromTo, DateOf(answer.BeginDate), DateOf(answer.EndDate));
+            dateText.Content = Words.Of(
+                World,
+                Texts.Hom.FromTo,
+                TimeFunction.GetString(answer.BeginDate),
+                TimeFunction.GetString(answer.EndDate)
+            );
         }
     }
-
-    private static string DateOf(long time) =>
-        TimeFunction.LocalDateTime(TimeFunction.FromUnixTime(time)).ToString("yyyy/M/d", CultureInfo.InvariantCulture);
 
     private static List<ItemParamData> ItemsOf(LimitedLoginBonusSquare square) =>
         [.. square.ItemList.OrderByDescending(static item => item.SortParam).Select(static item => ToParam(item.Item))];

@@ -60,6 +60,5 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
         gauge.Setup((float)done / mission.Need);
         MissionPoint.Content = $"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}   {mission.PointWords(World)}";
         NodeList.Show(mission.Rewards);
-        goButton.Owner.Active = !mission.IsLocked && done < mission.Need;
     }
 }

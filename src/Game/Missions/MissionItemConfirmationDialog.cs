@@ -86,8 +86,7 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
 public sealed class MissionLimitedUnlockDialog : DialogBase
 {
     private const float skipWaitSec = .9f;
-    private const int LockSound = 1103,
-        TapSound = 14;
+    private const int LockSound = 1103;
 
     public required AnimationContller unlockAnimator { get; init; }
     public required Confetti effect { get; init; }
@@ -149,7 +148,7 @@ public sealed class MissionLimitedUnlockDialog : DialogBase
             World.FindService<ISystemSound>()?.Play(LockSound);
             effect.Burst();
             yield return Wait.Seconds(skipWaitSec / 2);
-            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound);
+            Root.CloseScene(closeTargetScene: this);
         }
     }
 }

@@ -421,6 +421,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             .Select(static item => new ItemParamData(item.ItemType, item.ItemId, item.Count))
             .ToList();
         ItemParamFunction.SummarizeSameItem(rewards);
+        rewards = [.. rewards.OrderBy(static reward => reward.ItemType)];
         var (price, isWilling, isOpen) = (ToParam(opening), false, false);
         var question = Words.Of(
             World,

@@ -241,7 +241,9 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
             if (Match.Ending == Result.Win)
                 parts.Cheer();
             if (Match.Type == Data.Save.OnlineBattleType.Rating)
-                PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0));
+                PlayerEvents.Current.Raise(
+                    new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0, IsDraw: Match.Ending == Result.Draw)
+                );
             yield return Match.WaitForReward();
             isGivenUp = !Match.IsCounted;
             Show();
