@@ -71,7 +71,10 @@ public sealed class CharacterExpGageController : Component
                 if (level >= reached)
                     return;
                 while (level < reached)
-                    levelupUpdate?.Invoke(++level);
+                {
+                    level++;
+                    levelupUpdate?.Invoke(level);
+                }
                 sound?.Play(SystemSound.sys_result_pve_levelup);
             }
         }
