@@ -46,10 +46,12 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         var fighters = ui.Fighters(
             new()
             {
-                Accepts = static unit => !unit.IsAway,
-                Group = unit => -DeliveryTerms.Fitness(Master, page.orderItem.DiId, unit.Id),
                 Mark = (unit, icon) => page.Mark(unit, icon),
-                Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)),
+                Press = unit =>
+                {
+                    if (!unit.IsAway)
+                        page.Touch(() => page.draft.TapFighter(unit.Id));
+                },
             }
         );
         var recommend = ui.Button(Texts.Adv.Recommended, ButtonLook.Light, 500, 112, "star");
@@ -100,6 +102,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
+        icon.Pale(unit.IsAway);
         if (DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id) > 0)
             icon.Label(Words.Of(World, Texts.Adv.Likes), Tint.Lime);
         var place = draft.PlaceOf(unit.Id);

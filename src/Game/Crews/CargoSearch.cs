@@ -337,11 +337,11 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     private IEnumerator Again()
     {
         yield return LoadTab();
-        yield return GoOn(isFresh: Shown == Tab.Entry);
+        yield return GoOn(isFresh: Shown == Tab.Entry, isLoaded: true);
     }
 
     /// <summary>The request may have been accepted or declined since.</summary>
-    private IEnumerator GoOn(bool isFresh = false)
+    private IEnumerator GoOn(bool isFresh = false, bool isLoaded = false)
     {
         if (!isFresh)
             yield return CargoFunction.Refresh(Root);
@@ -352,7 +352,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             Root.Open<CargoTop>();
             yield break;
         }
-        if (!isFresh)
+        if (!isLoaded)
             yield return LoadTab();
         Show();
     }

@@ -7,6 +7,9 @@ namespace Vortan.Game.Tower;
 /// <summary>The stairs of a tower: what waits on the chosen one, what it brings, and the way up.</summary>
 public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
 {
+    private const int StairSound = 1101,
+        StairVoice = 200;
+
     private const int RankSize = 72,
         StairWon = 1700;
 
@@ -154,7 +157,9 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
             yield return Celebrate();
             if (TowerMarks.TakeNewStair(tower))
             {
-                yield return Root.Ask<CommonRewardDialog>(static dialog => dialog.Setting(Kind.TOTAL, 33, Kind.TOTAL, 34));
+                yield return Root.Ask<CommonRewardDialog>(dialog =>
+                    dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34), StairSound, StairVoice)
+                );
                 stairTabs.Setup(Math.Max(0, TotalBattleFunction.NextStair(tower)));
                 Show();
             }

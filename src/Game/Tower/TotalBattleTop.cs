@@ -16,6 +16,9 @@ namespace Vortan.Game.Tower;
 /// <summary>The next landing of a stair: its opponents with their remaining health, and the player's party for it.</summary>
 public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
+    private const int StartSound = 400;
+    private const float PauseBeforeBattle = 1.5f;
+
     private const int BossWaits = 1701;
 
     private int stair;
@@ -290,7 +293,12 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             flow => result = flow.result
         );
         if (result == BattleStartFlow.Result.BATTLE)
+        {
+            World.FindService<ISystemSound>()?.Play(StartSound);
+            General.Sounds.SetNextBlock(1);
+            yield return Wait.RealSeconds(PauseBeforeBattle);
             yield return new TowerBattle(Root, landing).Start([.. draft.Members.Select(static member => member.Fighter)]);
+        }
         else
             BattleStartFlow.Follow(Root, result, storyId: -1);
     }
