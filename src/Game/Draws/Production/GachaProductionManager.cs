@@ -54,7 +54,8 @@ public sealed class GachaProductionManager : Component
                 }
             ),
             figure.Owner,
-            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, ReadingLeft, BelowLetter), UiKit.TopLeft(hud, 140, 1550))
+            // High enough that a pull can begin on the sign.
+            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, ReadingLeft, BelowLetter), UiKit.TopLeft(hud, 140, 1380))
         );
     }
 
