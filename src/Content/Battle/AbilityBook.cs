@@ -62,7 +62,7 @@ public sealed class AbilityBook
         AddArts(Abilities.Extra(Style.Guard), 10_001, HasUsedExtra.Do(Guard.By(20).For(Long)));
         AddArts(Abilities.Extra(Style.Strike), 10_002, HasUsedExtra.Do(StrikeUp.By(20).For(Long)));
         AddArts(Abilities.Extra(Style.Shot), 10_003, HasUsedExtra.Do(ShotUp.By(20).For(Long)));
-        // An ailment comes along with this chance in percent; others weaken whoever is hit.
+        // An ailment comes along with this chance in percent; others weaken the target.
         AddSpecial(Wind.Ember, Always.Do(Bleeds.By(60)));
         AddSpecial(Wind.Spark, Always.Do(Stiffens.By(50)));
         AddSpecial(Wind.Tide, Always.Do(Sickens.By(60)));
@@ -108,7 +108,7 @@ public sealed class AbilityBook
         Row(id, id, id, design.Parts);
     }
 
-    /// <summary>Fighters of one home help each other, and each gives his team something of his own.</summary>
+    /// <summary>Fighters of one home help each other, and each has an own effect for the team.</summary>
     private void AddReserve(CastMember member, int step)
     {
         var (id, name) = (Abilities.Reserve(member.Id, step), 20_000 + (int)member.Home);
@@ -129,7 +129,7 @@ public sealed class AbilityBook
         AddRow(id, name, id, [Entry(friends, Always, (int)member.Home), Entry(own, Always)]);
     }
 
-    /// <summary>Whoever has awakened is stronger in every way, and his own wind carries his friends along.</summary>
+    /// <summary>Awakened fighters are stronger in every way, and help fighters of the same wind.</summary>
     private void AddAwakened(CastMember member, int step)
     {
         var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));

@@ -213,7 +213,7 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>Wind from the front that blows hair and scarf back.</summary>
-    /// <param name="degree">0 blows straight backwards, more to his right.</param>
+    /// <param name="degree">0 blows straight backwards, higher values to the fighter's right.</param>
     public ActionBuilder Storm(int at, int until, int degree)
     {
         var key = Add<Keys.Wind>(TimelineKey.Type.Wind, at, until);
@@ -261,8 +261,8 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>Something solid comes into the ring and goes its way: one of the <see cref="Finales.Finale.Things"/>.</summary>
-    /// <param name="ofOpponent">It begins at his place, not at the fighter's; front is where the fighter looks, all the same.</param>
-    /// <param name="isSky">Everybody stands in it, and the place is not there meanwhile.</param>
+    /// <param name="ofOpponent">It begins at the opponent's place. Front is still where the fighter looks.</param>
+    /// <param name="isSky">It surrounds all fighters and hides the place meanwhile.</param>
     public ActionBuilder Thing(
         string name,
         int until,
@@ -298,7 +298,7 @@ public sealed partial class ActionBuilder
     }
 }
 
-/// <summary>Where a thing is at a frame, in metres to the fighter's left, up and to his front. The ease rules the way into it.</summary>
+/// <summary>Where a thing is at a frame, in metres to the fighter's left, up and front. The ease rules the way into it.</summary>
 public readonly record struct Waypoint(int Frame, float Left, float Up, float Front, float Size = 1, Ease Ease = Ease.Sine)
 {
     /// <summary>Degrees.</summary>

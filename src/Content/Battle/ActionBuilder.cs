@@ -131,7 +131,7 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>
-    /// The last hit moves the target even if it guards, and knocks nobody out, because the next action needs the target in place.
+    /// The last hit moves the target even if it guards, and doesn't knock it out, because the next action needs the target in place.
     /// </summary>
     public ActionBuilder LeadsOn()
     {

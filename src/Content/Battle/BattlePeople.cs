@@ -9,7 +9,7 @@ namespace Vortan.Content.Battle;
 
 public static class BattlePeople
 {
-    /// <summary>Height of the breastbone of somebody of average build.</summary>
+    /// <summary>Height of the breastbone of an average fighter.</summary>
     private const float Chest = 1.22f;
     private const int ClothesBreak = 24;
 
@@ -69,7 +69,7 @@ public static class BattlePeople
             shotEffect = "Ball",
             explosionEffect = "Blast",
             uniqueSoundCueSheetName = Voices.Effects(design.Tread),
-            // Everybody keeps his voice in another form.
+            // A change of form keeps the voice.
             uniqueVoiceCueSheetName = Voices.Calls(Roster.Get(design.Id).Name),
             element = design.Attribute,
         };

@@ -42,7 +42,7 @@ public enum Whom
 
 /// <summary>Something that abilities can do.</summary>
 /// <param name="Short">Said over the fighter when it happens.</param>
-/// <param name="Long">For his page: {0} is the value, {who} and {whose} the target.</param>
+/// <param name="Long">For the fighter's page: {0} is the value, {who} and {whose} the target.</param>
 /// <param name="Unit">Shares are written in hundredths of a percent.</param>
 public sealed record EffectKind(string Name, AbilityEffectBase Effect, Wording Short, Wording Long, int Unit = 1)
 {
@@ -108,7 +108,7 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
         {
             var (who, whose) = people[Whom];
             var text = Kind.Long.Each(part => LanguageMasterData.Fill(part, [Value]).Replace("{n}", $"{Counts}"));
-            // Whoever acts on himself needs no name at the beginning.
+            // An effect on the fighter itself needs no name at the beginning.
             if (Whom == Whom.Owner && text.English.StartsWith("{who} ", StringComparison.Ordinal))
                 text = text with { English = text.English["{who} ".Length..] };
             text = new Wording(
@@ -250,7 +250,7 @@ public static class Effects
             ("Cured", "状態回復"),
             ("frees {who} of ailments and weaknesses", "{who}の状態異常と弱体を消す")
         ),
-        // Its gauge stands below the fighter's face, and fills again while he waits.
+        // Its gauge stands below the fighter's face, and fills again while the fighter waits.
         SlipAway = Kind(
             new AbilityEffect_InitializeUnique
             {
@@ -262,7 +262,7 @@ public static class Effects
             ("Slips away", "すり抜け"),
             ("slips out of blows as long as the own gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")
         ),
-        // Whoever rides the wind changes his form as soon as his gesture is over.
+        // The form changes as soon as the gesture is over.
         RideWind = Kind(
             new AbilityEffect_StatusVariation
             {

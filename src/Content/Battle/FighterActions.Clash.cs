@@ -4,7 +4,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
 
-// Two arts meet, and both push. The player's fighter leads the picture; how long it lasts, nobody knows before.
+// Two arts meet, and both push. The player's fighter leads the picture; its length isn't known before.
 public sealed partial class FighterActions
 {
     /// <summary>Longer than players may take.</summary>
@@ -31,7 +31,7 @@ public sealed partial class FighterActions
             if (isFirst)
                 Lead(push.Face(0, 1, Fists), "ClashCamera").Effect(meet, meet + 1, "Clash", Node.b_R_Hand).Sound(meet, 20);
         }
-        // The gauge stands: now everybody gives all he has.
+        // The gauge stands: now both push as hard as they can.
         foreach (var (id, name, isFirst) in new[] { (105, "DokabakiA", true), (106, "DokabakiB", false) })
         {
             var push = Push(id, name, "Clash", meet, "Clash", from: meet)
@@ -42,7 +42,7 @@ public sealed partial class FighterActions
                 Lead(push, "ClashCamera", fromSeconds: 1).Sound(0, 21);
         }
         var blast = BlowOf("ShotArts", motions["ShotArts"].Blows.Count() - 1) - Phase;
-        // His face for a moment; then one sees again against whom he strains.
+        // The face for a moment, then both fighters again.
         const int Both = Straining + 50;
         var stream = Push(104, "DokabakiShot", "ShotArts", blast, "MuzzleBig", from: 0, skip: Phase)
             .Effect(blast, Endless, "Surge", Node.h_R_Middle1)
@@ -72,7 +72,7 @@ public sealed partial class FighterActions
             .Camera("KnockCamera", 0, blow + 20, cuts: true)
             .Darken(0, blow + 20, .5f, Night);
         Action(108, "DmgSkillDokabakiAttack").Motion("DamageBF", head: 2);
-        // The face of whoever strained is known by now. The picture belongs to the one whom the stream carries away.
+        // The winner's face was seen already, so the picture follows the loser.
         const int CarriedAway = 26;
         Action(109, "DokabakiShotWin")
             .Face(0, 1, Apart)

@@ -8,13 +8,13 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
 
-// What players wait for. A great art gathers, shows the fighter's face, and ends in his own way; then the opponent flies.
+// What players wait for. A great art gathers, shows the fighter's face, and ends in the fighter's own way; then the opponent flies.
 public sealed partial class FighterActions
 {
-    /// <summary>Frames in which nobody but the fighter is seen.</summary>
+    /// <summary>Frames that show the fighter alone.</summary>
     private const int CloseUp = 48;
 
-    /// <summary>The frame from which whoever falls last has the picture: then he is where he will come down.</summary>
+    /// <summary>The frame from which the camera follows the falling fighter to the place of landing.</summary>
     private const int Felled = 4;
 
     /// <summary>Frames after the last hit up to which the fighter is looked at.</summary>
@@ -90,7 +90,7 @@ public sealed partial class FighterActions
             .Voice(4, Guard)
             .Flash(0, 45, 0x9FF6D8, .25f)
             .Script(45, 46, new InvokeAbility());
-        // What was shot at him lies in his hand for a moment.
+        // The caught shot lies in the hand for a moment.
         Action(26, "ExtraAbsorb")
             .Motion("Charge", head: 2)
             .Script(
@@ -141,10 +141,10 @@ public sealed partial class FighterActions
             .Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
             .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall)
             .Shake(blow, 16, 1.6f)
-            // Also somebody who has shot from afar is reached.
+            // Reaches opponents who shoot from afar, too.
             .Go(8, blow - 2, [(0, 0, 0), (1, 8, 0)])
             .Script(blow - 2, blow + 20, new DisableAdjustDistance());
-        // Everybody answers in the way of his great art, in the time of one blow.
+        // The answer looks like the fighter's ultimate art, in the time of one blow.
         design.Temper.Finale.Answer(action, blow);
     }
 
@@ -159,7 +159,7 @@ public sealed partial class FighterActions
         Climax(action, Hit, .9f);
     }
 
-    /// <summary>The face of somebody who gives everything, and his finale at its greatest.</summary>
+    /// <summary>The fighter's face, then the finale at its greatest.</summary>
     private void Climax(ActionBuilder action, int at, float power)
     {
         var start = at + CloseUp + 12;
@@ -205,7 +205,7 @@ public sealed partial class FighterActions
     }
 
     /// <param name="power">Share of the art's damage that it brings.</param>
-    /// <param name="climax">In place of his usual finale.</param>
+    /// <param name="climax">In place of the usual finale.</param>
     /// <returns>The frame of its last hit.</returns>
     private int End(ActionBuilder action, int at, float power, bool isGreatest, Finale? climax = null)
     {
@@ -237,18 +237,18 @@ public sealed partial class FighterActions
     private void GreatReactions()
     {
         Launched(67, "DamageLaunch", (0, 0, 0), (.12f, -.9f, 1), (.45f, -1.1f, 1.5f), (1, -1.15f, 1.25f));
-        // The player looks at this one for as long as he chooses a card: no foot shall rest on a fist, or cover a small face.
+        // This picture stays while the player chooses a card, so feet and fists must not cover each other or a face.
         Launched(79, "DamageRushed", (0, 0, 0), (.12f, -1.4f, 1.3f), (.45f, -2, 1.9f), (1, -2.2f, 1.7f));
         Action(66, "DamageBlowFar")
             .Motion("DamageBlow", frames: 62, head: 1, tail: 0)
             .Motion("GetUp", at: 62, frames: 26, head: 2)
             .Go(0, 40, [(0, 0, 0), (.3f, -1.1f, 1.6f), (.65f, -1.9f, 1.4f), (1, -2.2f, 0)])
-            // Time runs slowly then: longer or brighter, and he would be a ghost.
+            // Time runs slowly then: longer or brighter, it would look like a ghost.
             .Flash(0, 2, 0xFFFFFF, .2f)
             .Trail(1, 24, Node.b_C_Chest, "TrailLong")
             .Effect(42, 43, "DustBig")
             .Thud(41, 14);
-        // Whoever falls last is looked at until he has come to himself.
+        // The camera stays on the fallen fighter until the recovery.
         const int Counted = 160;
         Action(71, "FinishDie")
             .Motion("FinishDie", toSeconds: Counted / 60f, head: 1, tail: 0)
@@ -262,7 +262,7 @@ public sealed partial class FighterActions
             .Thud(70, 15)
             .Shake(70, 16, 1)
             .Camera("FinishDieCamera", Felled, Counted, fromSeconds: Felled / 60f, cuts: true, alone: true)
-            // The day stays bright: only the corners lead the eye to him.
+            // The day stays bright: only the corners grow dark.
             .Frame(0, Counted, Color.Hex(Night), .25f)
             .Trail(4, 70, Node.b_C_Chest, "TrailLong");
 

@@ -6,7 +6,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Battle;
 
-// The rising rush: one blow throws the opponent up, and while he hangs there the cards are chosen. Then each card is one
+// The rising rush: one blow throws the opponent up, and the cards are chosen meanwhile. Then each card is one
 // quick attack with a cut of its own, and in the end the whole party strikes.
 public sealed partial class FighterActions
 {
@@ -287,13 +287,13 @@ public sealed partial class FighterActions
         Ends(part, blow, "Attack2Camera", 0);
     }
 
-    /// <summary>After him. Now the deciding cards are turned over.</summary>
+    /// <summary>Follows the opponent. Now the deciding cards are turned over.</summary>
     private void Chase()
     {
         const int Reveal = 14,
             End = 84;
         Action(116, "ComboModeOffenseChase")
-            // Held all the time: few pictures a second miss a single frame, and he would be seen where his last blow has brought him.
+            // Held all the time: at a low frame rate a single frame can be missed, and the fighter would show at the old place.
             .Face(0, End, 2.1f, above: .7f)
             .Motion("RisingRush", fromSeconds: .14f, toSeconds: .40f, frames: End, head: 2)
             .Sound(0, 7)

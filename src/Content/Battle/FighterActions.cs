@@ -12,7 +12,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 namespace Vortan.Content.Battle;
 
 /// <summary>
-/// What every fighter's body can do, as action documents. The moves are everybody's; the temper gives them their time and
+/// What every fighter's body can do, as action documents. All share the moves; the temper gives them their time and
 /// the attribute the kind of shot, so that no two people fight alike.
 /// </summary>
 public sealed partial class FighterActions
@@ -20,11 +20,11 @@ public sealed partial class FighterActions
     /// <summary>Frames of one phase. An attack that announces itself hits in a later phase, at the label "Hit".</summary>
     internal const int Phase = 15;
 
-    /// <summary>An attacker runs, he does not only wait until the distance has become small.</summary>
+    /// <summary>Attackers run to the opponent.</summary>
     private static readonly (float, float, float)[] rush = [(0, 0, 0), (1, 1.3f, 0)],
         retreat = [(0, 0, 0), (.5f, -1.2f, 0), (1, -1.5f, 0)];
 
-    /// <summary>What has lain within him comes out.</summary>
+    /// <summary>The change of form.</summary>
     private static GhostAnimationData Awakening =>
         new()
         {
@@ -66,7 +66,7 @@ public sealed partial class FighterActions
         return DocumentHolder.Of(document);
     }
 
-    /// <summary>What a body does while this fighter has it in his hands. Only the heavy ones lift people up.</summary>
+    /// <summary>What the opponent does while being held. Only heavy fighters lift opponents up.</summary>
     public static DocumentHolder[] ForOpponents(FighterDesign design)
     {
         if (!Grabs(design))
@@ -79,7 +79,7 @@ public sealed partial class FighterActions
         return [DocumentHolder.Of(new DocumentRoot { actions = [held.Build()] })];
     }
 
-    /// <summary>He jumps in and shows his triumph. The first action is the one that counts.</summary>
+    /// <summary>Jumps in and shows triumph. The first action counts.</summary>
     public static DocumentHolder ForPictures(FighterDesign design)
     {
         var picture = new ActionBuilder(0, "Picture", MotionLibrary.For(design.Temper).ToDictionary(m => m.Name))
@@ -259,7 +259,7 @@ public sealed partial class FighterActions
                 .Thud(blows[^1], 15);
     }
 
-    /// <summary>Everybody shoots in the way of his attribute.</summary>
+    /// <summary>Shots look like the fighter's attribute.</summary>
     private void ShotArts()
     {
         const int Hit = 2 * Phase;
@@ -303,7 +303,7 @@ public sealed partial class FighterActions
 
     private void Defence()
     {
-        // The arms hold, but the blow pushes him back: otherwise one would have struck a post.
+        // The guard holds, but the blow pushes the fighter back.
         Action(40, "AutoGuardSuccess")
             .Motion("AutoGuardSuccess", head: 1)
             .Go(0, 12, [(0, 0, 0), (.4f, -.3f, 0), (1, -.4f, 0)])
@@ -364,20 +364,20 @@ public sealed partial class FighterActions
             Watched = 12;
         Action(70, "Die")
             .Motion("Die", toSeconds: Fallen / 60f, head: 1, tail: 0)
-            // Away from who has felled him: he bends forwards, and would sink into him.
+            // Away from the attacker, because the body bends forwards.
             .Go(0, Sits, [(0, 0, 0), (.3f, -.6f, 0), (1, -1, 0)])
             .Flash(0, 3, 0xFFFFFF, .2f)
             .Effect(Sits, Sits + 1, "Dust")
             .Thud(Sits, 14)
             .Voice(0, Fall)
-            // Whoever is felled is worth a look while nobody fights. His own player is asked meanwhile who comes next.
+            // The camera shows the beaten fighter while the player chooses the next one.
             .Camera("DieCamera", Watched, Fallen, cuts: true, alone: true)
             .Undisturbed(Watched, Fallen, withHealth: true)
             .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly);
         GreatReactions();
     }
 
-    /// <summary>Where two fight side by side: one throws himself before the other, and their opponent throws both away.</summary>
+    /// <summary>Where two fight side by side: one covers the other, and the opponent throws both away.</summary>
     private void Together()
     {
         foreach (var (id, kind) in new[] { (130, "Wall"), (131, "Push"), (132, "Attack") })
@@ -424,7 +424,7 @@ public sealed partial class FighterActions
             actionName = action,
         };
 
-    /// <summary>Up and away, before the next one lands in the same place. Further back he would jump into the lens.</summary>
+    /// <summary>Up and away, before the next one lands in the same place. Further back would be too near to the camera.</summary>
     private static readonly (float, float, float)[] leap = [(0, 0, 0), (.3f, -.5f, 1.5f), (1, -1.4f, 7)];
 
     private void Comings()
@@ -438,7 +438,7 @@ public sealed partial class FighterActions
             .Effect(13, 14, "DustBig")
             .Sound(0, 18)
             .Sound(13, 19)
-            // While nobody is to be seen yet, the picture stays where it is. An opponent may strike at once: he lands in the player's view.
+            // The camera waits until the new fighter is seen. Opponents may strike at once, so they land in the player's view.
             .Alone(3, 30)
             .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
             .Camera("ChangeInCamera", 3, 30, cuts: true)
@@ -452,7 +452,7 @@ public sealed partial class FighterActions
             .Go(0, 14, leap)
             .Sound(0, 18)
             .Script(14, 27, new HideCharacter())
-            // His own player looks at the next one by then, who comes down the same way.
+            // By then the camera follows the next fighter, who comes down the same way.
             .Script(3, 27, new HideCharacter())
             .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub);
         Action(82, "ForceChangeOut")
@@ -501,7 +501,7 @@ public sealed partial class FighterActions
         // A close-up: hide the opponent's effects.
         Find("FormChangeIn")
             .Script(0, burst + 40, new TemporarilyHideParticleSystem { targetSide = TemporarilyHideParticleSystem.TeamSide.OPPONENT });
-        // The wind leaves him without a show.
+        // The wind form ends without an effect.
         Action(88, "FormReturnIn")
             .Motion("BackStep", head: 0)
             .Script(0, 1, new HideCharacter())
@@ -516,7 +516,7 @@ public sealed partial class FighterActions
             .Script(0, 6, new HideSecondaryModelByTag { tag = CharacterModelManager.Tag.Burner });
         const int Shown = 190,
             Roar = 120;
-        // The team of whoever watches a boss come in stands behind them; a partner in Tandem gets ready, too.
+        // The team that watches a boss come in stands behind its leader; a partner in Tandem gets ready, too.
         Arrive(142, "StandBehind", 0, Shown, .9f, -1.2f);
         Action(144, "GetReady").Motion("Charge", frames: Shown, head: 8);
         Action(BossEntrances.Watcher, "BossIntroCamera")
@@ -562,7 +562,7 @@ public sealed partial class FighterActions
             );
     }
 
-    /// <summary>The ground answers whoever falls onto it. Who comes on foot is heard by his steps.</summary>
+    /// <summary>Sounds of a fall on this ground, and steps for those who walk in.</summary>
     private ActionBuilder Land(ActionBuilder action, string dust, float shake, int from = 0)
     {
         if (design.Temper.Entrance.Lands <= 0)
@@ -572,7 +572,7 @@ public sealed partial class FighterActions
         return shake <= 0 ? action : action.Sound(0, 18).Sound(landing, 19).Shake(landing, 13, shake);
     }
 
-    /// <summary>Two actions for those who come in behind their leader, one on either side of him, and leave again.</summary>
+    /// <summary>Two actions for those who come in behind their leader, one on either side, and leave again.</summary>
     /// <param name="from">Frames of the leader's action, with which theirs runs in step.</param>
     private void Arrive(int id, string name, int from, int until, float aside, float behind)
     {
@@ -586,7 +586,7 @@ public sealed partial class FighterActions
                 .Sound(until, 18);
     }
 
-    /// <summary>Whoever carries something heavy strikes with it, and whoever only has fists puts all his weight into one.</summary>
+    /// <summary>The heavy blow: with the weapon, or with a fist and the whole weight.</summary>
     private void Belongings()
     {
         foreach (var action in new[] { Find("Attack3"), Find("StrikeArts"), Find("RisingRush") })
@@ -609,7 +609,7 @@ public sealed partial class FighterActions
                     }
                 );
         }
-        // Whoever is felled loses his hat. Who has won is looked at for long, and keeps it.
+        // Beaten fighters lose their hats, winners keep them.
         if (design.Hat != null)
         {
             var fly = new PlayAccessoryAnimation { accesoryName = "Accessory" };

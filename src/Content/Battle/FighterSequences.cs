@@ -48,24 +48,24 @@ public static class FighterSequences
             // Blows grow as fast as the health that they meet, so that battles last equally long at all levels.
             baseDamageCoef_Lv1Health = 5_000,
             baseDamageCoef_HealthAddendPerLevel = 115,
-            // Without a base, whoever recovers a tenth faster on his page does so in the ring.
+            // Without a base, the recovery on the fighter's page applies as it is.
             energyRecovery_Base = 0,
             energyRecovery_Addend = 4.5f,
             chargingEnergyGainInPhase = 9,
             vanishRecovery_Base = 0,
             vanishRecovery_Addend = 5,
             dopChainBonusEnergyRecoveryRisePermyriad = [.. Enumerable.Range(1, 10).Select(static chain => chain * 450)],
-            // No cards come while somebody taps, and a new player taps all the time: the next one has to be there soon.
+            // No cards come during taps, so the next one must come soon afterwards.
             drawIntervalMap = [7, 6, 5, 4, 3],
             // Taps are what a new player does most: they must be felt.
             normalAttack1Power = 26,
             normalAttack2Power = 30,
-            // Whoever gets through a whole row has earned something.
+            // A bonus for a complete row.
             normalAttack3Power = 55,
             normalAttackShotPower = 20,
             normalAttackTacklePower = 26,
             // Among equals the first one takes more than half of a fighter's health, and a fifth when its card is guessed: one wrong
-            // guess hurts, but does not decide, and a right one pays. Whoever has lost much hits much harder.
+            // guess hurts, but does not decide, and a right one pays. Fighters with little health left hit harder.
             risingRushLaunchAttackPower = 190,
             risingRushFinishDmgRateAddendPerSubChara = -.25f,
             risingRushBonusDmgRateMax = 1.5f,
@@ -76,7 +76,7 @@ public static class FighterSequences
             poisonSlipDamageRate = [.018f, .036f, .072f],
             bleedingSlipDamageRate = [.015f, .03f, .06f],
             regenerationHealthRatePer = [.02f, .04f, .06f],
-            // A miss counts for nothing, because nobody knows when a stray shot has come to rest. Behind his heat the common opponent goes for whoever strikes most. Mocking him always helps: what he had against the other one is forgotten.
+            // A miss counts for nothing, because the end of a stray shot isn't known. Behind his heat the common opponent goes for whoever strikes most. Mocking him always helps: what he had against the other one is forgotten.
             hateData = new()
             {
                 playerAction = new()
@@ -190,7 +190,7 @@ public static class FighterSequences
                     15,
                     CandidateType.Change,
                     new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() },
-                    // A blow that was meant for somebody else does not find him.
+                    // Blows aimed at another fighter don't hit.
                     Untouched
                 ),
                 Plain(
@@ -229,7 +229,7 @@ public static class FighterSequences
                     new PhaseAction { actionName = "MainAbility" },
                     new PhaseAction { branchInfo = [Branch(On.StatusCounter0, 0, TakesForm, Cost.None, All)] }
                 ),
-                // Nobody is struck while the picture belongs to him.
+                // No hits while the camera shows the fighter alone.
                 Plain(
                     TakesForm,
                     CandidateType.Invalid,

@@ -150,7 +150,7 @@ public sealed record AbilityDesign(string English, string Japanese, params Part[
         );
 }
 
-/// <summary>The moments that abilities wait for; <see cref="Always"/> changes somebody for the whole battle.</summary>
+/// <summary>The moments that abilities wait for; <see cref="Always"/> changes a fighter for the whole battle.</summary>
 public static class Moments
 {
     public static readonly Moment Always = new(AbilityTriggerBase.Init, default),

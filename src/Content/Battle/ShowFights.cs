@@ -5,7 +5,7 @@ using Action = Vortan.Battle.Setting.BattlePreviewOrderData.Action;
 
 namespace Vortan.Content.Battle;
 
-/// <summary>Short fights that introduce somebody, with his greatest moment at the end, and those in which the guide explains something.</summary>
+/// <summary>Short fights that introduce a fighter, with the ultimate art at the end, and those in which the guide explains something.</summary>
 internal static class ShowFights
 {
     public static IReadOnlyDictionary<string, BattlePreviewOrderData> All { get; } =
@@ -40,16 +40,16 @@ internal static class ShowFights
 
     private const int Silence = -1;
 
-    /// <summary>What the sheet is called by which one meets somebody.</summary>
+    /// <summary>Name of the sheet that introduces a fighter.</summary>
     public static string Meeting(CastMember member) => $"meet_{member.Name.ToLowerInvariant()}";
 
-    /// <summary>Somebody says who he is, steps out of the way of a blow, answers it, and shows what he is known for.</summary>
+    /// <summary>The fighter speaks, dodges a blow, answers it, and shows the ultimate art.</summary>
     private static BattlePreviewOrderData Meet(CastMember member)
     {
         const int Words = 22000,
             Each = 10;
         var words = Words + member.Id * Each;
-        // His own face is the last thing that one sees.
+        // It ends with the fighter's face.
         return Sheet(
             framesAfter: 26,
             (None, 5, words),

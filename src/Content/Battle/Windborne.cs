@@ -7,7 +7,7 @@ namespace Vortan.Content.Battle;
 /// <param name="Harder">In percent.</param>
 public sealed record Windborne(string Name, string Japanese, int Seconds, int Harder)
 {
-    /// <summary>The first is everybody's; the others come later in the story.</summary>
+    /// <summary>The first one is there from the start; the others come later in the story.</summary>
     public static readonly IReadOnlyList<Windborne> Forms =
     [
         new("Windborne", "風をまとう", Seconds: 15, Harder: 30),

@@ -13,7 +13,7 @@ public static class AttackPoses
     // ---- heavy: the whole weight goes into each blow ----
 
     /// <summary>Both fists locked above the head.</summary>
-    /// <summary>Both fists far behind the head: before it, they would hide his face from below.</summary>
+    /// <summary>Both fists far behind the head: in front, they would hide the face from below.</summary>
     /// <summary>Both push with their right fists, which meet in the middle between them. Their faces stay free.</summary>
     public static readonly Pose FistToFist = Punch with
     {

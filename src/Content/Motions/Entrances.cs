@@ -6,9 +6,9 @@ using static Vortan.Content.Motions.ScenePoses;
 namespace Vortan.Content.Motions;
 
 /// <summary>
-/// How somebody comes in, before a fight as after a draw. The way ends in the pose by which a stranger would know him.
+/// How a fighter comes in, before a fight and after a draw. It ends in the fighter's own pose.
 /// </summary>
-/// <param name="Lands">Seconds until whoever falls out of the sky is on the ground; 0 for those who come on foot.</param>
+/// <param name="Lands">Seconds until a fighter from the sky is on the ground; 0 for those who walk.</param>
 public sealed record Entrance(Pose From, float Lands, params (float Seconds, Pose Pose, Ease Ease)[] Way)
 {
     /// <summary>All take the same time, or teammates would wait for each other.</summary>

@@ -14,7 +14,7 @@ namespace Vortan.Content.Pack;
 
 /// <summary>
 /// What a recipe is made from: the code that it can reach and the values that it holds. Both together give a key that changes
-/// exactly when the result may change, so that nobody has to list sources by hand, and all programs of a machine can share what
+/// exactly when the result may change, so that no sources are listed by hand, and all programs of a machine can share what
 /// one of them made.
 /// </summary>
 /// <remarks>

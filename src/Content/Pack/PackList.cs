@@ -6,8 +6,8 @@ using Vortan.Data.Files;
 namespace Vortan.Content.Pack;
 
 /// <summary>
-/// What one build of the program offers, kept beside its files. Whoever starts that build again makes and reads nothing before
-/// somebody asks for it, and the player is at the title some seconds sooner.
+/// What one build of the program offers, kept beside its files. The next start of that build makes and reads nothing before
+/// it is needed, and the title comes some seconds sooner.
 /// </summary>
 internal sealed class PackList(string folder, string build)
 {
@@ -60,7 +60,7 @@ internal sealed class PackList(string folder, string build)
     }
 
     /// <summary>Null when there is no list, or something that it names is gone.</summary>
-    /// <param name="make">A rare file that nobody has asked for yet, by its name.</param>
+    /// <param name="make">Makes a rare file on its first use, by its name.</param>
     public (Dictionary<string, Func<byte[]>> Files, string[] Used)? Read(Func<string, Func<byte[]>> make)
     {
         if (!File.Exists(path))

@@ -6,7 +6,7 @@ namespace Vortan.Content.Pictures;
 
 /// <summary>
 /// What the guide shows beside its words, one picture for each page. They do without words and numbers, so that a player who
-/// does not read still sees what is meant: a hand for what he does, an arrow for what comes of it.
+/// doesn't read still understands: a hand for what to do, an arrow for the result.
 /// </summary>
 internal static class GuidePictures
 {

@@ -16,9 +16,9 @@ public static class Portrait
     public static Texture Bust(this Fighter fighter, int width, int height, Expression expression = Expression.Calm) =>
         fighter.Bust("Bust", width, height, expression, share: 1, middle: .5f);
 
-    /// <summary>The same on the whole field of a card: what rises above him ends at its edge, and not in mid-air.</summary>
-    /// <param name="share">Of the field's height, for him.</param>
-    /// <param name="middle">Where his middle is, from the field's top.</param>
+    /// <summary>The same on the whole field of a card: what rises above the figure ends at the card's edge.</summary>
+    /// <param name="share">Share of the field's height for the figure.</param>
+    /// <param name="middle">The figure's middle, from the field's top.</param>
     public static Texture Card(this Fighter fighter, int width, int height, float share, float middle) =>
         fighter.Bust("Card", width, height, Expression.Calm, share, middle);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vortan.Content.Scenario;
 
-/// <summary>One line of a written scene: somebody's words, a stage direction, or an answer that the reader may give.</summary>
+/// <summary>One line of a written scene: speech, a stage direction, or an answer that the reader may give.</summary>
 /// <param name="Head">Who speaks and how; the words of a direction; where an answer leads.</param>
 internal sealed record SceneLine(SceneLine.Kind Type, string[] Head, string English = "", string Japanese = "")
 {
@@ -23,7 +23,7 @@ internal sealed record Scene(int Id, IReadOnlyList<SceneLine> Lines);
 /// == 10101                                 a scene and its number
 /// [place OldQuay; enter Wren left]         stage directions
 /// Wren smile: Forty bags of post.  &lt;tab>  四十袋の郵便。
-/// : It is quiet.  &lt;tab>  静かだ。             nobody says it
+/// : It is quiet.  &lt;tab>  静かだ。             narration
 /// ? gently: Knock.  &lt;tab>  ノックする。        an answer, which leads to [at gently]
 /// # a note to the next author
 /// </code>

@@ -144,7 +144,7 @@ internal sealed class SceneWriter
         }
     }
 
-    /// <summary>A closer look at a person, or at nobody, until somebody else speaks.</summary>
+    /// <summary>A closer look at a person, or at none, until another one speaks.</summary>
     private void GoNear(string who)
     {
         if (near == who)

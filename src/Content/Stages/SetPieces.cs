@@ -446,7 +446,7 @@ public static class SetPieces
     {
         const int Turns = 90,
             Slack = 14;
-        // At the height of his fists.
+        // At the height of the fists.
         var (island, hands, coil) = (Island, At(.5f, 4.1f, 1.2f), At(1.1f, 1.3f, 2.4f));
         for (var i = 0; i <= Turns; i++)
         {

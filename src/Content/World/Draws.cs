@@ -39,7 +39,7 @@ internal static class Draws
     private const int EachDraw = 1,
         WithGusts = 2;
 
-    /// <summary>Nobody chooses between draws that he cannot have.</summary>
+    /// <summary>Draws that are closed to the player aren't listed.</summary>
     private const short ShownOnceOpen = 0,
         ShownLocked = 1;
 
@@ -47,7 +47,7 @@ internal static class Draws
     private const int GustRibbons = 15_000,
         GustMinutes = 24 * 60;
 
-    /// <summary>How many of ten thousand draws raise one. Another in its time begins its day anew.</summary>
+    /// <summary>How many of ten thousand draws raise one. Another one starts it again.</summary>
     private const int GustAfterOne = 200,
         GustAfterTen = 2000;
 
@@ -132,7 +132,7 @@ internal static class Draws
 
     public static void AddTo(OriginalMasterData master)
     {
-        // Nobody is short of rest in his first days.
+        // Enough stamina for the first days.
         Gift(master, GiftOfTen, Goods.Coins(3000));
         Gift(
             master,
@@ -175,7 +175,7 @@ internal static class Draws
                         condition_param1 = gate.Value,
                         condition_param2 = 1,
                         condition_param3 = 1,
-                        // Stages come by themselves. For the others the player has to know what he needs.
+                        // Stages come by themselves. The others need a choice.
                         lock_show_flag = gate.Key == Key.Stage ? ShownOnceOpen : ShownLocked,
                         label_flag = (short)(gate.Key == Key.Items ? 1 : 0),
                         label_title_id = gate.Key == Key.Items ? OnlySoManyHours : None,

@@ -102,7 +102,7 @@ internal static class Opponents
     /// <summary>
     /// A leader with helpers, made so that a party of three with this strength in all beats them in about two of three battles.
     /// </summary>
-    /// <param name="risesAgain">The leader is thrown down once and gets up again, with less health but the wind around him.</param>
+    /// <param name="risesAgain">The leader is beaten once and gets up again, with less health but in the wind form.</param>
     /// <param name="vigour">Comes on top of the strength.</param>
     public static story_character_master.Data[] Team(
         OriginalMasterData master,

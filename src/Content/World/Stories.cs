@@ -114,10 +114,10 @@ internal static class Stories
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
     /// <param name="Sortie">Says who may come along.</param>
-    /// <param name="SyncLevel">Whoever wishes may fight there with everybody at this level.</param>
-    /// <param name="Goal">What wins there, when it is not to beat everybody.</param>
+    /// <param name="SyncLevel">All fighters can be set to this level there.</param>
+    /// <param name="Goal">The clear condition, when it isn't to beat all opponents.</param>
     /// <param name="PerDay">How often it can be won in a day.</param>
-    /// <param name="IsTold">Nobody fights there; its scene alone is the stage.</param>
+    /// <param name="IsTold">The stage has only a scene, and no fight.</param>
     /// <param name="HasFriends">Two friends fight along, as the player has no party yet.</param>
     /// <param name="IsGiant">Players fight against it in twos.</param>
     /// <param name="Partner">Fights beside the player against a single strong opponent, played by the computer.</param>

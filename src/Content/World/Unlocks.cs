@@ -55,7 +55,7 @@ internal static class Unlocks
         new(Condition.MISSION, Missions.FirstFlight, null, Mode.MISSION_PLAN),
     ];
 
-    /// <summary>Ways on the home screen that nobody announces. A newcomer shall know what home is for: what serves him least comes last, one thing at a time.</summary>
+    /// <summary>Buttons on the home screen that open without a notice, the least important ones last.</summary>
     private static readonly (string Name, int Stage)[] corners =
     [
         ("movies_after_story", Stories.Stage(2, 1)),

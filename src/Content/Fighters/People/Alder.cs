@@ -47,7 +47,7 @@ internal sealed class Alder : Person
                 Cloth2 = 0xE9DDB0,
                 Accent = 0xD9553B,
                 Metal = 0xB9C0BC,
-                // Nothing near his skin: on his back, with the robe fallen open, he must look dressed.
+                // Not near the skin's colour, because the robe falls open when he lies.
                 Trousers = 0x3F5A52,
                 Under = 0x4C7030,
                 // As brown as bark, what stands up over his thighs when he lies would look like something torn.
