@@ -113,6 +113,9 @@ public sealed class TandemMatch : Component
     public PeerTeam? Pupil { get; set; }
     public PeerTeam? Teacher { get; set; }
 
+    /// <summary>The guest typed the code, and returns to that page.</summary>
+    public bool HasTypedCode { get; set; }
+
     /// <summary>Whether a player is in the same crew.</summary>
     public Func<long, bool> IsCrewMate { get; set; } = static _ => false;
 
@@ -202,6 +205,13 @@ public sealed class TandemMatch : Component
             return;
         IsReady = true;
         manager?.SetReady();
+        OnChanged?.Invoke();
+    }
+
+    /// <summary>The partner whom the computer plays is ready. In a lesson, the guide says when.</summary>
+    public void SetPartnerReady()
+    {
+        isStandInReady = true;
         OnChanged?.Invoke();
     }
 
@@ -442,25 +452,11 @@ public sealed class TandemMatch : Component
     private IEnumerator Prepare()
     {
         Change(eConnectState.Match);
-        var comes = (float)World.Random.Next(2, 6);
-        ReadyTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualReadyTime);
-        for (
-            var late = 0f;
-            !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done };
-            ReadyTime -= World.Clock.UnscaledDelta
-        )
-        {
-            if (ReadyTime <= 0)
-                SetReady();
-            if (ReadyTime <= 0 && (late += World.Clock.UnscaledDelta) > MostLateness)
-                LosePartner();
-            if (IsStandIn && !isStandInReady && (comes -= World.Clock.UnscaledDelta) <= 0)
-            {
-                isStandInReady = true;
-                OnChanged?.Invoke();
-            }
+        // In a lesson only the player's own button counts, and there is no hurry.
+        while (Teacher != null && !IsReady)
             yield return null;
-        }
+        if (Teacher == null)
+            yield return AwaitBoth();
         OnChanged?.Invoke();
         yield return Pause(PauseBeforeBattle);
         if (manager != null)
@@ -478,6 +474,26 @@ public sealed class TandemMatch : Component
             yield return OpenBattle(seed);
         if (State == eConnectState.Match)
             Change(eConnectState.Go);
+    }
+
+    private IEnumerator AwaitBoth()
+    {
+        var comes = (float)World.Random.Next(2, 6);
+        ReadyTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualReadyTime);
+        for (
+            var late = 0f;
+            !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done };
+            ReadyTime -= World.Clock.UnscaledDelta
+        )
+        {
+            if (ReadyTime <= 0)
+                SetReady();
+            if (ReadyTime <= 0 && (late += World.Clock.UnscaledDelta) > MostLateness)
+                LosePartner();
+            if (IsStandIn && !isStandInReady && (comes -= World.Clock.UnscaledDelta) <= 0)
+                SetPartnerReady();
+            yield return null;
+        }
     }
 
     private ICommand OpenBattle(long seed)

@@ -523,6 +523,32 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(1, mark.Place?[0]);
     }
 
+    /// <summary>Equal rewards of a Tandem stage share an icon, and its progress stays known while the server is asked anew.</summary>
+    [Fact]
+    public void TandemStagesAddUpRewardsAndKeepProgress()
+    {
+        game.Enter();
+        var levels = DataBaseRoot.Original.coop_level.data;
+        Assert.All(
+            levels,
+            static level =>
+            {
+                var rewards = DopUserData.Rounds.GetRewards(level.id);
+                Assert.Distinct(rewards.Select(static one => (one.rewardItemType, one.itemParam.ItemType, one.itemParam.ItemId)));
+            }
+        );
+        var first = levels.First(static level => DopUserData.Rounds.IsInSession(level.id));
+        var asked = SceneRoot.Instance.Run(DopUserData.UpdatePlayStatus([first.coop_level_id]));
+        game.Wait(() => asked.IsDone, "the progress");
+        var groups = UserDataRoot.Instance.UserData.Dop.Groups;
+        var before = groups[first.coop_level_id];
+        DopUserData.ClearPlayStatus();
+        Assert.Same(before.Status, groups[first.coop_level_id].Status);
+        asked = SceneRoot.Instance.Run(DopUserData.UpdatePlayStatus([first.coop_level_id]));
+        game.Wait(() => asked.IsDone, "the progress again");
+        Assert.NotSame(before.Status, groups[first.coop_level_id].Status);
+    }
+
     /// <summary>A room cannot be left without a word to the partner, so whoever is too weak hears it before.</summary>
     [Fact]
     public void WhoeverIsWeakForTwoIsAskedBeforeTheRoomOpens()

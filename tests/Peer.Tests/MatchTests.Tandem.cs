@@ -183,7 +183,7 @@ public sealed partial class MatchTests
         Assert.Equal((State.Match, true), (room.State, room.IsStandIn));
     }
 
-    /// <summary>In a lesson a resident comes at once and is ready.</summary>
+    /// <summary>In a lesson a resident comes at once. No time runs, and the battle waits only for the player.</summary>
     [Fact]
     public void ATeacherIsFoundByWhoeverLooksForSomebody()
     {
@@ -197,6 +197,7 @@ public sealed partial class MatchTests
             return 0;
         });
         Reach([match], State.Match);
+        Assert.Equal((0, false), (match.ReadyTime, match.IsPartnerReady));
         machine.In(() =>
         {
             match.SetReady();

@@ -12,7 +12,7 @@ internal static class HomeLessons
             .Show(7200, Place.Center, Banner)
             .Show(7201, Place.Center, Banner)
             .Show(7202, Place.Center, Banner)
-            .Show(7203, Place.Center, static home => home.missions.Badge.Owner),
+            .Point(7203, static home => home.missions.Badge.Owner),
         knowsRibbons = new Lesson<Home>(Step.MULTI_SHARD_USE).When(static _ =>
             UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.MULTI_SHARD)
         ),

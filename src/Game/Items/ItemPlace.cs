@@ -66,7 +66,8 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             ? DopUserData.Rounds.IsInSession(row.story_id)
                 && (
                     DopUserData.Rounds.GetDopTypeByDopId(row.story_id) == DopType.Raid
-                    || UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP)
+                        ? RoomWays.WhatOpens(row.story_id) == null
+                        : UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP)
                 )
             // A postcard event can be entered only with the postcard before it begins.
             : !new QRCodeStoryFunction(StoryFunction.Mine).IsActivePreRelease(row.story_id)
@@ -94,8 +95,12 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     {
         if (!CanPlay(row))
             yield return root.Notice(
-                row.mode == Tandem ? Words.Of(root.World, Texts.Dop.Over) : StoryWords.WhatOpens(StoryFunction.Mine, row.story_id)
+                row.mode == Tandem
+                    ? RoomWays.WhatOpens(row.story_id) ?? Words.Of(root.World, Texts.Dop.Over)
+                    : StoryWords.WhatOpens(StoryFunction.Mine, row.story_id)
             );
+        else if (row.mode == Tandem && !DopMenuTutorial.IsTutorialDone(DopUserData.Rounds.GetDopTypeByDopId(row.story_id)))
+            yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
         else if (row.mode == Tandem)
             root.Open<DopBattleDetail>(page => page.Setting(row.story_id));
         else

@@ -167,10 +167,12 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
 
     protected override void GoBack()
     {
-        if (IsGuest)
-            Run(LeavePartner(() => Root.OpenDopTop(dopId)));
-        else
+        if (!IsGuest)
             base.GoBack();
+        else if (Match is { HasTypedCode: true, Type: DopType.Normal })
+            Run(LeavePartner(() => Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal))));
+        else
+            Run(LeavePartner(() => Root.OpenDopTop(dopId)));
     }
 
     private void ShowTab()
@@ -211,6 +213,8 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
             foreach (var (title, words, isMet) in StoryWords.LinesOf(terms))
                 yield return new(title, isMet ? words : $"<color=#FF2929>{words}</color>");
+        else
+            yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
             yield return new(
                 Words.Of(World, Kind.STR, 5015),

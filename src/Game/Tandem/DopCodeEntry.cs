@@ -18,7 +18,7 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         var field = ui.Field(Texts.Dop.Code, 1024, 120, mostCharacters: RoomEntry.CodeLength);
         var enter = ui.Button(Texts.Dop.EnterRoom, width: 640, height: 124, icon: "party");
         var scan = ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 360, 124, "search");
-        enter.onClick += () => page.Run(page.Root.JoinRoom(page.codeField.Text, page.type));
+        enter.onClick += () => page.Run(page.Root.JoinRoom(page.codeField.Text, page.type, isTyped: true));
         field.Changed += _ => page.Judge();
         scan.onClick += () => page.Root.Open<QRCodeScanTop>();
         return ui.Page(

@@ -29,10 +29,15 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
         var medals = UIMedalGroup.Build(ui);
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level => page.Choose(level), height: 168);
-        var (stall, code) = (
-            ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 340, 100, "bag"),
-            ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 340, 100, "search")
+        var (popular, stall, code) = (
+            ui.IconButton("star", Texts.Str.Popular, size: 100),
+            ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 286, 100, "bag"),
+            ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 286, 100, "search")
         );
+        popular.onClick += () =>
+            page.Root.Open<SpecialFeatureDialog>(dialog =>
+                dialog.Setting(SpecialFeatureDialog.Category.Triend, StoryFunction.Number.CreateEvent(page.groupId, 1, page.difficulty))
+            );
         stall.onClick += () =>
             page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));
         code.onClick += () => page.Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal));
@@ -49,7 +54,15 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
                     episodes = episodes,
                 },
             banner,
-            ui.Node("ways", 1024, 100, UiKit.TopLeft(medals, 0, 8), UiKit.TopLeft(stall, 320, 0), UiKit.TopLeft(code, 684, 0)),
+            ui.Node(
+                "ways",
+                1024,
+                152,
+                UiKit.TopLeft(medals, 0, 8),
+                UiKit.TopLeft(popular, 316, 0),
+                UiKit.TopLeft(stall, 432, 0),
+                UiKit.TopLeft(code, 738, 0)
+            ),
             difficulties,
             episodes
         );

@@ -78,6 +78,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             number = StoryFunction.Number.CreateEvent(row.story_event_group_id, 1, DifficultyType.NORMAL),
             titleName = Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id),
             creativeId = row.creative_image_id,
+            effect = (StoryPartGlint)row.story_part_effect,
             isAllClear = levels.TrueForAll(DopUserData.IsCleared),
             challengeClearCount = tasks.Sum(static task => task.clearCount),
             challengeMax = tasks.Sum(static task => task.maxCount),

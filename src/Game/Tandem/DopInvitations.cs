@@ -184,7 +184,8 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     private static readonly MatchingMode[] modes = [MatchingMode.Dop, MatchingMode.PvP, MatchingMode.DopRaid];
 
     /// <summary>Friends, and for Tandem also crew mates.</summary>
-    private List<UserInfo> people = [];
+    private List<UserInfo> people = [],
+        crewMates = [];
 
     public required TabButtonGroup tabButton { get; init; }
     public required ThingList<FriendMatchInvite> invitations { get; init; }
@@ -219,7 +220,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
             // Crews are closed: only friends can be told from strangers.
             if (found == null)
                 Network.RemoveInvitations(static invite => !IsFriend(invite));
-            people.AddRange(found ?? []);
+            people.AddRange(crewMates = found ?? []);
         });
     }
 
@@ -258,6 +259,8 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         row.Show($"{host.PlayerName}", stage)
             .Picture(icon => icon.ShowFighter(host.CharacterId, host.CharaLevel, host.CharaRank))
             .Action(Words.Of(World, Texts.Dop.Come));
+        if (crewMates.Exists(mate => mate.UserId == invite.uid))
+            row.Tag(Words.Of(World, Texts.Dop.CrewMate), isGood: true);
     }
 
     private IEnumerator Accept(FriendMatchInvite invite)
@@ -271,6 +274,8 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         if (invite.mode != MatchingMode.PvP)
         {
             yield return Root.JoinRoom(invite.token, invite.mode == MatchingMode.DopRaid ? DopType.Raid : DopType.Normal, invite.dopId);
+            if (Root.activeScene == this)
+                Show();
             yield break;
         }
         // Friends who are busy now may have time later.

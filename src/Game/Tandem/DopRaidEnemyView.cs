@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
@@ -20,6 +21,10 @@ public sealed class DopRaidEnemyView : Component
     public required SceneObject giantParts { get; init; }
     public required WindSigns favoriteAttributes { get; init; }
 
+    /// <summary>The mark and the lightning of a living giant.</summary>
+    public required SceneObject raidBossEntryIcon { get; init; }
+    public required StoryPartEffect raidBossExistEffect { get; init; }
+
     public static DopRaidEnemyView Make(UiKit ui)
     {
         var face = ui.FrameIcon(Face);
@@ -35,15 +40,19 @@ public sealed class DopRaidEnemyView : Component
         var gauge = ui.GaugeBar(730, 34, (Tint.Coral, Tint.CoralDeep), parts: 10);
         var giant = ui.Node("giant", 740, 110, UiKit.TopLeft(gauge, 0, 0), UiKit.TopLeft(health, 0, 46), UiKit.TopLeft(battle, 390, 58));
         var winds = WindSigns.Make(ui, WindSize);
+        var loose = ui.Tag(Texts.Dop.Loose, Tint.Gold);
+        var lightning = StoryPartEffect.Build(ui, Width, Height);
         return ui.Surface(
                 Surfaces.Side("tandem opponent", (0xD92E5C, 0x5A1238)),
                 Width,
                 Height,
+                UiKit.At(lightning, .5f, .5f),
                 UiKit.TopLeft(face, 26, 24),
                 UiKit.TopLeft(name, 262, 18),
                 UiKit.TopLeft(level, 262, 90),
                 UiKit.TopLeft(giant, 262, 138),
-                UiKit.TopLeft(winds, 262, 150)
+                UiKit.TopLeft(winds, 262, 150),
+                UiKit.At(loose, 1, 1, -24 - loose.Owner.Rect.Width / 2, -112)
             )
             .Owner.Add(
                 new DopRaidEnemyView
@@ -56,12 +65,14 @@ public sealed class DopRaidEnemyView : Component
                     battleHealthNumberSprite = battle,
                     giantParts = giant,
                     favoriteAttributes = winds,
+                    raidBossEntryIcon = loose.Owner,
+                    raidBossExistEffect = lightning,
                 }
             );
     }
 
     /// <param name="health">What a giant has left; nothing for others.</param>
-    /// <param name="before">What it had when the player was here last: the difference runs down.</param>
+    /// <param name="before">What the gauge showed before: it moves from there.</param>
     public void Show(coop_level.Data level, long health = 0, long before = -1)
     {
         var rounds = DopUserData.Rounds;
@@ -73,15 +84,21 @@ public sealed class DopRaidEnemyView : Component
         raidBossName.Content = isGiant
             ? DopUserData.TitleOf(World, level)
             : Words.Of(World, Kind.STORY_CHARACTER_NAME, opponent.coop_character_name_id);
-        var strength = Words.Of(World, Texts.Dop.Strength, Numbers.Grouped(level.display_difficulty_type));
+        var strength = Words.Of(
+            World,
+            Texts.Dop.Strength,
+            level.display_difficulty_type > 0 ? Numbers.Grouped(level.display_difficulty_type) : Words.Of(World, Texts.Str.NoStrength)
+        );
         levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, opponent.coop_character_level)}   {strength}";
         giantParts.Active = isGiant;
+        raidBossEntryIcon.Active = isGiant && health > 0;
+        raidBossExistEffect.Show(isGiant && health > 0 ? StoryPartGlint.Thunder : StoryPartGlint.None);
         favoriteAttributes.Show(isGiant ? [] : rounds.GetFavoriteAttributes(level.id));
         if (!isGiant)
             return;
         var full = Math.Max(1, rounds.GetRaidBossMaxHp(level.id));
         battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));
-        if (before > health)
+        if (before >= 0 && before != health)
         {
             healthGage.Setup((float)((double)before / full));
             healthGage.UpdateGage((float)((double)health / full), TextCountUp.CountTime, ease: totalHealthNumberSprite.curve);

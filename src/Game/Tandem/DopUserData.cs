@@ -75,7 +75,12 @@ public static class DopUserData
         told(health, reason);
     }
 
-    public static void ClearPlayStatus() => Data.Groups.Clear();
+    /// <summary>What is known stays until the server has answered.</summary>
+    public static void ClearPlayStatus()
+    {
+        foreach (var group in Data.Groups.Keys.ToArray())
+            Data.Groups[group] = Data.Groups[group] with { Time = 0 };
+    }
 
     public static CooperateBattleStageStatus? GetPlayStatus(coop_level.Data level) =>
         Data.Groups.TryGetValue(level.coop_level_id, out var known)

@@ -25,7 +25,7 @@ public sealed partial class DopBattleDetail
     {
         private static readonly Lesson first = On(Part.Part1, Step.DOP_PART1)
                 .Say(8602)
-                .Show(8603, Place.Center, static page => page.party.Owner)
+                .Point(8603, static page => page.party.Owner)
                 .Use(8604, Room)
                 .GoOn(),
             second = On(Part.Part2, Step.DOP_PART2).Say(8610).Use(8611, Room).GoOn(),
@@ -35,7 +35,7 @@ public sealed partial class DopBattleDetail
                 .Read(Category.Dop)
                 .Say(8619)
                 .Read(Category.DopParty)
-                .Show(8620, Place.Center, static page => page.facts.Owner)
+                .Point(8620, static page => page.facts.CellOf(page.facts.Model.Shown[^1]).Owner)
                 .Say(8621)
                 .Say(8622);
 
@@ -53,10 +53,11 @@ public sealed partial class DopBattleLobby
     {
         private static readonly Lesson first = On(Part.Part1, Step.DOP_PART1)
                 .Say(8605)
-                .Show(8606, Place.Center, static page => page.inviteButton.Owner)
+                .Point(8606, static page => page.inviteButton.Owner)
                 .Use(8607, static page => page.BaddyFindButton.Owner, HasSearched)
                 .Await(HasMet)
-                .Show(8608, Place.Center, static page => page.PartnerPlayerInfoCom.Owner)
+                .Point(8608, static page => page.PartnerPlayerInfoCom.Owner)
+                .Do(static _ => Match?.SetPartnerReady())
                 .Use(8609, static page => page.ReadyButton.Owner, IsReady)
                 .GoOn(),
             second = Short(Part.Part2, Step.DOP_PART2, 8612),
@@ -69,6 +70,7 @@ public sealed partial class DopBattleLobby
             On(part, step)
                 .Use(words, static page => page.BaddyFindButton.Owner, HasSearched)
                 .Await(HasMet)
+                .Do(static _ => Match?.SetPartnerReady())
                 .Use(words + 1, static page => page.ReadyButton.Owner, IsReady)
                 .GoOn();
 

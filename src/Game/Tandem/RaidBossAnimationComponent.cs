@@ -79,8 +79,7 @@ public sealed class RaidBossAnimationComponent : Component
         Memory.UpdateRaidBoss(stage.story_master_id, health);
         if (isNew && health > 0)
         {
-            raidBossView.Show(level, health);
-            yield return ShowBalloon(Words.Of(World, Texts.Dop.Loose));
+            raidBossView.Show(level, health, before: 0);
             yield break;
         }
         if (health >= before)

@@ -5,10 +5,11 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The rewards for fighting with a partner, which are limited per day.</summary>
+/// <summary>The rewards for fighting with a partner, which are limited per day. A tap closes it.</summary>
 public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Fanfare = 1004;
+    private const int Fanfare = 1100,
+        TapSound = 14;
 
     private IReadOnlyList<RewardResult> rewards = [];
     private int rest;
@@ -24,12 +25,10 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
         var rest = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         rest.Overflow = Overflow.Fit;
         var confetti = ui.Confetti();
-        var close = ui.CloseButton();
         return ui.Box(
             Texts.Dop.PartnerReward,
             frame => new DopRewardDialog(frame)
             {
-                buttons = [close],
                 items = items,
                 restCountToday = rest,
                 effect = confetti,
@@ -37,7 +36,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
             items,
             rest,
             ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f)),
-            close
+            ui.Paragraph(Texts.Cargo.TapClose, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center)
         );
     }
 
@@ -57,6 +56,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(Fanfare);
         effect.Burst();
+        Run(this.WaitForTap(() => Close(), TapSound));
     }
 }
 

@@ -21,7 +21,8 @@ public static class TandemExtensions
     {
         /// <summary>Goes to a room by its code or an invitation. Ends at the page of its stage, or with the reason why not.</summary>
         /// <param name="dopId">What the host wants to play, if the player was told.</param>
-        public IEnumerator JoinRoom(string token, DopType type, int dopId = -1)
+        /// <param name="isTyped">The player typed the code.</param>
+        public IEnumerator JoinRoom(string token, DopType type, int dopId = -1, bool isTyped = false)
         {
             void Forget() => PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
             // Giants belong to events, which have locks of their own.
@@ -40,7 +41,6 @@ public static class TandemExtensions
             {
                 Forget();
                 yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
-                root.Open<DopHub>();
                 yield break;
             }
             var hasRoom = false;
@@ -56,6 +56,7 @@ public static class TandemExtensions
                 yield break;
             }
             var match = TandemMatch.Join(token.ToUpperInvariant(), type, dopId);
+            match.HasTypedCode = isTyped;
             using (GeneralRoot.Instance.UILoading.Hold())
                 while (
                     match

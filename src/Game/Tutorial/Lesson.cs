@@ -64,6 +64,10 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
     public Lesson<T> Show(int words, Place place, params Func<T, SceneObject?>[] parts) =>
         Do(screen => TutorialFunction.PlayNaviAndMask(words, place, PartsOf(screen, parts)));
 
+    /// <summary>The same about one part, at which the hand points.</summary>
+    public Lesson<T> Point(int words, Func<T, SceneObject?> part, Place place = Place.Center) =>
+        Do(screen => TutorialFunction.PlayNaviAndMask(words, place, isArrowVisible: true, PartsOf(screen, [part])));
+
     /// <summary>The player has to press a button, which does nothing else this time.</summary>
     public Lesson<T> Press(int words, Func<T, ButtonExpansion> button, Place place = Place.Center) =>
         Do(screen => PressProc(screen, button(screen), words, place));

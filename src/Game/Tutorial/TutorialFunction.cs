@@ -100,10 +100,19 @@ public static class TutorialFunction
     }
 
     /// <summary>The guide tells of some elements, which stay bright; a touch goes on.</summary>
-    public static IEnumerator PlayNaviAndMask(int localizeId, PositionType positionType, params Func<RectTransform?>[] targets)
+    public static IEnumerator PlayNaviAndMask(int localizeId, PositionType positionType, params Func<RectTransform?>[] targets) =>
+        PlayNaviAndMask(localizeId, positionType, isArrowVisible: false, targets);
+
+    /// <param name="isArrowVisible">A hand points at each of them.</param>
+    public static IEnumerator PlayNaviAndMask(
+        int localizeId,
+        PositionType positionType,
+        bool isArrowVisible,
+        params Func<RectTransform?>[] targets
+    )
     {
         Begin(localizeId, positionType);
-        Mask.UpdateMask(isTouchable: false, targets);
+        Mask.Mark(targets, isArrowVisible ? targets : [], isDimmed: true, isTouchable: false);
         try
         {
             yield return Mask.TapWaitProc();

@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Tutorial;
 using Vortan.Engine.Input;
@@ -130,6 +131,10 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
             return;
         }
         Mask.Show();
+        Mask.cardKinds.Active = guides.HasFlag(GuideFlag.InfoPanel_ArtsCard);
+        Mask.winds.Owner.Active = guides.HasFlag(GuideFlag.InfoPanel_Attribute);
+        if (Mask.winds.Owner.Active)
+            Mask.winds.Show(TutorialHolder.GetTutorialImageSprite(TutorialImagePopupOpener.Winds));
         if (words >= 0 && panels.FirstOrDefault(panel => guides.HasFlag(panel.Panel)) is { Panel: not 0 } place)
         {
             Mask.navi.Show(place.Height);

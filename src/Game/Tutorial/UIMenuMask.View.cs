@@ -1,11 +1,15 @@
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
 
 namespace Vortan.Game.Tutorial;
 
 public sealed partial class UIMenuMask
 {
     private const float Darkness = .66f;
+    private const int CardWidth = 220,
+        CardHeight = 271,
+        WindsSize = 640;
 
     public static UIMenuMask Build(UiKit ui)
     {
@@ -15,7 +19,22 @@ public sealed partial class UIMenuMask
             full.Rect.Stretch();
         var pointers = ui.Node("pointers", 0, 0);
         pointers.Rect.Stretch();
-        var root = ui.Node("menu mask", 0, 0, shade, ray, pointers, Bubble(ui, out var navi));
+        var cards = ui.Row(
+            16,
+            [.. BattleLooks.CardKinds.SkipLast(1).Select(kind => (Element)ui.Picture(BattleLooks.Card(kind, CardWidth, CardHeight)))]
+        );
+        var winds = ui.Art(WindsSize, WindsSize);
+        var root = ui.Node(
+            "menu mask",
+            0,
+            0,
+            shade,
+            ray,
+            UiKit.At(cards, .5f, .5f, 0, 120),
+            UiKit.At(winds, .5f, .5f, 0, -40),
+            pointers,
+            Bubble(ui, out var navi)
+        );
         root.Rect.Stretch();
         root.Active = false;
         var holder = ui.Node("tutorial", 0, 0, root);
@@ -28,6 +47,8 @@ public sealed partial class UIMenuMask
                 dusk = shade.Add(new CanvasGroup()),
                 ray = ray,
                 navi = navi,
+                cardKinds = cards,
+                winds = winds,
                 CreateHand = () => NewHand(ui, pointers),
             }
         );

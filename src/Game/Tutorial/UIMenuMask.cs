@@ -199,10 +199,16 @@ public sealed partial class UIMenuMask : Component
     private Func<Hand> CreateHand { get; init; } = null!;
     public required Navi navi { get; init; }
 
+    /// <summary>One card of each kind.</summary>
+    public required SceneObject cardKinds { get; init; }
+
+    /// <summary>Which wind beats which.</summary>
+    public required ArtView winds { get; init; }
+
     public bool isShow { get; private set; }
 
     /// <summary>A hand points at something that the player is to touch.</summary>
-    public bool IsPointing => isShow && hands.Exists(static hand => hand.Root.Active);
+    public bool IsPointing => isShow && !ray.IsTouchTarget && hands.Exists(static hand => hand.Root.Active);
 
     /// <summary>Everything can be touched, also when the awaited step doesn't come.</summary>
     private bool IsOpen => !isDimmed || missed > Patience;
@@ -269,7 +275,11 @@ public sealed partial class UIMenuMask : Component
         Cut(isNew: true);
     }
 
-    public void EndMask() => Mark([], [], isDimmed: true, isTouchable: false);
+    public void EndMask()
+    {
+        cardKinds.Active = winds.Owner.Active = false;
+        Mark([], [], isDimmed: true, isTouchable: false);
+    }
 
     /// <summary>Waits for a touch anywhere. One in the first moment still belongs to what came before.</summary>
     public IEnumerator TapWaitProc()

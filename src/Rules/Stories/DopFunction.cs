@@ -109,17 +109,19 @@ public sealed class DopFunction(StoryFunction stories)
         var rewards = new StoryFunction.DetailRewardItemIconInitializeParams();
         if (LevelOf(dopId) is not { } level)
             return rewards.GetList();
-        rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryFirstDrop(level.coop_first_drop_table_id));
-        rewards.AddRange(stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_table_id));
+        rewards.AddRangeOrSummarizeItemCount(stories.GetRewardItemInitializeParamsByStoryFirstDrop(level.coop_first_drop_table_id));
+        rewards.AddRangeOrSummarizeItemCount(
+            stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_table_id)
+        );
         if (isHost)
-            rewards.AddRange(
+            rewards.AddRangeOrSummarizeItemCount(
                 stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_bonus_table_id)
             );
-        rewards.AddRange(
+        rewards.AddRangeOrSummarizeItemCount(
             stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.Contribution, level.coop_raid_reward_bonus_table_id)
         );
-        rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_win_id));
-        rewards.AddRange(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_lose_id));
+        rewards.AddRangeOrSummarizeItemCount(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_win_id));
+        rewards.AddRangeOrSummarizeItemCount(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_lose_id));
         return rewards.GetList();
     }
 
