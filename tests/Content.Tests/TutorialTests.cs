@@ -33,7 +33,7 @@ public sealed class TutorialTests
         static FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet();
         var setting = new BattleSetting
         {
-            playerTeam = new() { randomSeed = 1, battleCharacters = [.. Team(mode, "Wren", "Ione", "Cob").Select(Sheet)] },
+            playerTeam = new() { randomSeed = 1, battleCharacters = [.. Team(mode, "Wren", "Wherry", "Brill").Select(Sheet)] },
             playerSubTeam = new() { randomSeed = 3, battleCharacters = [Sheet("Bram")] },
             enemyTeam = new() { randomSeed = 2, battleCharacters = [.. Team(mode, "Pim", "StrawSam").Select(Sheet)] },
             mode = mode,
@@ -90,6 +90,11 @@ public sealed class TutorialTests
         {
             SetTutorialDisplayFlag(highlight, guides);
             Text = localizeId;
+            // The guide speaks about what is there.
+            if (highlight.HasFlag(HighlightFlag.MainCharacterBuffIcon))
+                Assert.NotEmpty(Battle.playerTeam.status.activeCharaVarStatusRef.statusIcons);
+            if (highlight.HasFlag(HighlightFlag.AttributeAdvantage))
+                Assert.True(Battle.playerTeam.status.activeCharaVarStatusRef.effectivenessRisePer > 0);
             if (localizeId != -1)
                 Texts.Add(localizeId);
         }

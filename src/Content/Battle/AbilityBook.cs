@@ -58,7 +58,7 @@ public sealed class AbilityBook
             }
         }
 
-        AddArts(Abilities.Extra(Style.Balance), 10_000, HasUsedExtra.Do(Draw.By(1), Charge.By(15)));
+        AddArts(Abilities.Extra(Style.Balance), 10_000, HasUsedExtra.Do(Draw.By(1), DamageUp.By(10).For(Long)));
         AddArts(Abilities.Extra(Style.Guard), 10_001, HasUsedExtra.Do(Guard.By(20).For(Long)));
         AddArts(Abilities.Extra(Style.Strike), 10_002, HasUsedExtra.Do(StrikeUp.By(20).For(Long)));
         AddArts(Abilities.Extra(Style.Shot), 10_003, HasUsedExtra.Do(ShotUp.By(20).For(Long)));

@@ -59,7 +59,7 @@ public sealed class ArtsPanel : Component
             Evade = evade,
         };
         Put(panel.Cards, 20, 140);
-        Put(energy, 31, 46);
+        Put(energy, 31, 66);
         Put(evade, 476, 18);
         void Put(Element element, float x, float y)
         {

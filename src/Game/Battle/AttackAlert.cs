@@ -8,7 +8,8 @@ namespace Vortan.Game.Battle;
 public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
 {
     private const float Above = 74,
-        Beside = 60;
+        Beside = 60,
+        BelowButtons = 400;
 
     private bool isShown;
 
@@ -35,7 +36,8 @@ public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
             return;
         var (seen, half) = (ring.Camera.Place(own.Crown), Owner.Parent!.Rect.Size / 2);
         var beside = ring.Camera.defaultCameraController.cameraOffsetXRate < 0 ? -Beside : Beside;
-        Owner.Rect.AnchoredPosition = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1) * half + new Vector2(beside, Above);
+        var place = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1) * half + new Vector2(beside, Above);
+        Owner.Rect.AnchoredPosition = place with { Y = MathF.Min(place.Y, half.Y - BelowButtons) };
     }
 
     // After the camera has moved.

@@ -63,10 +63,10 @@ public sealed class EnergyGauge : Component
         );
         var flashing = amount.Owner.Add(new Animator());
         flashing.AddState("full", Move.Scale(1.4f, 1, .3f, Eases.OutCubic));
-        var root = ui.Node("energy", 1030, 100);
-        UiKit.TopLeft(ui.Icon("bolt", 62, Tint.Gold), 0, 19).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(bar, 61, 20).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(amount, 881, 0).SetParent(root, keepWorld: false);
+        var root = ui.Node("energy", 1030, 60);
+        UiKit.TopLeft(ui.Icon("bolt", 62, Tint.Gold), 0, -1).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(bar, 61, 0).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(amount, 881, -20).SetParent(root, keepWorld: false);
         return root.Add(new EnergyGauge(team, sounds, fill, amount, flashing)).Owner;
     }
 

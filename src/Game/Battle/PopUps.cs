@@ -16,8 +16,10 @@ public sealed class PopUps : Component
         Gap = 10;
 
     /// <summary>Units of the picture from its middle. A head beyond them has its pop-ups at the top.</summary>
-    private const float Highest = 500,
+    private const float Highest = 460,
         AboveHead = 70;
+
+    private const float Rises = 1.1f;
 
     private sealed record Word(SceneObject Root, Image Plate, Image Icon, Text Text, Animator Rising);
 
@@ -52,8 +54,12 @@ public sealed class PopUps : Component
             var rising = word.Add(new Animator());
             rising.AddState(
                 "rise",
-                Move.Slide(default, new(0, 90), 1.1f, Eases.OutCubic)
-                    .With(Move.Fade(0, 1, .1f).Then(Move.Hold(.75f)).Then(Move.Fade(1, 0, .25f)))
+                // A plate has made room when the next one appears.
+                (
+                    hasPlate
+                        ? Move.Slide(default, new(0, Height * Rises / pause), Rises, Eases.Linear)
+                        : Move.Slide(default, new(0, 90), Rises, Eases.OutCubic)
+                ).With(Move.Fade(0, 1, .1f).Then(Move.Hold(.75f)).Then(Move.Fade(1, 0, .25f)))
             );
             all.words[i] = new(word, plate, icon, text, rising);
         }

@@ -55,7 +55,7 @@ public sealed class LanguageSelect : DialogBase
     {
         var views = ui.TabGroup(820, 108, [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))]);
         var voices = ui.TabGroup(820, 108, [.. offered.Select(static _ => (Phrase)"")]);
-        var voiceText = ui.Label(Kind.OPT, 113, Style.Body, Tint.Text, 820, Align.Center);
+        var voiceText = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
         var message = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
         var (cancel, ok) = (
             ui.Button("", out var cancelText, ButtonLook.Night, 400, 112),
@@ -113,6 +113,7 @@ public sealed class LanguageSelect : DialogBase
     {
         var first = 10 * GetLanguageId(SelectViewLanguage);
         Setting(Words.Of(World, Kind.TIT, 102 + first), Words.Of(World, Kind.TIT, 103 + first));
+        voiceText.Content = Words.Of(World, Kind.TIT, 110 + first);
         okText.Content = Words.Of(World, Kind.TIT, 104 + first);
         cancelText.Content = Words.Of(World, Kind.TIT, 109 + first);
         foreach (var (button, voice) in voiceLanguageButtons.tabButtons.Zip(offered))

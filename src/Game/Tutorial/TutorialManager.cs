@@ -11,6 +11,7 @@ namespace Vortan.Game.Tutorial;
 public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Component, ITutorialDisplay
 {
     private const int PraiseSound = 801;
+    private const GuideFlag Announcements = GuideFlag.Announce_Good | GuideFlag.Dop_RisingRush_Perfect;
 
     /// <summary>Heights of the text, from the middle of the picture.</summary>
     private static readonly (GuideFlag Panel, float Height)[] panels =
@@ -79,6 +80,8 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         }
         if (guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect) && !before.Guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect))
             scene.Hud.Announce(Words.Of(World, Texts.Trl.Perfect));
+        if ((before.Guides & ~guides & Announcements) != 0)
+            scene.Hud.StopAnnounce();
         Show();
     }
 
@@ -125,7 +128,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     {
         var (highlight, guides, words) = shown;
         scene.Hud.Parts[HighlightFlag.AttributeAdvantage].Get<WindAnnounce>()!.IsHeld = highlight.HasFlag(HighlightFlag.AttributeAdvantage);
-        if (highlight == 0 && (guides & ~(GuideFlag.Announce_Good | GuideFlag.Dop_RisingRush_Perfect)) == 0)
+        if (highlight == 0 && (guides & ~Announcements) == 0)
         {
             Mask.Hide();
             return;
@@ -144,16 +147,16 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         var gesture = operations.FirstOrDefault(one => guides.HasFlag(one.Operation)).Gesture;
         Mask.Mark(
             [.. scene.Hud.Parts.Keys.Where(part => highlight.HasFlag(part)).Select(PlaceOf)],
-            [.. arrows.Where(one => guides.HasFlag(one.Arrow)).Select(one => PlaceOf(one.Part))],
+            [.. arrows.Where(one => guides.HasFlag(one.Arrow)).Select(one => PointOf(one.Part))],
             isDimmed: highlight != 0,
             isTouchable: highlight == 0,
             gesture
         );
     }
 
-    private Func<RectTransform?> PlaceOf(HighlightFlag part) =>
-        () =>
-            part == HighlightFlag.HealthGauge && shown.Guides.HasFlag(GuideFlag.Arrow_HealthGauge) && healthMark != null
-                ? healthMark.Rect
-                : scene.Hud.Parts.GetValueOrDefault(part)?.Rect;
+    private Func<RectTransform?> PlaceOf(HighlightFlag part) => () => scene.Hud.Parts.GetValueOrDefault(part)?.Rect;
+
+    /// <summary>The hand points at the end of the health that is left, not at the middle of its gauge.</summary>
+    private Func<RectTransform?> PointOf(HighlightFlag part) =>
+        part == HighlightFlag.HealthGauge && healthMark != null ? () => healthMark.Rect : PlaceOf(part);
 }

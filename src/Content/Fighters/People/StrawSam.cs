@@ -10,7 +10,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class StrawSam : Person
 {
     public override CastMember Card =>
-        new(Cast.Dummy, "StrawSam", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper) { IsDrawn = false };
+        new(Cast.Dummy, "StrawSam", Wind.Spark, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper) { IsDrawn = false };
     public override string Voice => "flint";
     public override string Plan => "Novice";
     public override Deed Reserve => HealingUp.By(1);

@@ -9,7 +9,8 @@ public sealed class StoryDemoBackLogManager : DialogBase
     private const float Width = 980,
         Height = 1560,
         RowWidth = 880,
-        TextWidth = 800;
+        TextWidth = 800,
+        VoiceWidth = 70;
     private const string Group = "BackLog",
         Playing = "StoryD_Sound",
         Silent = "StoryD_SoundNone";
@@ -80,7 +81,7 @@ public sealed class StoryDemoBackLogManager : DialogBase
     {
         var ui = Root.Ui;
         var top = entry.Name == "" ? 22 : 66;
-        var words = ui.Paragraph(entry.Text, TextWidth, new TextStyle(36, 600));
+        var words = ui.Paragraph(entry.Text, entry.Voice == "" ? TextWidth : TextWidth - VoiceWidth, new TextStyle(36, 600));
         var line = ui.Node("line", RowWidth, 2).Add(new Image { Color = Style.Color(Tint.Paper3) });
         var row = ui.Node(
             "row",
