@@ -4,6 +4,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Tests;
@@ -75,7 +76,9 @@ internal static class LessonStops
 
     private static void Act(BattleManager battle, GuidedHand hand)
     {
-        if (battle.comboModeManager is { isInput: true, canSelectCard: true })
+        if (SceneRoot.Instance.currentScene is StoryDemo { isSceneEnable: true } story)
+            story.OnSkip();
+        else if (battle.comboModeManager is { isInput: true, canSelectCard: true })
             battle.comboModeManager.SelectCard(0);
         else if (battle.sequenceManager.currentDopDokabakiInfo is { isAsked: true } hold)
             battle.playerTeam.RequestActionTrigger(hold.askedStep);
