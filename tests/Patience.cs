@@ -6,7 +6,7 @@ namespace Vortan.Tests;
 /// <summary>Waiting for what takes real time: servers, files, other threads. A machine may be as slow as it likes.</summary>
 internal static class Patience
 {
-    /// <summary>Only what never comes takes so long.</summary>
+    /// <summary>Long enough that only a missing event reaches it.</summary>
     public const int MostSeconds = 180;
 
     /// <summary>More than all tests of a project ever block at once.</summary>

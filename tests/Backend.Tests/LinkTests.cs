@@ -140,7 +140,7 @@ public sealed class LinkTests
             )
         );
 
-    /// <summary>What the service gives to somebody who signs in; nothing for a wrong password.</summary>
+    /// <summary>What the service answers to a sign-in; nothing for a wrong password.</summary>
     static async Task<string> Code(Harbour harbour, string name, string password = Password)
     {
         var page = await Post(

@@ -472,7 +472,7 @@ public sealed class RuleTests
             master.friendship_point_master.data.Add(new(1) { table = [Step(1, 1, 10), Step(1, 2, 20), Step(2, 1, 20), Step(2, 2, 40)] })
         );
         using var client = harbour.Create();
-        // The hero is the player himself, so somebody else has to come along.
+        // The hero stands for the player, so another fighter must come along.
         client.Ask(new ExecuteGashaRequest(0, FirstPack, 0, Nonce()));
         Assert.Equal(0, client.Ask(new UpdatePartyInfoRequest(0, new PartyInfo(0, "x", [new(1, 1, [])]))).ResultStatus);
         FriendshipPointStatus Fight() =>

@@ -388,7 +388,7 @@ public class ActionTests
         protected override void OnStart(KelvoEngine engine) => times++;
     }
 
-    /// <summary>When an action starts over, an evaluator is asked anew only if its key ends with its frames.</summary>
+    /// <summary>When an action starts over, an evaluator is asked again only if its key ends with its frames.</summary>
     [Theory]
     [InlineData(TimelineKey.TerminationTrigger.KeyEnd, 1)]
     [InlineData(TimelineKey.TerminationTrigger.ChangeAction, 2)]

@@ -182,7 +182,7 @@ public class DuelTests
         Assert.Equal(2, crashes);
     }
 
-    /// <summary>Whoever learns how to clash only has to strike and to tap, with anybody and from anywhere, however badly he taps.</summary>
+    /// <summary>In the lesson about clashes it is enough to strike and tap, with any fighter and from any place.</summary>
     [Fact]
     public void WhoLearnsToClashMeetsHisOpponentEachTime()
     {

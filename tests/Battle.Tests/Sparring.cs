@@ -5,10 +5,10 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Opponents;
 
 /// <summary>
-/// Plays an opponent, and beside a partner him too, so that one moment of the fight comes as often as somebody needs to learn it.
+/// Plays an opponent, and a partner if there is one, so that one moment of the fight comes again and again.
 /// </summary>
 /// <param name="faced">Whom the opponent turns to.</param>
-/// <param name="isMet">He strikes only together with that one, so that they clash or hold each other. Otherwise he strikes whenever he can.</param>
+/// <param name="isMet">Strikes only together with that one, so that they clash or hold each other. Otherwise strikes whenever possible.</param>
 public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
 {
     private const int Anger = 9999,
@@ -19,7 +19,7 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
     public bool TryGet(TeamManager team, int phase, out PhaseInput input)
     {
         input = PhaseInput.CreateEmpty();
-        // Nothing that somebody has done before keeps him from turning.
+        // Earlier actions don't prevent the turn.
         foreach (var player in Battle.Players())
             if (player.status.varDopTeamStatus is { } feelings)
                 (feelings.hate, feelings.targetLock) = (player == faced ? Anger : 0, false);
@@ -30,7 +30,7 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
 
     private bool Strikes(TeamManager team)
     {
-        // The partner ends what the player holds, as soon as he has seen how it goes.
+        // The partner releases the opponent after the player has seen the hold.
         if (Battle.sequenceManager.currentDopDokabakiInfo is { } hold)
             return team != Battle.enemyTeam && team != hold.holder.team && hold.continueCount >= StepsToSee && IsIdle(team);
         if (Battle.enemyTeam.OpponentTeam != faced)
@@ -44,7 +44,7 @@ public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
 
     private static bool IsIdle(TeamManager team) => !team.activeChara.isActionInProgress && team.control.phaseAction.Count == 0;
 
-    /// <summary>Whoever has no such card in his deck plays another one as a strike.</summary>
+    /// <summary>Without such a card in the deck, another one is played as a strike.</summary>
     private static ReservedInfo StrikeOf(TeamManager team)
     {
         var status = team.status.varTeamStatus;

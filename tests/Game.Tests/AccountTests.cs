@@ -78,7 +78,7 @@ public sealed class AccountTests : IDisposable
         var asked = UserDataRoot.Instance.localSaveData.reviewCash;
         Assert.Equal((1, ReviewDialog.Choice.Later), (asked.Count, (ReviewDialog.Choice)asked.Choice));
 
-        // The old device hears of it with its next request, and begins anew when it is started again.
+        // The old device hears of it with its next request, and starts as new when it is started again.
         using (old.World.Enter())
             ClientRequest.Instance.GetNotificationStatus();
         old.Reach("CommonErrorDialog");
@@ -94,7 +94,7 @@ public sealed class AccountTests : IDisposable
         Assert.NotEqual(id, Player.Id);
     }
 
-    /// <summary>Who plays in the newest game, and all that he owns.</summary>
+    /// <summary>The player of the newest game, with all possessions.</summary>
     private static (long Id, string Belongings) Player =>
         (
             ClientRequest.Instance.userId,

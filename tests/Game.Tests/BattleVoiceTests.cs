@@ -20,8 +20,8 @@ public sealed class BattleVoiceTests
     [InlineData(Friend, ChangeType.Normal, "greet")]
     [InlineData(Friend, ChangeType.Cover, "cover")]
     [InlineData(Friend, ChangeType.ExtraCover, "cover")]
-    [InlineData(Partner, ChangeType.Normal, "greet")] // Of the team at his side.
-    [InlineData(Speaker, ChangeType.Normal, "change")] // Himself in another form.
+    [InlineData(Partner, ChangeType.Normal, "greet")] // Of the own team.
+    [InlineData(Speaker, ChangeType.Normal, "change")] // The same fighter in another form.
     public void WhoTakesOverSaysTheLineThatIsMeantForTheOther(int before, ChangeType type, string line)
     {
         using var world = new World();

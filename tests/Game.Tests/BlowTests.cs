@@ -31,10 +31,10 @@ public sealed class BlowTests : GameTests
         (Node.b_R_Arm1, Node.b_R_Arm2),
     ];
 
-    /// <summary>What somebody does with his own hands and feet, by the beginning of its name.</summary>
+    /// <summary>Attacks with hands and feet, by the beginning of their names.</summary>
     private static readonly string[] blows = ["Attack", "StrikeArts", "RisingRush", "ComboModeOffenseStrike", "ExtraCounter"];
 
-    /// <summary>Everybody strikes somebody from near and far, taps, answers a blow and ends with a Finisher.</summary>
+    /// <summary>All fighters strike from near and far, tap, answer a blow and end with a Finisher.</summary>
     [Fact]
     public void WhatStrikesMeets()
     {

@@ -10,7 +10,7 @@ using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
 
-/// <summary>What a player buys on a board he takes into his next fight, also after the game was closed.</summary>
+/// <summary>Bought panels count in the next fight, also after the game was closed.</summary>
 public sealed class BoardSceneTests : IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("board");
@@ -39,7 +39,7 @@ public sealed class BoardSceneTests : IDisposable
             Assert.Equal(after, Strength(fighter));
     }
 
-    /// <summary>Who goes to see where a jar comes from finds his choice as he left it.</summary>
+    /// <summary>The choice stays while the player looks where a jar comes from.</summary>
     private static void LookElsewhere(RunningGame game)
     {
         game.Press<SoulBoostBoardScene>(static screen => screen.price.icons[0].button!);
@@ -66,7 +66,7 @@ public sealed class BoardSceneTests : IDisposable
         return game;
     }
 
-    /// <summary>As he stands in the ring.</summary>
+    /// <summary>The fighter as in a battle.</summary>
     private static string Strength(int fighter) =>
         string.Join(
             '\n',

@@ -12,8 +12,8 @@ using Vortan.Tests.Player;
 namespace Vortan.Tests;
 
 /// <summary>
-/// A whole program, game and servers, whose player draws, grows, wins and rests until somebody kills it. It writes down what it begins,
-/// and all that the player has, as he was told.
+/// A whole program, game and servers, whose player draws, grows, wins and rests until the test kills it. It writes down what it begins,
+/// and all that the player was told to have.
 /// </summary>
 internal static class BusyPlayer
 {
@@ -39,14 +39,14 @@ internal static class BusyPlayer
             game.Enter();
 
         Tell();
-        // Nobody may be left to kill it.
+        // The test that should kill it may be gone.
         for (var work = 0; work < MostWork; work++)
         {
             Console.WriteLine($"{Begins}{work}");
             var asked = Next(work);
             game.Wait(() => asked.IsDone, "the servers");
             Tell();
-            // He reads it: half of all kills come when nothing is under way.
+            // Time to read, so that half of all kills come when nothing is under way.
             Thread.Sleep(40);
         }
     }

@@ -130,7 +130,7 @@ public sealed class DayTests : GameTests
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
     }
 
-    /// <summary>A player goes on before he has read it to the end, and comes home often.</summary>
+    /// <summary>The player goes on before the end of the text, and comes home often.</summary>
     [Fact]
     public void HomeTellsEachReminderOnce()
     {
@@ -196,7 +196,7 @@ public sealed class DayTests : GameTests
         var (prisms, price) = (player.Item.Stones, DataBaseRoot.Original.stamina_recover.GetData(0)!.healing_cost);
 
         GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
-        // Buns would do as well; he takes prisms, and sees the price.
+        // Buns would do as well. The player takes prisms, and sees the price.
         game.Reach("RecoveryMethodSelectDialog");
         game.Press<RecoveryMethodSelectDialog>(static dialog =>
             ((IconSelectableBase)dialog.ways.CellOf(RecoveryMethodSelectDialog.Way.Stone)).button!
@@ -307,7 +307,7 @@ public sealed class DayTests : GameTests
         game.Wait(() => battle.IsDone, "the way to the battle");
     }
 
-    /// <summary>What somebody does in a battle counts for the missions that ask for it.</summary>
+    /// <summary>Feats in a battle count for their missions.</summary>
     [Fact]
     public void BattlesAdvanceMissions()
     {
@@ -349,7 +349,7 @@ public sealed class DayTests : GameTests
         void Wait(IWait handle) => game.Wait(() => handle.IsDone, "the server");
     }
 
-    /// <summary>A fight of somebody against himself, who stands still.</summary>
+    /// <summary>A fight against the same fighter, who stands still.</summary>
     private static BattleManager Fight(FighterSheet fighter)
     {
         var session = BattleSession.Create(
@@ -359,7 +359,7 @@ public sealed class DayTests : GameTests
                 {
                     randomSeed = 1,
                     battleCharacters = [fighter],
-                    // He keeps away and shoots.
+                    // Keeps away and shoots.
                     aiDataAssetName = "Marksman0",
                 },
                 enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] },
@@ -377,7 +377,7 @@ public sealed class DayTests : GameTests
         return session.Manager;
     }
 
-    /// <summary>The servers hear of a victory at once. Its scene is told all the same, when the player has seen what he won.</summary>
+    /// <summary>The servers hear of a victory at once. Its scene is told all the same, after the rewards.</summary>
     [Fact]
     public void AVictoryIsFollowedByItsScene()
     {

@@ -8,7 +8,7 @@ using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 
-/// <summary>A player with files of his own, and dialogs that ask him. There are no servers.</summary>
+/// <summary>A player with own files, and dialogs. There are no servers.</summary>
 internal sealed class DialogStage : IDisposable
 {
     private readonly World.Scope scope;

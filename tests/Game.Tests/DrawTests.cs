@@ -85,7 +85,7 @@ public sealed class DrawTests : IDisposable
         Assert.Equal("300", ((GachaResult)SceneRoot.Instance.activeScene!).context.gachaButtonList[0].priceText.Content);
     }
 
-    /// <summary>Whoever saves for what a button promises gets it from that button, and from no other.</summary>
+    /// <summary>A button's special reward comes from that button only.</summary>
     [Fact]
     public void AButtonPromisesWhatItsOwnDrawBrings()
     {
@@ -130,7 +130,7 @@ public sealed class DrawTests : IDisposable
         );
     }
 
-    /// <summary>Whoever looks at the featured fighters comes back to their draw, not to the first one.</summary>
+    /// <summary>The way back from the featured fighters leads to their draw, not to the first one.</summary>
     [Fact]
     public void TheWayBackLeadsToTheSameDraw()
     {
@@ -255,7 +255,7 @@ public sealed class DrawTests : IDisposable
         Assert.Equal(expected, greeted);
     }
 
-    /// <summary>His second kite only brings ribbons, which go on where the first ended.</summary>
+    /// <summary>The same fighter's second kite only brings ribbons, which go on where the first ended.</summary>
     [Fact]
     public void AFriendIsNewOnce()
     {
@@ -265,7 +265,7 @@ public sealed class DrawTests : IDisposable
         Assert.Equal([(true, 0, 100), (false, 100, 200)], things.Select(static thing => (thing.IsNew, thing.Before, thing.After)));
     }
 
-    /// <summary>Nothing has changed for somebody whose ribbons all became pins, and still he is an old friend.</summary>
+    /// <summary>A fighter whose ribbons all became pins hasn't changed, and isn't new.</summary>
     [Fact]
     public void AFriendWithAllStarsIsNotNew() =>
         Assert.False(

@@ -31,7 +31,7 @@ internal sealed class Duels
 
     public BattleCast[] People { get; }
 
-    /// <summary>The ring as the first round begins; whoever asked for it destroys its object.</summary>
+    /// <summary>The ring as the first round begins; the caller destroys its object.</summary>
     public BattleRing Begin(BattleCast own, BattleCast other, StageModel stage)
     {
         var setting = BattleStart.Between([own.Id], [other.Id], seed: 7, stage: 1).Setting;

@@ -160,7 +160,7 @@ public sealed class FightTests : GameTests
         Assert.Equal(Result.Surrendered, scene.Ring!.Battle.battleResult);
     }
 
-    /// <summary>Whoever has been felled sits or lies there until the next one comes in.</summary>
+    /// <summary>A beaten fighter stays down until the next one comes in.</summary>
     [Fact]
     public void AFallenFighterStaysDown()
     {

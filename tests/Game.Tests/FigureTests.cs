@@ -9,7 +9,7 @@ namespace Vortan.Tests;
 
 public sealed class FigureTests
 {
-    /// <summary>A movement that is over moves nothing any more: whoever looks about himself then must not turn his head round.</summary>
+    /// <summary>A movement that is over moves nothing any more: looking about afterwards must not turn the head round.</summary>
     [Fact]
     public void NobodyTurnsHisHeadRoundWhenHisMovementIsOver()
     {

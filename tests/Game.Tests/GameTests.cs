@@ -23,7 +23,7 @@ using Vortan.Game.StartUp;
 
 namespace Vortan.Tests;
 
-/// <summary>A player and his servers, with the whole game and no window. Classes of tests run side by side, each with its own.</summary>
+/// <summary>A player with servers, with the whole game and no window. Classes of tests run side by side, each with its own.</summary>
 public abstract class GameTests : IDisposable
 {
     private protected readonly TurnedClock clock = new();

@@ -6,7 +6,7 @@ using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 
-/// <summary>What somebody carries is measured against both of his palms in all that he does while he talks.</summary>
+/// <summary>Held things are measured against both palms in all movements of speech.</summary>
 public sealed class HeldThingTests
 {
     /// <summary>Metres that a palm may slide along what lies on it.</summary>

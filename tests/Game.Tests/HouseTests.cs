@@ -44,7 +44,7 @@ public sealed class HouseTests
                 );
         }
 
-        // Whoever may use a project may use what lies below it.
+        // A project may use all that its own projects use.
         bool Reaches(string from, string to) =>
             allowed[from]
                 .Split(", ")
@@ -65,7 +65,7 @@ public sealed class HouseTests
         var naming = new Regex(
             $@"\busing (\w+ = )?Vortan\.Game\.({string.Join('|', features)})\b|(?<![.\w])(StartUp|Tutorial|Menus|Stories|Draws)\.[A-Z]"
         );
-        // The bar and the menu know all places, and somebody has to put the parts together.
+        // The bar and the menu know all places, and some class must put the parts together.
         var files = shared
             .SelectMany(folder => Directory.GetFiles(Path.Combine(game, folder), "*.cs", SearchOption.AllDirectories))
             .Where(static file =>

@@ -13,7 +13,7 @@ using Vortan.Tests.Player;
 
 namespace Vortan.Tests;
 
-/// <summary>The copy of the player's data on his device holds all that the servers know, or counts for nothing.</summary>
+/// <summary>The copy of the player's data on the device holds all that the servers know, or counts for nothing.</summary>
 public sealed class KeptTests : GameTests
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
@@ -59,7 +59,7 @@ public sealed class KeptTests : GameTests
         };
     }
 
-    /// <summary>Whoever is refused a list while the game loads asks again; without it he would miss his fighters from then on.</summary>
+    /// <summary>A list that is refused while the game loads is asked for again, or the fighters would be missing.</summary>
     [Fact]
     public void NobodyBeginsWithoutHisFighters()
     {

@@ -214,7 +214,7 @@ public sealed class LessonTests : IDisposable
         }
     }
 
-    /// <summary>The pieces that the guide lends are never anybody's, also when the program ends in the middle.</summary>
+    /// <summary>The pieces that the guide lends never become the player's, also when the program ends in the middle.</summary>
     [Fact]
     public async Task NothingOfABrokenLessonIsLeft()
     {
@@ -376,7 +376,7 @@ public sealed class LessonTests : IDisposable
         Assert.True(page.panel.Owner.ActiveInHierarchy);
     }
 
-    /// <summary>The touch that sends the guide away was meant for him.</summary>
+    /// <summary>The touch that ends the guide's words does nothing else.</summary>
     [Fact]
     public async Task NothingBelowTheGuideFeelsTheTouchThatEndsHisWords()
     {
@@ -395,7 +395,7 @@ public sealed class LessonTests : IDisposable
         Assert.False(isPressed);
     }
 
-    /// <summary>However long they are, in every place and language his words leave air to the rim of their paper.</summary>
+    /// <summary>In every place and language, the guide's words fit into their paper.</summary>
     [Fact]
     public async Task TheGuidesWordsHaveAMargin()
     {
@@ -422,7 +422,7 @@ public sealed class LessonTests : IDisposable
         guide.Hide();
     }
 
-    /// <summary>Whoever lacks prisms for a draw buys some in a shop that lies over the page. From there, too, the bar leads home.</summary>
+    /// <summary>Without prisms for a draw, the shop opens over the page. From there, too, the bar leads home.</summary>
     [Fact]
     public async Task KeysLeadOnFromAPageThatLiesOverAnother()
     {

@@ -6,7 +6,7 @@ namespace Vortan.Tests;
 /// <summary>Measures how near a blow comes.</summary>
 internal static class Limbs
 {
-    /// <summary>With one of these somebody strikes.</summary>
+    /// <summary>The limbs that fighters strike with.</summary>
     public static readonly Node[] Striking =
     [
         Node.h_L_Middle1,

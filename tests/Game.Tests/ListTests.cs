@@ -57,7 +57,7 @@ public sealed class ListTests : IDisposable
         var made = cells.Count;
         Assert.InRange(made, 5 * columns, 9 * columns);
 
-        // To the end in one jump: nobody draws the thousands between.
+        // To the end in one jump: the thousands between aren't drawn.
         var before = cells.Sum(c => c.Bindings);
         view.NormalizedPosition = new(0, 1);
         stage.Frames(2);

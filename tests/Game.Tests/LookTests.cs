@@ -95,7 +95,7 @@ public sealed class LookTests
         }
     }
 
-    /// <summary>Nobody needs a pointer: from any widget of a page the arrows lead to every other one.</summary>
+    /// <summary>The arrow keys reach everything: from any widget of a page the arrows lead to every other one.</summary>
     [Fact]
     public void ArrowsLeadToEveryWidget()
     {

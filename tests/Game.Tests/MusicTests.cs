@@ -24,7 +24,7 @@ public sealed class MusicTests : GameTests
         return recorder;
     }
 
-    /// <summary>Also when somebody fights again at once.</summary>
+    /// <summary>Also when another fight starts at once.</summary>
     [Fact]
     public void TheMusicOfAFightBeginsOnceAndEndsWithIt()
     {
@@ -50,7 +50,7 @@ public sealed class MusicTests : GameTests
             );
     }
 
-    /// <summary>Menus have none, and nobody can judge what he does not hear.</summary>
+    /// <summary>Menus have none.</summary>
     [Fact]
     public void SurroundingsAreHeardWhileTheirVolumeIsSet()
     {
@@ -71,7 +71,7 @@ public sealed class MusicTests : GameTests
             );
     }
 
-    /// <summary>A fight lets go of its voices, and whoever stands at home all the time has one of them.</summary>
+    /// <summary>A fight lets go of its voices, and the fighter at home has one of them.</summary>
     [Fact]
     public void FightersOfTheMenusKeepTheirVoicesAfterAFight()
     {

@@ -125,7 +125,7 @@ public sealed class PurchaseTests : IDisposable
             Assert.Null(game.World.Service<ICredentialStore>().Get(Orders));
         }
 
-        // Whoever asks again for what has not arrived pays once.
+        // Asking again for a product that hasn't arrived pays once.
         var (had, orders, open) = (Held, Bought(), game.World.Service<IDownloads>());
         game.World.AddService<IDownloads>(new Store(open, static (_, _) => Answer("", "down")));
         Buy();
@@ -286,7 +286,7 @@ public sealed class PurchaseTests : IDisposable
 
     private static string Order(string id, long buyer) => $$"""[{"Id":"{{id}}","Product":"{{Product}}","Buyer":{{buyer}}}]""";
 
-    /// <summary>The program starts anew, with the files that it left behind, and goes to the shop.</summary>
+    /// <summary>The program starts again, with the files that it left behind, and goes to the shop.</summary>
     private RunningGame Visit()
     {
         game?.Dispose();
@@ -321,7 +321,7 @@ public sealed class PurchaseTests : IDisposable
     private void Confirm() => game.Press<DialogBase>(static dialog => dialog.buttons.Last(static button => button.Owner.ActiveInHierarchy));
 
     /// <summary>Reads and closes all that the shop has to say, until the player can touch it again.</summary>
-    /// <param name="expected">These messages may come later than anybody waits; something else is waited for.</param>
+    /// <param name="expected">These messages may come late, so something else is waited for.</param>
     private string Hear(string expected = "")
     {
         const int Quiet = 60;

@@ -60,7 +60,7 @@ public sealed class ResultTests
                     AssertPlace(fault);
                 }
             }
-            // A fight against somebody else whose end the servers refuse, or never answer.
+            // A fight whose end the servers refuse, or never answer.
             foreach (var state in new[] { OnlineMatch.MatchState.Failed, OnlineMatch.MatchState.Reporting })
             {
                 Fight(state);
@@ -69,7 +69,7 @@ public sealed class ResultTests
             }
             var together = Unheard();
             Leave<DopBattleResult>(page => page.Setting(together), static page => page.answers.Active);
-            // Nobody has mastered this stage, so the servers refuse every shortcut.
+            // The stage's tasks are open, so the servers refuse every shortcut.
             Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => page.answers.Active);
 
             // A fight of which the servers have not heard waits at home.
@@ -213,7 +213,7 @@ public sealed class ResultTests
         Assert.Equal([6, 2, 2], sum.Things.Select(static thing => thing.itemParam.Count));
     }
 
-    /// <summary>Points begin anew with each lap, and after the last one it goes on as in it.</summary>
+    /// <summary>Points start at 0 in each lap, and after the last one it goes on as in it.</summary>
     [Theory]
     [InlineData(1, 15, 10, "1.1")]
     [InlineData(1, 5, 5, "")]

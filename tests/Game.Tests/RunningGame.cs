@@ -26,12 +26,12 @@ using Vortan.Net;
 
 namespace Vortan.Tests;
 
-/// <summary>The whole game of one player without a window. It acts as a player does, and waits only so long.</summary>
+/// <summary>The whole game of one player without a window. It acts as a player does, and waits for a limited time.</summary>
 internal sealed class RunningGame : IDisposable
 {
     private static readonly ContentPack pack = new();
 
-    /// <summary>Two fighters and their ring. Somebody of straw, on whom arts are shown, is there as well.</summary>
+    /// <summary>Two fighters and their ring. The straw figure for previews of arts is there as well.</summary>
     public const int Wren = 9000,
         Bram = 2,
         Ring = 1;
@@ -57,7 +57,7 @@ internal sealed class RunningGame : IDisposable
     private const int Quiet = 30;
     private int steps;
 
-    /// <param name="folder">This player's files. Whoever comes back with them is known.</param>
+    /// <param name="folder">This player's files. With the same files, the player is known.</param>
     /// <param name="open">The screen to begin with, instead of the whole way there.</param>
     public RunningGame(Servers servers, string folder, string? open = null)
     {

@@ -28,7 +28,7 @@ public sealed class ScenarioSoundTests
         };
         var scene = new StoryDemoSoundManagerSystem(new SceneObject("scene").Add(new SoundPlayer()), rows.GetValueOrDefault);
 
-        // Whoever reads a page speaks alone, and is silent when the next page begins.
+        // Only the page's voice plays, and it ends when the next page begins.
         scene.Play("Voice", "hello");
         scene.Play("Voice", "well");
         scene.Play("Se", "wind");

@@ -396,7 +396,7 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal("A", root.CurrentSceneTag);
         AssertIdle();
 
-        // Who goes elsewhere is asked nothing more, and whoever waited hears of it.
+        // Leaving ends the question, and the caller is told.
         var left = root.OpenScene("Errand");
         world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "Ask" });
         Finish(root.Go("Bee"));
@@ -434,7 +434,7 @@ public sealed class SceneRootTests : IDisposable
                 throw new InvalidOperationException("on purpose");
         }
 
-        // He reads what is wrong, if anything is.
+        // Closes an error, if there is one.
         void Leave(Action leave)
         {
             Assert.True(

@@ -163,7 +163,7 @@ public sealed class ScreenTests : GameTests
                 }
             )
         );
-        // A list of the player's own fighters does not ask who is his.
+        // A list of the player's own fighters doesn't ask which fighters are the player's.
         var missing = new CharacterSearchParam { acquisition = new() { exclusionAcquiredChara = true } };
         Assert.Equal((false, true), (missing.isListDefault, missing.isEtcDefault));
         Assert.Equal(
@@ -257,7 +257,7 @@ public sealed class ScreenTests : GameTests
         }
     }
 
-    /// <summary>A film can be held and turned forth, and lets the player go at its end. One that nobody has leads to a notice.</summary>
+    /// <summary>A film can be held and turned forth, and lets the player go at its end. A missing one leads to a notice.</summary>
     [Fact]
     public void FilmsPlayOverTheirList()
     {

@@ -6,7 +6,7 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Tests;
 
-/// <summary>Blows count for a player only when he sees whom they strike.</summary>
+/// <summary>The player must see the target of each blow.</summary>
 public sealed class SightTests : GameTests
 {
     /// <summary>A new player's first opponents, and people behind whom there is less to see.</summary>
@@ -20,7 +20,7 @@ public sealed class SightTests : GameTests
         ("Sabeth", "Kesh"),
     ];
 
-    /// <summary>At arm's length the player's own back is before his opponent, unless the camera goes beside them.</summary>
+    /// <summary>At arm's length the player's own fighter hides the opponent, unless the camera goes beside them.</summary>
     [Fact]
     public void BlowsAreNotHiddenBehindWhoeverStrikes()
     {
@@ -62,7 +62,7 @@ public sealed class SightTests : GameTests
         );
     }
 
-    /// <summary>As a new player does: he taps, plays a card now and then, steps aside and walks about.</summary>
+    /// <summary>As a new player does: taps, a card now and then, steps aside and some walking.</summary>
     private static void Play(LocalPlayerController hand, TeamManager team, int frame)
     {
         var (second, part, side) = (frame / 60, frame % 60, frame / 60 % 4 < 2 ? 200 : -200);

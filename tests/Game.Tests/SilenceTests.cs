@@ -12,12 +12,12 @@ namespace Vortan.Tests;
 /// <summary>Servers that first say nothing and then no, on every screen.</summary>
 public sealed class SilenceTests : GameTests
 {
-    /// <summary>Only where there is no way on does it take so long, also on a slow machine.</summary>
+    /// <summary>Long enough for a slow machine.</summary>
     private const int MostSeconds = 60;
 
     private readonly ManualResetEventSlim voice = new();
 
-    /// <summary>The player can always try again or leave, and only his own wish leads him to the title.</summary>
+    /// <summary>The player can always try again or leave, and only a choice of the player leads to the title.</summary>
     [Fact]
     public void EveryScreenLeavesAWayOnWhenTheServersFail()
     {
@@ -103,7 +103,7 @@ public sealed class SilenceTests : GameTests
         }
     }
 
-    /// <summary>Whoever reads of a failure tries again until he is there.</summary>
+    /// <summary>The player tries again after each failure.</summary>
     private bool GoOn(string sceneTag) =>
         Go(() =>
         {

@@ -13,7 +13,7 @@ internal sealed class Silhouettes
         near = new float[Columns * Rows];
     private readonly Mesh posed = new();
 
-    /// <summary>How much of whatever the picture shows of somebody stands behind the other one, 0 to 1.</summary>
+    /// <summary>Share of a fighter's picture that the other one hides, 0 to 1.</summary>
     public float Hidden(Camera camera, FighterView person, FighterView before)
     {
         Draw(camera, person, far);

@@ -197,7 +197,7 @@ public sealed class StartTests : GameTests
         Assert.Equal(("Battle", 1), (SceneRoot.Instance.nextSceneTag, opened));
     }
 
-    /// <summary>A player who answers whatever he is asked gets home, at whatever step the servers were gone for a while.</summary>
+    /// <summary>A player who answers all questions gets home, at whatever step the servers were gone for a while.</summary>
     [Theory]
     [InlineData("Attention")]
     [InlineData("TermsOfServiceDialog")]
@@ -219,11 +219,11 @@ public sealed class StartTests : GameTests
                 if (screen != last || screen is not { isSceneEnable: true })
                     calm.Restart();
                 last = screen;
-                // A player needs time to read, and a question must not run away from him.
+                // A player needs time to read, and a question must stay.
                 if (calm.Elapsed.TotalSeconds < (isGone ? .6 : .05))
                     return false;
                 calm.Restart();
-                // Whoever reads of a failure tries again, by then with success.
+                // The player tries again after a failure, by then with success.
                 if (isGone && screen is CommonErrorDialog or Title or CommonDialog { Center.IsSetUp: true })
                 {
                     servers = Open(servers.Addresses);
@@ -258,7 +258,7 @@ public sealed class StartTests : GameTests
         game.Wait(() => asked.IsDone, "an answer");
         Assert.True(asked.IsRefused);
         game.Reach("Title");
-        // Somebody else may come in there.
+        // Another screen may open there.
         Assert.Empty(MissionManager.Instance.MissionInfoList);
         Assert.Null(FriendRoom.Current);
     }
@@ -278,7 +278,7 @@ public sealed class StartTests : GameTests
         game.Reach("LanguageSelect");
     }
 
-    /// <summary>Servers of others may keep somebody out for more reasons than ours.</summary>
+    /// <summary>Other servers may refuse a login for more reasons than ours.</summary>
     [Theory, InlineData("CR900903"), InlineData("CR900401"), InlineData("CR701003"), InlineData("CR701002")]
     public void WhoeverIsNotLetInHearsWhy(string code)
     {
@@ -361,7 +361,7 @@ public sealed class StartTests : GameTests
         var asked = (NameInputDialog)SceneRoot.Instance.currentScene!;
         var rules = asked.BottomMessage.Content;
         Assert.Equal(("Marla O", Words.Of(game.World, Texts.Tit.SignIsUnfit)), Type("Marla O'"));
-        // Whoever types on has to see it, too.
+        // It must be visible while the player types.
         Assert.Equal(("Marla ONe", Words.Of(game.World, Texts.Tit.SignIsUnfit)), Type("Ne"));
         for (var frames = 0; frames < 4 * 60; frames++)
             game.Step();

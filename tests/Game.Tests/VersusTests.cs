@@ -55,7 +55,7 @@ public sealed class VersusTests
         Assert.Equal((types, selected), (string.Join(' ', order.Types), order.Selected));
     }
 
-    /// <summary>Whoever closes the program in the middle of a fight learns at home what became of it, once.</summary>
+    /// <summary>After the program was closed in a fight, home tells the result once.</summary>
     [Fact]
     public async Task AFightThatWasLeftIsToldAtHome()
     {
@@ -88,7 +88,7 @@ public sealed class VersusTests
         folder.Delete(recursive: true);
     }
 
-    /// <summary>So does whoever goes back to the title in it.</summary>
+    /// <summary>The same after going back to the title.</summary>
     [Fact]
     public async Task AFightThatTheTitleEndedIsToldAtHome()
     {

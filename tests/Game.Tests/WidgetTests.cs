@@ -20,7 +20,7 @@ public sealed class WidgetTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    // Held for half a second it is a long press, and never a click as well. Who slides off has changed his mind.
+    // Held for half a second it is a long press, and never a click as well. Sliding off cancels the press.
     [
         Theory,
         InlineData(3, 0, true, "click"),

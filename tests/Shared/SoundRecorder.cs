@@ -9,7 +9,7 @@ internal sealed class SoundRecorder(ISoundMixer usual) : ISoundMixer
     private const string Music = "M_BGM",
         Voices = "M_VOICE";
 
-    /// <summary>How far the limiter may turn all down. Rarely and briefly nobody notices.</summary>
+    /// <summary>How far the limiter may turn all down, rarely and briefly.</summary>
     private const float LowestLimit = .3f,
         Limited = .7f,
         MostLimited = .05f;

@@ -94,7 +94,7 @@ public sealed class CueSheetTests
         }
     }
 
-    /// <summary>Whoever is warned of a great art has a moment to get away, also in the middle of a volley.</summary>
+    /// <summary>The warning of a great art leaves a moment to get away, also in the middle of a volley.</summary>
     [Fact]
     public void TheWarningOfAGreatArtStandsOutFromBlowsAndMusic()
     {

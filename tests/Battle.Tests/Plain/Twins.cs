@@ -26,7 +26,7 @@ public sealed class Twins
 
     /// <param name="frameTimes">Seconds between two frames of each machine; 0 for an uneven rate.</param>
     /// <param name="links">A line of their own in place of the seeded one.</param>
-    /// <param name="giant">Both fight side by side against him.</param>
+    /// <param name="giant">Both players fight side by side against it.</param>
     /// <param name="settings">The battle as each machine has made it.</param>
     /// <param name="hands">Who plays on each machine by hand; otherwise bots do.</param>
     public Twins(
