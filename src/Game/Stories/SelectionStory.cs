@@ -71,6 +71,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         {
             difficulty = chosen;
             Show();
+            map.pinch.Default();
             map.Center();
             PlayMusic();
         });

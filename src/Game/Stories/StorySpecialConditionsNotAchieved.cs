@@ -110,7 +110,7 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
         var id = trigger.condition_param1;
         return (EventOpening)trigger.condition_id switch
         {
-            EventOpening.Fighter => Words.Of(world, Kind.STR, NeedsFighter, Words.Of(world, Kind.CHARACTER_NAME, id)),
+            EventOpening.Fighter => Words.Of(world, Kind.STR, NeedsFighter, Versus.CustomSettingData.NumberAndName(world, id)),
             EventOpening.Item => Words.Of(
                 world,
                 Kind.STR,

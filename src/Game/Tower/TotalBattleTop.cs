@@ -213,6 +213,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             );
     }
 
+    private IEnumerable<(string Words, uint Color)> Favoured(CharacterSelectList.UnitInfo unit) =>
+        Favours.Help(unit.Id) ? [(Words.Of(World, Kind.STR, 5015), Tint.Gold)] : [];
+
     private bool IsTired(CharacterSelectList.UnitInfo unit) => Tired.Contains(unit.Id);
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
@@ -222,12 +225,12 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (isTired)
             icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0)
-            icon.Label(
-                place < PartyDraft.InRing ? $"{place + 1}" : Words.Of(World, Kind.TOTAL, 41),
-                place < PartyDraft.InRing ? Tint.Lime : Tint.Aqua
-            );
-        else if (Favours.Help(unit.Id))
-            icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
+            icon.Labels([
+                place < PartyDraft.InRing ? ($"{place + 1}", Tint.Lime) : (Words.Of(World, Kind.TOTAL, 41), Tint.Aqua),
+                .. Favoured(unit),
+            ]);
+        else
+            icon.Labels([.. Favoured(unit)]);
         icon.look = unit.Id == draft.Waiting || place >= 0 && place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 

@@ -20,7 +20,8 @@ public static class TowerDoor
                 number = StoryFunction.Number.CreateEvent(tower, 1, DifficultyType.NORMAL),
                 titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id),
                 creativeId = tale.creative_image_id,
-                isNew = !player.localSaveData.newParam.IsTowerKnown(tower) || TowerMarks.ShowAttention(tower),
+                isNew =
+                    !player.localSaveData.newParam.IsTowerKnown(tower) || TowerMarks.HasNewStair(tower) || TowerMarks.ShowAttention(tower),
                 isAllClear = levels.TrueForAll(static level => level is { IsAllLayerCleared: not 0 }),
                 limitTime = Vortan.Rules.Period.Moment(tale.event_display_end_date),
                 note = Words.Of(

@@ -31,13 +31,16 @@ public static class TowerMarks
         Saved.IsTowerKnown(tower) ? Saved.totalDatas.Find(state => state.event_group_id == tower).clearId : Nothing;
 
     /// <param name="stair">To be celebrated; -1 when that is done.</param>
-    public static void SetClearId(int tower, int stair) => Keep(tower, stair);
+    public static void SetClearId(int tower, int stair) => Keep(tower, stair, stair >= 0 || HasNewStair(tower));
+
+    /// <summary>A victory has opened another stair, and the player hasn't fought in the tower since.</summary>
+    public static bool HasNewStair(int tower) => Saved.totalDatas.Exists(state => state.event_group_id == tower && state.isNew);
 
     /// <summary>The player has begun a battle there, so the tower is no longer new.</summary>
     public static void Enter(int tower)
     {
-        if (tower >= 0 && !Saved.IsTowerKnown(tower))
-            Keep(tower, Nothing);
+        if (tower >= 0 && (!Saved.IsTowerKnown(tower) || HasNewStair(tower)))
+            Keep(tower, GetClearId(tower), isNew: false);
     }
 
     /// <summary>Whether a higher stair than ever before is open. The first one is never news.</summary>
@@ -56,10 +59,17 @@ public static class TowerMarks
         return true;
     }
 
-    private static void Keep(int tower, int clearId)
+    private static void Keep(int tower, int clearId, bool isNew)
     {
         Saved.totalDatas.RemoveAll(state => state.event_group_id == tower);
-        Saved.totalDatas.Add(new() { event_group_id = tower, clearId = clearId });
+        Saved.totalDatas.Add(
+            new()
+            {
+                event_group_id = tower,
+                clearId = clearId,
+                isNew = isNew,
+            }
+        );
         Saved.SetDirty();
     }
 }

@@ -157,6 +157,10 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
         LoseCue = 501,
         DrawCue = 502;
 
+    /// <summary>Refusals of a result: the season or the cup is over.</summary>
+    private const short BattleClosed = 18413,
+        CupClosed = 26016;
+
     public required VersusParts parts { get; init; }
 
     protected OnlineMatch? Match { get; private set; }
@@ -245,6 +249,14 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
                     new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0, IsDraw: Match.Ending == Result.Draw)
                 );
             yield return Match.WaitForReward();
+            if (Match.Failure is BattleClosed or CupClosed)
+            {
+                yield return Root.Notice(
+                    Match.Failure == CupClosed ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Kind.ERR, BattleClosed)
+                );
+                Root.ChangeScene("OnlineBattleTop");
+                yield break;
+            }
             isGivenUp = !Match.IsCounted;
             Show();
             if (UserOnlineBattleId == null)

@@ -80,6 +80,9 @@ public sealed partial class LocalSaveData
         {
             public int event_group_id,
                 clearId;
+
+            /// <summary>A victory has opened a stair that the player hasn't tried.</summary>
+            public bool isNew;
         }
     }
 

@@ -136,7 +136,7 @@ public static class TeamMaker
                         .Take(PartyDraft.Places - team.Count)
                 );
         }
-        AddReserve(team, all, new TeamWish { InReserve = PartyDraft.Places - team.Count, IsReserveForBonus = element < 0 });
+        AddReserve(team, all, new TeamWish { IsReserveForBonus = element < 0 });
         return [.. team.Select(static id => new PartyMember(id))];
 
         static bool IsHelped(int fighter, IEnumerable<int> owners)
@@ -260,7 +260,8 @@ public static class TeamMaker
     /// <summary>First those whose abilities help a chosen fighter, then the strongest.</summary>
     private static void AddReserve(List<int> team, Unit[] free, TeamWish wish)
     {
-        var most = team.Count + wish.InReserve;
+        // Free places in the ring go to the reserve.
+        var most = wish.InReserve == 0 ? team.Count : Math.Min(PartyDraft.Places, wish.InRing + wish.InReserve);
         var ring = team.ToDictionary(static id => id, static id => PartyFighters.ElementsOf(id));
         var helpers = free.Select(unit => (Unit: unit, Bonus: wish.IsReserveForBonus ? PartyPower.BonusOf(unit.id, ring) : 0))
             .Where(static helper => helper.Bonus > 0)
