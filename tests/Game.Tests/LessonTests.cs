@@ -384,6 +384,7 @@ public sealed class LessonTests : IDisposable
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "CharacterDetailed");
         game.Reach("CharacterDetailed");
         var button = ((CharacterDetailed)SceneRoot.Instance.currentScene!).sheet.tabs.tabButtons[FighterSheet.Arts];
+        game.Wait(() => Finger.FreePlace(button, out _) != null, "the end of loading");
         var (place, isPressed, input) = (Finger.PlaceOf(button), false, InputQueue.Of(game.World));
         button.onClick += () => isPressed = true;
         SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(6703, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect));

@@ -20,7 +20,7 @@ public static class HarbourLetters
         new(
             1_000_000,
             false,
-            "The harbour cup is on until <conv-datetime=\"{0}\">.\n\nYou have three tickets a day, and one fighter has to sit out. Each win brings you closer to the next prize.\n\nThe harbour office",
+            "This month's cup is on until <conv-datetime=\"{0}\">.\n\nYou have three tickets a day, and one fighter has to sit out. Each win brings you closer to the next prize.\n\nThe harbour office",
             "港杯を開催中です（<conv-datetime=\"{0}\">まで）。\n\nチケットは一日三枚。お休みのファイターが一人います。勝つほど賞品に近づきます。\n\n港の事務所"
         );
 }

@@ -25,7 +25,6 @@ public static class MatchingParameters
     // Of the table's rows.
     private const int RatingRows = 0,
         CasualRows = 1,
-        LessonRows = 2,
         TournamentRows = 4;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -38,7 +37,6 @@ public static class MatchingParameters
         {
             _ when PeerNetworkManager.Instance.fixedRoomId is >= 0 and var room => room,
             MatchingType.Elimination => GetEliminationGroupId(tries),
-            _ when IsFirstRanked(type) && Groups.Find(static row => row.matching_type == LessonRows) is { } lesson => lesson.matching_group,
             MatchingType.BattleCheck => BattleCheckRoom,
             MatchingType.Rating or MatchingType.Casual => GetMatchingGroupId(type, tries),
             _ => -1,
@@ -143,10 +141,6 @@ public static class MatchingParameters
         var stages = DataBaseRoot.Original.stage_master.data.FindAll(static stage => stage.show_flag == 1);
         return stages.Count == 0 ? 0 : stages[Random.Shared.Next(stages.Count)].battle_stage_id;
     }
-
-    /// <summary>The first ranked battle belongs to its lesson, which has a ghost of its own.</summary>
-    public static bool IsFirstRanked(MatchingType type) =>
-        type == MatchingType.Rating && !UserData.Tutorial.isStepClear(Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1);
 
     public static bool IsForceGhostMatch(MatchingType type)
     {

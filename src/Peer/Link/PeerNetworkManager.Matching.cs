@@ -137,7 +137,6 @@ public sealed partial class PeerNetworkManager
                 ),
                 MatchingType.Elimination => new(GhostMatch.Disable, int.MaxValue, eliminationRetryCount),
                 MatchingType.DopFree => new(GhostMatch.Disable, int.MaxValue, retryCount),
-                _ when MatchingParameters.IsFirstRanked(type) => new(GhostMatch.Force, 0, int.MaxValue),
                 _ when MatchingParameters.IsDisableGhostMatch(type) => new(GhostMatch.Disable, int.MaxValue, int.MaxValue),
                 _ when !MatchingParameters.IsEnableGhostMatch(type) && MatchingParameters.IsForceGhostMatch(type) => new(
                     GhostMatch.Force,
