@@ -54,9 +54,9 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             Surfaces.Glass(),
             1024,
             360,
-            UiKit.TopLeft(title, 32, 10),
-            UiKit.TopLeft(time, 32, 86),
-            UiKit.TopLeft(now, 32, 140),
+            UiKit.TopLeft(title, 32, 2),
+            UiKit.TopLeft(time, 32, 98),
+            UiKit.TopLeft(now, 32, 148),
             UiKit.TopLeft(later, 32, 200),
             UiKit.TopLeft(record, 32, 300)
         );
