@@ -20,7 +20,8 @@ public partial class WorldTests
     public void EverythingThatTablesReferToExists()
     {
         var pack = new ContentPack();
-        Assert.Equal("", string.Join('\n', ContentLint.Check(pack.Master, pack.Pictures)));
+        var missing = string.Join('\n', ContentLint.Check(pack.Master, pack.Pictures));
+        Assert.True(missing == "", missing);
     }
 
     [Fact]

@@ -5,6 +5,14 @@ using static Vortan.Content.Battle.Moments;
 
 namespace Vortan.Content.Fighters;
 
+/// <summary>As tables number it.</summary>
+public enum Gender
+{
+    Man,
+    Woman,
+    Unknown,
+}
+
 /// <summary>Everything that makes one fighter. A new one is a subclass in the folder People, and texts; all tables follow from these.</summary>
 public abstract class Person
 {
@@ -23,6 +31,12 @@ public abstract class Person
     ];
 
     public abstract CastMember Card { get; }
+
+    public abstract Gender Gender { get; }
+
+    /// <summary>Tags that conditions ask for.</summary>
+    public virtual bool HasWideHat => false;
+    public virtual bool IsMasked => false;
 
     /// <summary>How the fighter looks and moves. Number, name and wind come from the card.</summary>
     public abstract FighterDesign Design { get; }

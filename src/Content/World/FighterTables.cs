@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
+using Vortan.Content.Fighters;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -29,29 +30,6 @@ internal static class FighterTables
     public const int CallingTag = 10;
 
     private static readonly string[] artsNames = ["", "Strike", "Shot", "Special", "Extra", "Ultimate"];
-    private static readonly string[] women =
-
-        [
-            "Wren",
-            "Ione",
-            "Tovi",
-            "Sela",
-            "Okka",
-            "Neri",
-            "Tansy",
-            "Sabeth",
-            "Brill",
-            "Hester",
-            "Sumac",
-            "Wherry",
-            "Nettle",
-            "Dulcie",
-            "Cicely",
-        ],
-        nobodyKnows = ["Toll", "Vane", "StrawSam", "WickerPostman", "WickerCook", "WickerCaptain"],
-        wideHats = ["Ione", "Alder"],
-        masked = ["Kesh", "Toll", "Vane"];
-
     private static readonly Wind[] winds = Enum.GetValues<Wind>();
 
     public static int ArtsOf(int character, int kind) => character * 10 + kind;
@@ -177,9 +155,9 @@ internal static class FighterTables
         foreach (var member in Cast.All)
         {
             List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, WindTag + (int)member.Wind];
-            if (wideHats.Contains(member.Name))
+            if (Person.Get(member.Name).HasWideHat)
                 tags.Add(WideHatTag);
-            if (masked.Contains(member.Name))
+            if (Person.Get(member.Name).IsMasked)
                 tags.Add(MaskedTag);
             // Forms keep the fighter's own properties.
             foreach (var form in Enumerable.Range(0, member.IsAvatar ? OtherForm + Windborne.Forms.Count : OtherForm + 1))
@@ -211,11 +189,7 @@ internal static class FighterTables
                 character_attribute_id = (int)member.Wind,
                 character_battlestyle = (short)member.Style,
                 character_size = (short)member.Build,
-                character_gender = (short)(
-                    women.Contains(member.Name) ? 1
-                    : nobodyKnows.Contains(member.Name) ? 2
-                    : 0
-                ),
+                character_gender = (short)Person.Get(member.Name).Gender,
                 character_tribe1_id = (int)member.Home,
                 character_tribe2_id = -1,
                 character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}",

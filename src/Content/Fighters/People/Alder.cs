@@ -14,6 +14,8 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Alder : Person
 {
     public override CastMember Card => new(22, "Alder", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker);
+    public override Gender Gender => Gender.Man;
+    public override bool HasWideHat => true;
     public override string Voice => "oak";
     public override string Plan => "Guardian";
     public override Deed Reserve => Pendant.By(1);

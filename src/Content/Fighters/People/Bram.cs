@@ -17,6 +17,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Bram : Person
 {
     public override CastMember Card => new(2, "Bram", Wind.Ember, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Warden);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "oak";
     public override string Plan => "Guardian";
     public override Deed Reserve => Guard.By(1);

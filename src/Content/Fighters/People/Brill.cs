@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Brill : Person
 {
     public override CastMember Card => new(17, "Brill", Wind.Tide, 1, Style.Strike, Build.Hero, Home.Harbour, Calling.Wanderer);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override string Plan => "Brawler";
     public override Deed Reserve => StrikeUp.By(1);

@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Cicely : Person
 {
     public override CastMember Card => new(30, "Cicely", Wind.Dawn, 2, Style.Strike, Build.Tall, Home.Frost, Calling.Wanderer);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "cloud";
     public override Deed Reserve => DodgeUp.By(4);
     public override AbilityDesign Button => Best("Up We Go", "さあ、上へ", DamageUp.By(20).For(Long), DodgeUp.By(30).For(Long));

@@ -15,6 +15,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Cob : Person
 {
     public override CastMember Card => new(20, "Cob", Wind.Ember, 1, Style.Balance, Build.Heavy, Home.Harbour, Calling.Maker);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "oak";
     public override string Plan => "Novice";
     public override Deed Reserve => HealingUp.By(4);

@@ -16,6 +16,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Dax : Person
 {
     public override CastMember Card => new(9, "Dax", Wind.Ember, 0, Style.Strike, Build.Hero, Home.Quarry, Calling.Duellist);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "flint";
     public override string Plan => "Brawler";
     public override Deed Reserve => StrikeUp.By(1);

@@ -13,6 +13,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Dulcie : Person
 {
     public override CastMember Card => new(29, "Dulcie", Wind.Swirl, 1, Style.Shot, Build.Small, Home.Quarry, Calling.Wanderer);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "oak";
     public override string Plan => "Marksman";
     public override Deed Reserve => ShotUp.By(1);

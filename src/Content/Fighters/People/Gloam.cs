@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Gloam : Person
 {
     public override CastMember Card => new(26, "Gloam", Wind.Dusk, 0, Style.Strike, Build.Small, Home.Frost, Calling.Wanderer);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "flint";
     public override string Plan => "Trickster";
     public override Deed Reserve => DodgeUp.By(4);

@@ -15,6 +15,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Gorse : Person
 {
     public override CastMember Card => new(14, "Gorse", Wind.Spark, 2, Style.Guard, Build.Heavy, Home.Quarry, Calling.Maker);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "oak";
     public override string Plan => "Brawler";
     public override Deed Reserve => Guard.By(1);

@@ -17,6 +17,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Hark : Person
 {
     public override CastMember Card => new(32, "Hark", Wind.Dusk, 1, Style.Balance, Build.Hero, Home.Meadow, Calling.Scholar);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "oak";
     public override Deed Reserve => EnergyUp.By(2);
     public override AbilityDesign Button => Good("Say It Slowly", "ゆっくり言って", SwitchLater.By(3).On(Whom.Opponents), Draw.By(1));

@@ -15,6 +15,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Hester : Person
 {
     public override CastMember Card => new(19, "Hester", Wind.Tide, 2, Style.Guard, Build.Heavy, Home.Meadow, Calling.Maker);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "cloud";
     public override string Plan => "Guardian";
     public override Deed Reserve => Pendant.By(1);

@@ -13,6 +13,8 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Ione : Person
 {
     public override CastMember Card => new(3, "Ione", Wind.Tide, 2, Style.Shot, Build.Hero, Home.Harbour, Calling.Scholar);
+    public override Gender Gender => Gender.Woman;
+    public override bool HasWideHat => true;
     public override string Voice => "cloud";
     public override string Plan => "Marksman";
     public override Deed Reserve => ShotUp.By(1);

@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Joss : Person
 {
     public override CastMember Card => new(13, "Joss", Wind.Leaf, 1, Style.Shot, Build.Hero, Home.Harbour, Calling.Courier);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "flint";
     public override string Plan => "Trickster";
     public override Deed Reserve => ShotUp.By(1);

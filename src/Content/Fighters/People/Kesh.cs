@@ -16,6 +16,8 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Kesh : Person
 {
     public override CastMember Card => new(5, "Kesh", Wind.Swirl, 2, Style.Strike, Build.Tall, Home.Lantern, Calling.Duellist);
+    public override Gender Gender => Gender.Man;
+    public override bool IsMasked => true;
     public override string Voice => "mask";
     public override string Plan => "Brawler";
     public override Deed Reserve => StrikeUp.By(1);

@@ -18,6 +18,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Lull : Person
 {
     public override CastMember Card => new(24, "Lull", Wind.Swirl, 0, Style.Balance, Build.Tall, Home.Meadow, Calling.Keeper);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "cloud";
     public override string Plan => "Marksman";
     public override Deed Reserve => EnergyUp.By(2);

@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Maro : Person
 {
     public override CastMember Card => new(6, "Maro", Wind.Dawn, 2, Style.Balance, Build.Tall, Home.Lantern, Calling.Duellist);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "flint";
     public override Deed Reserve => HealingUp.By(4);
     public override AbilityDesign Button => Best("After You", "お先にどうぞ", Heal.By(10).On(Whom.Team));

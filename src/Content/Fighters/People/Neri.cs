@@ -16,6 +16,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Neri : Person
 {
     public override CastMember Card => new(10, "Neri", Wind.Tide, 0, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "cloud";
     public override string Plan => "Marksman";
     public override Deed Reserve => ShotUp.By(1);

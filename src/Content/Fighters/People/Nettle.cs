@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Nettle : Person
 {
     public override CastMember Card => new(28, "Nettle", Wind.Tide, 1, Style.Balance, Build.Small, Home.Lantern, Calling.Keeper);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "cloud";
     public override string Plan => "Trickster";
     public override Deed Reserve => HealingUp.By(4);

@@ -18,6 +18,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Okka : Person
 {
     public override CastMember Card => new(8, "Okka", Wind.Dusk, 1, Style.Shot, Build.Hero, Home.Lantern, Calling.Wanderer);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override string Plan => "Brawler";
     public override Deed Reserve => CriticalUp.By(1);

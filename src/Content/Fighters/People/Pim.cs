@@ -18,6 +18,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Pim : Person
 {
     public override CastMember Card => new(12, "Pim", Wind.Spark, 0, Style.Balance, Build.Small, Home.Harbour, Calling.Maker);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "lark";
     public override string Plan => "Novice";
     public override Deed Reserve => EnergyUp.By(2);

@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Rook : Person
 {
     public override CastMember Card => new(11, "Rook", Wind.Swirl, 0, Style.Guard, Build.Heavy, Home.Gate, Calling.Warden);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "oak";
     public override string Plan => "Guardian";
     public override Deed Reserve => Guard.By(1);

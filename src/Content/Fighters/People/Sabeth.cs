@@ -12,6 +12,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Sabeth : Person
 {
     public override CastMember Card => new(16, "Sabeth", Wind.Swirl, 1, Style.Strike, Build.Tall, Home.Frost, Calling.Duellist);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "cloud";
     public override Deed Reserve => CriticalUp.By(1);
     public override AbilityDesign Button => Good("Your Move", "そちらの番", DodgeUp.By(50).For(Long));

@@ -17,6 +17,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Sela : Person
 {
     public override CastMember Card => new(7, "Sela", Wind.Leaf, 1, Style.Strike, Build.Hero, Home.Meadow, Calling.Wanderer);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override Deed Reserve => DodgeUp.By(4);
     public override AbilityDesign Button => Good("Change Partners", "相手を替えて", SwitchSooner.By(5).On(Whom.Team), NextArtsUp.By(20));

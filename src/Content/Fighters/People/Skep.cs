@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Skep : Person
 {
     public override CastMember Card => new(25, "Skep", Wind.Dawn, 0, Style.Shot, Build.Hero, Home.Quarry, Calling.Keeper);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "oak";
     public override string Plan => "Marksman";
     public override Deed Reserve => CriticalUp.By(1);

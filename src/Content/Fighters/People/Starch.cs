@@ -13,6 +13,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Starch : Person
 {
     public override CastMember Card => new(31, "Starch", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Gate, Calling.Keeper);
+    public override Gender Gender => Gender.Man;
     public override string Voice => "flint";
     public override string Plan => "Guardian";
     public override Deed Reserve => Guard.By(1);

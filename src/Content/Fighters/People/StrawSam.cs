@@ -11,6 +11,7 @@ internal sealed class StrawSam : Person
 {
     public override CastMember Card =>
         new(Cast.Dummy, "StrawSam", Wind.Spark, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Keeper) { IsDrawn = false };
+    public override Gender Gender => Gender.Unknown;
     public override string Voice => "flint";
     public override string Plan => "Novice";
     public override Deed Reserve => HealingUp.By(1);

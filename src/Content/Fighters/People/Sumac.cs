@@ -13,6 +13,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Sumac : Person
 {
     public override CastMember Card => new(21, "Sumac", Wind.Ember, 2, Style.Shot, Build.Hero, Home.Gate, Calling.Keeper);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override Deed Reserve => DamageUp.By(1);
     public override AbilityDesign Button => Best("Look Up", "上を見て", ShotUp.By(30).For(Long));

@@ -15,6 +15,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Tansy : Person
 {
     public override CastMember Card => new(15, "Tansy", Wind.Dawn, 1, Style.Balance, Build.Small, Home.Lantern, Calling.Keeper);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "lark";
     public override string Plan => "Trickster";
     public override Deed Reserve => HealingUp.By(4);

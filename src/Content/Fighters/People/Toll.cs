@@ -17,6 +17,8 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Toll : Person
 {
     public override CastMember Card => new(18, "Toll", Wind.Dusk, 2, Style.Guard, Build.Tall, Home.Gate, Calling.Warden);
+    public override Gender Gender => Gender.Unknown;
+    public override bool IsMasked => true;
     public override string Voice => "mask";
     public override string Plan => "Guardian";
     public override Deed Reserve => DamageUp.By(1);

@@ -16,6 +16,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Tovi : Person
 {
     public override CastMember Card => new(4, "Tovi", Wind.Spark, 1, Style.Strike, Build.Small, Home.Harbour, Calling.Courier);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "lark";
     public override string Plan => "Trickster";
     public override Deed Reserve => DodgeUp.By(4);

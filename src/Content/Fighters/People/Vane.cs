@@ -17,6 +17,8 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Vane : Person
 {
     public override CastMember Card => new(23, "Vane", Wind.Spark, 1, Style.Shot, Build.Hero, Home.Frost, Calling.Scholar);
+    public override Gender Gender => Gender.Unknown;
+    public override bool IsMasked => true;
     public override string Voice => "mask";
     public override string Plan => "Marksman";
     public override Deed Reserve => CriticalUp.By(1);

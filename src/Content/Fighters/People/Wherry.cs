@@ -14,6 +14,7 @@ namespace Vortan.Content.Fighters.People;
 internal sealed class Wherry : Person
 {
     public override CastMember Card => new(27, "Wherry", Wind.Leaf, 2, Style.Strike, Build.Heavy, Home.Gate, Calling.Courier);
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override string Plan => "Guardian";
     public override Deed Reserve => Pendant.By(1);

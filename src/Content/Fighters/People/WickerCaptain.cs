@@ -12,6 +12,7 @@ internal sealed class WickerCaptain : WickerGiant
 {
     public override CastMember Card =>
         new(9103, "WickerCaptain", Wind.Tide, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Warden) { IsDrawn = false };
+    public override Gender Gender => Gender.Unknown;
     public override string Voice => "oak";
     public override string Plan => "Novice";
     public override Deed Reserve => HealingUp.By(1);

@@ -10,6 +10,7 @@ internal sealed class WickerCook : WickerGiant
 {
     public override CastMember Card =>
         new(9102, "WickerCook", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker) { IsDrawn = false };
+    public override Gender Gender => Gender.Unknown;
     public override string Voice => "oak";
     public override string Plan => "Novice";
     public override Deed Reserve => HealingUp.By(1);

@@ -10,6 +10,7 @@ internal sealed class WickerPostman : WickerGiant
 {
     public override CastMember Card =>
         new(9101, "WickerPostman", Wind.Spark, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Courier) { IsDrawn = false };
+    public override Gender Gender => Gender.Unknown;
     public override string Voice => "mask";
     public override string Plan => "Novice";
     public override Deed Reserve => HealingUp.By(1);

@@ -15,6 +15,7 @@ internal sealed class Wren : Person
 {
     public override CastMember Card =>
         new(Cast.Avatar, "Wren", Wind.Leaf, 2, Style.Balance, Build.Hero, Home.Harbour, Calling.Courier) { IsDrawn = false };
+    public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override Deed Reserve => EnergyUp.By(2);
     public override AbilityDesign Button => Best("Straight There", "まっすぐ便", Draw.By(2));
