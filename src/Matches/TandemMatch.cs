@@ -208,7 +208,7 @@ public sealed class TandemMatch : Component
         OnChanged?.Invoke();
     }
 
-    /// <summary>The partner whom the computer plays is ready. In a lesson, the guide says when.</summary>
+    /// <summary>The computer's partner is ready. In a lesson, the guide says when.</summary>
     public void SetPartnerReady()
     {
         isStandInReady = true;

@@ -377,7 +377,7 @@ public sealed class DayTests : GameTests
         return session.Manager;
     }
 
-    /// <summary>The servers hear of a victory at once. Its scene is told all the same, after the rewards.</summary>
+    /// <summary>The servers hear of a victory at once. Its scene still plays after the rewards.</summary>
     [Fact]
     public void AVictoryIsFollowedByItsScene()
     {

@@ -523,7 +523,7 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(1, mark.Place?[0]);
     }
 
-    /// <summary>Equal rewards of a Tandem stage share an icon, and its progress stays known while the server is asked anew.</summary>
+    /// <summary>Equal rewards of a Tandem stage share an icon, and its progress stays known while the server is asked again.</summary>
     [Fact]
     public void TandemStagesAddUpRewardsAndKeepProgress()
     {

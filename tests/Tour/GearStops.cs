@@ -67,7 +67,7 @@ internal static class GearStops
                     Tie(v, UserDataRoot.Instance.UserData.unit.unitInfo.First(unit => parameter.GetRank(unit.id) == 0).id, stars: 2);
                 }
             ),
-            // A Tandem stage needs a fighter whom the team lacks. The game says so, and the automatic team has one.
+            // A Tandem stage needs a fighter that isn't in the team. The game says so, and the automatic team has one.
             new(
                 "gear-tandem",
                 v =>

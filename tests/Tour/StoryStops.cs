@@ -69,7 +69,7 @@ internal static class StoryStops
                 }
             ),
             new("event-map-closed", v => Choose(v, 2)),
-            // A stage beside a partner whom the computer plays, in the parade of this week.
+            // A stage beside a partner played by the computer, in this week's parade.
             new(
                 "partner-map",
                 v =>

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Vortan.Backend.Players;
 
-/// <summary>Ways from another device into an account: the person at each sign-in service to whom it belongs.</summary>
+/// <summary>Ways from another device into an account: the owner's account at each sign-in service.</summary>
 /// <remarks>
 /// The account moves when the new device has logged in for the first time, not when it asked for its credentials: if that answer gets
 /// lost, the old device still has the account.

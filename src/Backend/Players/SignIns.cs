@@ -61,7 +61,7 @@ sealed class SignIns(Database database, TimeProvider clock)
         return (token, secret);
     }
 
-    /// <summary>Whom a token stands for. It is used up by that.</summary>
+    /// <summary>The person behind a token; null if it isn't valid. A token works once.</summary>
     public string? Redeem(int service, string token, string secret)
     {
         lock (tokens)

@@ -3,7 +3,7 @@ using Vortan.Battle.Actors;
 namespace Vortan.Battle.Coop;
 
 /// <summary>
-/// What the steps of a common opponent mean for the two players. For the player whom it faces they are as they are; the other player may be
+/// What the steps of a common opponent mean for the two players. The player in front of it sees them unchanged; the other player may be
 /// left behind, pushed along or passed.
 /// </summary>
 public readonly struct EnemyMove
@@ -12,7 +12,7 @@ public readonly struct EnemyMove
         OppositeSide = 152,
         Evading = 45;
 
-    /// <param name="move">Steps towards the player whom the opponent faces; less than 0 for an approach.</param>
+    /// <param name="move">Steps towards the player in front of the opponent; less than 0 for an approach.</param>
     /// <param name="previous">The same in the phase before.</param>
     public EnemyMove(int move, int previous, int targetAngle, int otherAngle, Distance.State target, Distance.State other)
     {

@@ -3,7 +3,7 @@ using Vortan.Battle.Coop;
 
 namespace Vortan.Battle.Sequence;
 
-// The result of a phase with two players and one opponent. The opponent attacks the player whom it faces; both players may attack it.
+// The result of a phase with two players and one opponent. The opponent attacks the player in front of it; both players may attack it.
 public sealed partial class SequenceManager
 {
     private readonly Contender[] players = new Contender[2];
@@ -113,7 +113,7 @@ public sealed partial class SequenceManager
         enemy.Reaches(distance);
     }
 
-    /// <summary>Only the player whom the opponent faces can break its attack. The other one attacks from behind.</summary>
+    /// <summary>Only the player in front of the opponent can break its attack. The other one attacks from behind.</summary>
     private void Meet(ref Contender player, ref Contender enemy, bool isTarget)
     {
         AttackInfo own = player.attack!,

@@ -10,7 +10,7 @@ public sealed partial class SequenceManager
     internal ResultAction ResultOf(ControlInfo info) =>
         info == enemyInfo ? phaseResult.enemyAction : phaseResult.playerActions[PlaceOf(info)];
 
-    /// <summary>A player's place in the order of this phase. For the opponent: the place of the player whom it faces.</summary>
+    /// <summary>A player's place in the order of this phase. For the opponent: the place of the player in front of it.</summary>
     private int PlaceOf(ControlInfo info) =>
         playerSubInfo != null
         && (info == enemyInfo ? info.opponent : info)

@@ -107,7 +107,7 @@ public static class TeamBuilder
         return Of(members, terms, Enumerable.Range(0, Math.Min(PartyDraft.InRing, members.Length)), name);
     }
 
-    /// <summary>Opponents of a stage, and fighters whom it lends to the player.</summary>
+    /// <summary>Opponents of a stage, and the guest fighters of the player.</summary>
     public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms, string name = "") =>
         new()
         {

@@ -58,7 +58,7 @@ public sealed partial class TeamStatus
 
     public int GetDopPlayerHate() => teamManager.side == TeamSide.Enemy ? 0 : varDopTeamStatus?.hate ?? 0;
 
-    /// <summary>The opponent's hate also counts for the player whom it attacks.</summary>
+    /// <summary>Raises this player's hate. Called for the opponent, it also raises that of the player in front of it.</summary>
     public void AddDopPlayerHate(int addend)
     {
         if (varDopTeamStatus is not { } dop)

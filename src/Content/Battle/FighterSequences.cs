@@ -76,7 +76,8 @@ public static class FighterSequences
             poisonSlipDamageRate = [.018f, .036f, .072f],
             bleedingSlipDamageRate = [.015f, .03f, .06f],
             regenerationHealthRatePer = [.02f, .04f, .06f],
-            // A miss counts for nothing, because the end of a stray shot isn't known. Behind his heat the common opponent goes for whoever strikes most. Mocking him always helps: what he had against the other one is forgotten.
+            // A miss adds no hate, because the end of a stray shot isn't known. Behind its heat shield, the common opponent attacks the
+            // player with the most hate. A taunt always works, because it clears the other player's hate.
             hateData = new()
             {
                 playerAction = new()

@@ -8,7 +8,7 @@ using Vortan.Rules;
 
 namespace Vortan.Game.Avatar;
 
-/// <summary>The hero borrows the special art of one fighter whom the player owns.</summary>
+/// <summary>The hero borrows the special art of one of the player's fighters.</summary>
 public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(frame)
 {
     private const int Nobody = -1,

@@ -159,7 +159,7 @@ public sealed partial class FighterView
     /// <param name="comesIn">Seconds from the pose before to this one.</param>
     public void Move(string clip, float seconds, float speed, float comesIn, PoseBlend blend)
     {
-        // A knock-out ends the loser's own effects, so that the picture shows who hit whom.
+        // A knock-out ends the loser's own effects, so that the winning hit stays visible.
         if (clip is "FinishDie" or "Die" && !wantedClip.StartsWith(clip))
         {
             Driver.HideEffectsSoFar();
@@ -226,7 +226,7 @@ public sealed partial class FighterView
             ring.Camera.positionBlendRate
         );
         stun = Math.Max(0, stun - seconds);
-        // A fighter whom the rules place elsewhere moves there visibly, except during a film of either fighter, which expects the new place
+        // When the rules move a fighter, the body follows visibly, except during a film of either fighter, which expects the new place
         // at once. A held fighter is placed by the visible body: if that stayed behind, the fighter would move further away in each frame.
         lag =
             isHeld || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default

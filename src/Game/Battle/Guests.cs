@@ -4,7 +4,7 @@ using Vortan.Battle.Setting;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Fighters whom a stage of the story lends to the player. They gain no experience.</summary>
+/// <summary>Guest fighters, which a stage of the story lends to the player. They gain no experience.</summary>
 internal static class Guests
 {
     public static bool IsGuest(BattleSetting setting, int fighter) =>

@@ -52,7 +52,7 @@ public sealed record TestFighter(int Id)
         }
     }
 
-    /// <summary>With what somebody has written into the fields for level, stars, gold, boards and shade. What is no number changes nothing.</summary>
+    /// <summary>Takes the values of the fields for level, stars, gold, boards and shade. Texts that aren't numbers are ignored.</summary>
     public TestFighter With(string[] wanted)
     {
         int Read(int place, int before, int least, int most) =>

@@ -25,7 +25,7 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, boo
 {
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>Fighters whom the production introduces. Gold ribbons and things are only listed.</summary>
+    /// <summary>Fighters with an entrance of their own. Gold ribbons and items are only listed.</summary>
     public IEnumerable<Drawn> Fighters => Things.Where(static thing => thing.Fighter != 0 && !thing.IsGold);
     public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();
 

@@ -254,7 +254,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         foreach (var arrow in arrows)
             arrow.Owner.Active = among.Count > 1;
         var own = player.UserData.unit.GetUnit(characterId);
-        // Fighters whom the player does not have are translucent.
+        // Fighters that the player doesn't have are translucent.
         (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
         cup.Owner.Active = own != null && OriginalMasterCharacter.IsCupDifferent;
         var stats =

@@ -85,7 +85,7 @@ public static class GrowthExtensions
             root.VisitAwakening();
         }
 
-        /// <summary>Offers the boards of each fighter whom a draw has awakened, until the player accepts one.</summary>
+        /// <summary>After a draw, offers the boards of each awakened fighter, until the player accepts one.</summary>
         internal IEnumerator AwakenedProc(IEnumerable<int> awakened)
         {
             foreach (var fighter in awakened)

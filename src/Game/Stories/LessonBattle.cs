@@ -10,8 +10,8 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 namespace Vortan.Game.Stories;
 
 /// <summary>
-/// A battle of the first tutorial: the hero fights beside friends whom the stage lends, and a script teaches. A lost battle begins
-/// again at once. An interrupted battle begins again without another word of the server.
+/// A battle of the first tutorial: the hero and the stage's guest fighters follow a script with lessons. A lost battle starts
+/// again at once. An interrupted battle starts again without another request to the server.
 /// </summary>
 /// <param name="isRetry">The tutorial's stage of this battle has been stored already.</param>
 public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool isRetry) : StoryBattle(root, stage)

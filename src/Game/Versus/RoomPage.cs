@@ -58,7 +58,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         ReadySound = 400;
     private const float BetweenInvitations = 10;
 
-    /// <summary>Whom the player calls.</summary>
+    /// <summary>Players who get an invitation.</summary>
     private readonly List<long> friends = [];
     private Routine? searchWaitProc;
     private bool isGoing,

@@ -62,7 +62,7 @@ public sealed record StoryListEpisode
     /// <summary>The strength that a party should have.</summary>
     public int recommendTotalPower { get; init; }
 
-    /// <summary>The boss for whom the episode is known; -1 for none.</summary>
+    /// <summary>The boss on the episode's row; -1 for none.</summary>
     public int opponentId { get; init; } = -1;
 
     /// <summary>What drops for a while only.</summary>

@@ -10,7 +10,7 @@ using static Vortan.Content.Fighters.Palette;
 
 namespace Vortan.Content.Fighters.People;
 
-/// <summary>As tall as his trees, with moss for a beard.</summary>
+/// <summary>As tall as a tree, with moss for a beard.</summary>
 internal sealed class Alder : Person
 {
     public override CastMember Card => new(22, "Alder", Wind.Leaf, 0, Style.Guard, Build.Tall, Home.Meadow, Calling.Maker);
@@ -49,10 +49,10 @@ internal sealed class Alder : Person
                 Cloth2 = 0xE9DDB0,
                 Accent = 0xD9553B,
                 Metal = 0xB9C0BC,
-                // Not near the skin's colour, because the robe falls open when he lies.
+                // Not near the skin's colour, because the robe falls open when Alder lies on the ground.
                 Trousers = 0x3F5A52,
                 Under = 0x4C7030,
-                // As brown as bark, what stands up over his thighs when he lies would look like something torn.
+                // Green, because a brown lining over the thighs would look like torn cloth.
                 Lining = 0x55782F,
                 Boots = 0x6E4C34,
                 Gloves = 0xD9A07A,

@@ -11,7 +11,7 @@ using static Vortan.Content.Fighters.Palette;
 
 namespace Vortan.Content.Fighters.People;
 
-/// <summary>Black curls, bare arms, an apron and the shovel of his oven.</summary>
+/// <summary>Black curls, bare arms, an apron and a baker's shovel.</summary>
 internal sealed class Cob : Person
 {
     public override CastMember Card => new(20, "Cob", Wind.Ember, 1, Style.Balance, Build.Heavy, Home.Harbour, Calling.Maker);

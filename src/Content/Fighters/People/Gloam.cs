@@ -10,7 +10,7 @@ using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters.People;
 
-/// <summary>A candle on his hat, and hands that are too large.</summary>
+/// <summary>A candle on the hat, and hands that are too large.</summary>
 internal sealed class Gloam : Person
 {
     public override CastMember Card => new(26, "Gloam", Wind.Dusk, 0, Style.Strike, Build.Small, Home.Frost, Calling.Wanderer);

@@ -9,7 +9,7 @@ using static Vortan.Content.Fighters.Palette;
 
 namespace Vortan.Content.Fighters.People;
 
-/// <summary>Neatly pressed clothes, and a pile of washing on his back.</summary>
+/// <summary>Neatly pressed clothes, and a pile of washing on the back.</summary>
 internal sealed class Starch : Person
 {
     public override CastMember Card => new(31, "Starch", Wind.Ember, 0, Style.Guard, Build.Tall, Home.Gate, Calling.Keeper);

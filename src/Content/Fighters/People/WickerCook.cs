@@ -5,7 +5,7 @@ using static Vortan.Content.Fighters.Palette;
 
 namespace Vortan.Content.Fighters.People;
 
-/// <summary>As round as his pots, with a risen hat and the shovel of his oven.</summary>
+/// <summary>As round as a pot, with a puffed hat and a baker's shovel.</summary>
 internal sealed class WickerCook : WickerGiant
 {
     public override CastMember Card =>

@@ -5,7 +5,7 @@ namespace Vortan.Game.Battle.Together;
 /// <summary>Pictures of the display in Tandem.</summary>
 internal static class TogetherLooks
 {
-    /// <summary>Marks the player at whom the opponent aims.</summary>
+    /// <summary>Marks the opponent's target.</summary>
     public static Sprite Mark =>
         Surfaces.Paint(
             "together mark",

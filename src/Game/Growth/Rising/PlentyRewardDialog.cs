@@ -115,7 +115,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         closeButton.Active(isForce: true);
     }
 
-    /// <summary>The fighter at an awakening; a fighter whom the player doesn't have at the first rank that can awaken.</summary>
+    /// <summary>The fighter at an awakening; one that the player doesn't have appears at the first rank that can awaken.</summary>
     private CharacterMasterProxy At(int awakening) =>
         UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit
             ? Rise.Fighter(unit, awakening: awakening)

@@ -90,7 +90,7 @@ public sealed class UILoading : UIPanel
         return new Scope(() => Disable());
     }
 
-    /// <summary>Hides this overlay while a screen shows its own loading display. Holds are counted all the same.</summary>
+    /// <summary>Hides this overlay while a screen shows its own loading display. It still counts holds meanwhile.</summary>
     public IDisposable Silence()
     {
         silences++;
