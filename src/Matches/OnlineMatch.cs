@@ -50,8 +50,6 @@ public sealed class OnlineMatch : Component
     private readonly OnlineBattleType type;
     private readonly Duel duel;
 
-    /// <summary>By which both parties are made. Friends may fight by the cup's.</summary>
-    private OnlineBattleType rules;
     private readonly PeerNetworkManager network;
     private Routine? steps,
         report;
@@ -68,9 +66,12 @@ public sealed class OnlineMatch : Component
     private bool isLost;
 
     private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) =>
-        (this.type, duel, rules, this.network) = (type, Duel.Of(type), type, network);
+        (this.type, duel, this.network) = (type, Duel.Of(type), network);
 
     public OnlineBattleType Type => type;
+
+    /// <summary>Friends fight with the cup's levels and stars.</summary>
+    public bool IsByCupRules { get; private set; }
     public MatchState State { get; private set; }
 
     /// <summary>Why the match failed: the server's status, or what <see cref="PeerNetworkManager"/> names.</summary>
@@ -129,8 +130,7 @@ public sealed class OnlineMatch : Component
             OnlineBattleType.Friend,
             match =>
             {
-                if (isTournamentSync)
-                    match.rules = OnlineBattleType.Tournament;
+                match.IsByCupRules = isTournamentSync;
                 return match.MeetFriend(friend, isHost, stageId);
             }
         );
@@ -344,7 +344,7 @@ public sealed class OnlineMatch : Component
         yield return duel.Enter(Refused);
         if (State == MatchState.Failed)
             yield break;
-        var own = PeerTeam.OfPlayer(rules);
+        var own = PeerTeam.OfPlayer(type, IsByCupRules);
         Own = PeerTeam.Read(own);
         while (true)
         {
@@ -382,7 +382,7 @@ public sealed class OnlineMatch : Component
     private IEnumerator MeetFriend(MatchedOpponent friend, bool isHost, int stageId)
     {
         opponent = friend;
-        var own = PeerTeam.OfPlayer(rules);
+        var own = PeerTeam.OfPlayer(type, IsByCupRules);
         Own = PeerTeam.Read(own);
         Change(MatchState.Meeting);
         if (friend.IsGhost)
@@ -401,7 +401,7 @@ public sealed class OnlineMatch : Component
         yield return Residents.Call(opponent.Id, type, answer => ghost = answer, Refused);
         if (ghost == null || Own == null)
             yield break;
-        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), rules);
+        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), type, IsByCupRules);
         place = new StageSetting(stageId, false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
     }
@@ -414,9 +414,9 @@ public sealed class OnlineMatch : Component
         var exchange = Owner.Add(new MatchingManager());
         exchange.Initialize(own, stageId);
         yield return Until(() => exchange.isMatching, MeetingTime);
-        if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam)?.At(rules) is { } team)
+        if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam)?.At(type, IsByCupRules) is { } team)
         {
-            var fault = team.FindFault(rules);
+            var fault = team.FindFault(type, IsByCupRules);
             if (fault == null && type == OnlineBattleType.Rating)
                 yield return CheckWithServer(team, found => fault = found);
             if (fault != null)

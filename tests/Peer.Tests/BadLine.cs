@@ -1,22 +1,42 @@
-using System.Diagnostics;
+using System.Collections.Concurrent;
 using System.Net;
 using Vortan.Peer.Ice;
 
 namespace Vortan.Tests;
 
-/// <summary>A real socket on a bad line: datagrams get lost, come twice, take their time and overtake each other.</summary>
-internal sealed class BadLine(IPEndPoint address, int seed, int lossPercent, int longestDelay) : IPort
+/// <summary>
+/// A bad line: datagrams get lost, come twice, take their time and overtake each other. Between two of them time counts in polls and
+/// not in seconds, so that a busy machine changes nothing. Only the servers are reached through a real socket.
+/// </summary>
+internal sealed class BadLine : IPort
 {
     private const int DoublePercent = 5;
 
-    private readonly UdpPort port = new(address);
-    private readonly Random random = new(seed);
-    private readonly List<(long Due, IPEndPoint To, byte[] Bytes)> underWay = [];
+    private static readonly ConcurrentDictionary<IPEndPoint, BadLine> lines = new();
+
+    private readonly UdpPort port;
+    private readonly Random random;
+    private readonly int lossPercent,
+        longestDelay;
+    private readonly List<(int Due, IPEndPoint From, byte[] Bytes)> underWay = [];
+    private int polls;
+
+    /// <param name="longestDelay">Polls of the receiver.</param>
+    public BadLine(IPEndPoint address, int seed, int lossPercent, int longestDelay)
+    {
+        (port, random, this.lossPercent, this.longestDelay) = (new UdpPort(address), new Random(seed), lossPercent, longestDelay);
+        lines[Address] = this;
+    }
 
     public IPEndPoint Address => port.Address;
 
     public void Send(IPEndPoint to, byte[] bytes)
     {
+        if (!lines.TryGetValue(to, out var other))
+        {
+            port.Send(to, bytes);
+            return;
+        }
         for (
             var copies =
                 random.Next(100) < lossPercent ? 0
@@ -25,18 +45,27 @@ internal sealed class BadLine(IPEndPoint address, int seed, int lossPercent, int
             copies > 0;
             copies--
         )
-            underWay.Add((Stopwatch.GetTimestamp() + random.Next(longestDelay + 1) * Stopwatch.Frequency / 1000, to, bytes));
+            other.underWay.Add((other.polls + random.Next(longestDelay + 1), Address, bytes));
     }
 
     public bool TryReceive(out IPEndPoint from, out byte[] bytes)
     {
-        foreach (var datagram in underWay.FindAll(static datagram => datagram.Due <= Stopwatch.GetTimestamp()))
+        var next = underWay.FindIndex(datagram => datagram.Due <= polls);
+        if (next >= 0)
         {
-            underWay.Remove(datagram);
-            port.Send(datagram.To, datagram.Bytes);
+            (_, from, bytes) = underWay[next];
+            underWay.RemoveAt(next);
+            return true;
         }
-        return port.TryReceive(out from, out bytes);
+        if (port.TryReceive(out from, out bytes))
+            return true;
+        polls++;
+        return false;
     }
 
-    public void Dispose() => port.Dispose();
+    public void Dispose()
+    {
+        lines.TryRemove(Address, out _);
+        port.Dispose();
+    }
 }

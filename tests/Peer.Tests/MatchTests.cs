@@ -99,7 +99,7 @@ public sealed partial class MatchTests : IDisposable
     }
 
     /// <summary>
-    /// Over real sockets that lose, double, delay and reorder what they carry, both machines play one battle, phase by phase.
+    /// Over a line that loses, doubles, delays and reorders what it carries, both machines play one battle, phase by phase.
     /// </summary>
     [Theory, InlineData(1, false), InlineData(2, false), InlineData(3, true)]
     public void ABadLineChangesNothing(int seed, bool isSideBySide)
@@ -291,6 +291,12 @@ public sealed partial class MatchTests : IDisposable
         var first = host.In(FriendRoom.Open);
         Until(() => first.Code != "", []);
         first.IsTournamentSync = true;
+        const int Points = 1234;
+        host.In(() =>
+        {
+            UserDataRoot.Instance.UserData.common.UpdateRatingParam(1, Points);
+            return 0;
+        });
         var second = guest.In(() => FriendRoom.Enter(first.Code));
         FriendRoom[] rooms = [first, second];
         for (var fight = 1; fight <= 2; fight++)
@@ -304,6 +310,7 @@ public sealed partial class MatchTests : IDisposable
             Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
             // Titles do not count by the cup's rules, and the guest follows the host's wish.
             Assert.All(matches.SelectMany(match => match.Own!.Members), static member => Assert.Equal(-1, member.equipTitleId));
+            Assert.Equal(Points, matches[1].Opponent!.RatingPoint);
             foreach (var match in matches)
                 match.Choose([0, 1, 2]);
             Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);

@@ -49,18 +49,25 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
     public IEnumerable<int> Support => Members.Skip(1).Select(static member => member.Fighter);
 
     /// <summary>
-    /// From a message of the server, or to it; null when no party was kept yet. Fighters and pieces that are gone leave their places
-    /// empty.
+    /// From a message of the server, or to it; null when no party was kept yet. Fighters who are gone leave their places empty.
     /// </summary>
-    public static DopPlayerInfo? Of(ITandemTeam message)
+    public static DopPlayerInfo? Of(ITandemTeam message) =>
+        message.BattleCharacterId == None
+            ? null
+            : new([
+                new PartyMember(message.BattleCharacterId, message.BattleCharacterEquipmentsInsId),
+                .. message.SubCharactersId.Select(static id => new PartyMember(Known(id))),
+            ]);
+
+    /// <summary>Without equipment that the player has no more, or for which the fighter has no slot. The same party if nothing is lost.</summary>
+    public DopPlayerInfo WithoutLostPieces()
     {
-        if (message.BattleCharacterId == None)
-            return null;
-        var pieces = message.BattleCharacterEquipmentsInsId.Select(static id => PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing);
-        return new([
-            new PartyMember(message.BattleCharacterId, pieces),
-            .. message.SubCharactersId.Select(static id => new PartyMember(Known(id))),
-        ]);
+        var slots = UserDataRoot.Instance.UserData.unit.GetUnit(Main.Fighter)?.GetEquipSlotCount() ?? 0;
+        var kept = new PartyMember(
+            Main.Fighter,
+            Main.Pieces.Take(slots).Select(static id => PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing)
+        );
+        return kept.IsSameAs(Main) ? this : new([kept, .. Members.Skip(1)]);
     }
 
     /// <summary>The first party: the leader of the active party, without helpers.</summary>

@@ -15,13 +15,19 @@ public static class PartyFighters
     /// <param name="pieces">Ids of the equipment. Locked slots and missing pieces don't count.</param>
     /// <param name="against">The kind of battle against another player, if it is one.</param>
     /// <param name="storyId">The stage, if it is one: some pieces have no effect in some places.</param>
-    public static CharacterMasterProxy Own(int id, IEnumerable<long> pieces, OnlineBattleType? against = null, int storyId = -1)
+    public static CharacterMasterProxy Own(
+        int id,
+        IEnumerable<long> pieces,
+        OnlineBattleType? against = null,
+        int storyId = -1,
+        bool hasTitles = true
+    )
     {
         var parameters = UserDataRoot.Instance.characterParameter;
         var unit = UserData.unit.GetUnit(id) ?? throw new InvalidDataException($"The player has no fighter {id}.");
         var mode = EquipFunction.GetBattleType(against, storyId);
         // At the cup titles do not count.
-        var hasTitles = against != OnlineBattleType.Tournament;
+        hasTitles &= against != OnlineBattleType.Tournament;
         return new CharacterMasterProxy(
             id,
             unit.level,

@@ -71,7 +71,9 @@ public sealed partial class TitleLoad : SceneBase
                 yield return data.LocalUser.SaveProc();
             PlayerProgressUpdate(PreparedShare);
             yield return GameModeConverter.ExecuteConvert();
-            yield return DopUserData.Know(DopType.Normal, DopType.Raid);
+            // Equipment that these parties wear can't be sold.
+            yield return DopUserData.UpdateOwnPlayerInfo(DopType.Normal);
+            yield return DopUserData.UpdateOwnPlayerInfo(DopType.Raid);
             DayNotices.Renew();
             // Load the first picture of the story too, so that it doesn't need another wait.
             if (FirstTutorial.Stage == UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.FIRST_BATTLE)

@@ -17,21 +17,22 @@ public static class DopUserData
 
     public static DopPlayerInfo GetDopPlayerInfo(DopType type) => Data.GetDopPlayerInfo(type) ?? DopPlayerInfo.First();
 
-    /// <summary>Loads the party. Without one, the leader of the usual party becomes the first fighter.</summary>
+    /// <summary>
+    /// Loads the party once, and saves it again when equipment has gone. Without a party, the leader of the usual one becomes the
+    /// first fighter.
+    /// </summary>
     public static IEnumerator UpdateOwnPlayerInfo(DopType type)
     {
-        yield return Know(type);
-        if (Data.GetDopPlayerInfo(type) is not { Main.IsEmpty: false })
-            yield return SavePlayerInfo(type, DopPlayerInfo.First());
-    }
-
-    /// <summary>Loads the parties once. Screens that sell equipment call it, because worn pieces cannot be sold.</summary>
-    public static IEnumerator Know(params DopType[] types)
-    {
-        foreach (var type in types.Where(static type => Data.GetDopPlayerInfo(type) == null))
+        var isKnown = Data.GetDopPlayerInfo(type) != null;
+        if (!isKnown)
             yield return type == DopType.Raid
-                ? Server.Request(new GetCoopRaidPartyInfoRequest(0))
-                : Server.Request(new GetCooperatePartyInfoRequest(0));
+                ? Server.Request(new GetCoopRaidPartyInfoRequest(0), _ => isKnown = true)
+                : Server.Request(new GetCooperatePartyInfoRequest(0), _ => isKnown = true);
+        if (!isKnown)
+            yield break;
+        var party = GetDopPlayerInfo(type).WithoutLostPieces();
+        if (party != Data.GetDopPlayerInfo(type))
+            yield return SavePlayerInfo(type, party);
     }
 
     /// <summary>After a refusal the old party stays.</summary>

@@ -141,7 +141,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
                 dialog.Setting(
                     [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
-                    isTournament: page.match?.Type == OnlineBattleType.Tournament,
+                    isTournament: page.match is { Type: OnlineBattleType.Tournament } or { IsByCupRules: true },
                     canChange: false
                 )
             );

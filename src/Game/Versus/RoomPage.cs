@@ -71,13 +71,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     /// <summary>The other place is still empty.</summary>
     protected bool IsAlone => Room is { IsHost: true, State: FriendRoom.RoomState.Waiting };
-    private BattleMode Mode =>
-        Room switch
-        {
-            { IsAtVenue: true } => BattleMode.Convention,
-            { IsTournamentSync: true } => BattleMode.Tournament,
-            _ => BattleMode.Friend,
-        };
+    private BattleMode Mode => Room is { IsAtVenue: true } ? BattleMode.Convention : BattleMode.Friend;
     protected bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
 
     /// <summary>The page after leaving the room.</summary>

@@ -45,16 +45,17 @@ public sealed partial class PeerTeam
     public IReadOnlyList<CharacterMasterProxy> Members { get; private init; } = [];
 
     /// <summary>The player's active party, with the limits of the battle put on it.</summary>
-    public static TeamInfoMessage OfPlayer(OnlineBattleType type)
+    /// <param name="isByCupRules">Friends fight with the cup's levels and stars, and without titles.</param>
+    public static TeamInfoMessage OfPlayer(OnlineBattleType type, bool isByCupRules = false)
     {
         var data = UserDataRoot.Instance.UserData;
-        var limits = LimitsOf(type);
+        var limits = LimitsOf(type, isByCupRules);
         var party = data.party.partyInfo[data.party.activePartyIndex];
         // Fighters barred from the cup could be chosen by mistake, and the servers would refuse the battle.
         var barred = type == OnlineBattleType.Tournament ? data.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
         var members = party
             .characters.Where(member => data.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
-            .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type), limits))
+            .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type, hasTitles: !isByCupRules), limits))
             .ToArray();
         return new TeamInfoMessage
         {
@@ -64,7 +65,7 @@ public sealed partial class PeerTeam
             ratingPoint = type == OnlineBattleType.Tournament ? data.Rating.Brp : data.common.ratingPoint,
             ratingRank = data.common.ratingRank,
             randomSeed = Random.Shared.Next(1, int.MaxValue),
-            partyPower = party.GetTotalPower(type == OnlineBattleType.Tournament),
+            partyPower = party.GetTotalPower(isByCupRules || type == OnlineBattleType.Tournament),
             goodPointCategoryId = data.common.BestPraise?.PraiseCategoryId ?? -1,
             goodPointValue = data.common.BestPraise?.Point ?? 0,
             titleItemId = data.common.titleItemId,
@@ -99,13 +100,13 @@ public sealed partial class PeerTeam
     /// A ghost: a team of which the server knows the members, fitted to the player's own strength. Beginners meet weaker ones.
     /// </summary>
     /// <param name="level">The average of the player's own fighters.</param>
-    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level, OnlineBattleType type)
+    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level, OnlineBattleType type, bool isByCupRules = false)
     {
         var isForBeginner = UserDataRoot.Instance.UserData.Rating.isGhostMatching;
         var (least, most) = isForBeginner ? (.88f, .92f) : (.9f, 1.2f);
         List<CharacterMasterProxy> members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(Make)];
         // Where all are made equal, ghosts are too.
-        if (LimitsOf(type) is { } sync)
+        if (LimitsOf(type, isByCupRules) is { } sync)
             foreach (var member in members)
                 member.ApplyLimitedBattle(sync);
         var master = DataBaseRoot.Original;
@@ -155,19 +156,20 @@ public sealed partial class PeerTeam
     }
 
     /// <summary>In battles at one level, this machine sets the opponent's team to that level itself.</summary>
-    public PeerTeam At(OnlineBattleType type)
+    public PeerTeam At(OnlineBattleType type, bool isByCupRules = false)
     {
-        if (type is OnlineBattleType.Casual or OnlineBattleType.Tournament && LimitsOf(type) is { } limits)
+        if (type != OnlineBattleType.Rating && LimitsOf(type, isByCupRules) is { } limits)
             foreach (var member in Members)
                 member.ApplyLimitedBattle(limits);
         return this;
     }
 
     /// <summary>The reason why this team cannot be; null when it can. The log tells it, the player only sees the search go on.</summary>
-    public string? FindFault(OnlineBattleType type)
+    public string? FindFault(OnlineBattleType type, bool isByCupRules = false)
     {
         var isLevelGiven =
-            type == OnlineBattleType.Casual || (type == OnlineBattleType.Tournament && OriginalMasterCharacter.TornamentLevel != -1);
+            type == OnlineBattleType.Casual
+            || ((isByCupRules || type == OnlineBattleType.Tournament) && OriginalMasterCharacter.TornamentLevel != -1);
         var master = DataBaseRoot.Original;
         var best = STitleStatus.GenerateHoldTitleStatus(master.item_title_param.data.Select(static title => title.title_id));
         var effects = EquipmentScore.EffectRanges(master);
@@ -204,9 +206,10 @@ public sealed partial class PeerTeam
                     effect.First is 0 or NoEffect || effect.First >= effect.Second.Least && effect.First <= effect.Second.Most
                 );
 
-    private static OriginalMasterCharacter.SynchronizationType? LimitsOf(OnlineBattleType type) =>
+    private static OriginalMasterCharacter.SynchronizationType? LimitsOf(OnlineBattleType type, bool isByCupRules) =>
         type switch
         {
+            _ when isByCupRules => OriginalMasterCharacter.SynchronizationType.Tournament,
             OnlineBattleType.Rating => OriginalMasterCharacter.SynchronizationType.Rating,
             OnlineBattleType.Casual => OriginalMasterCharacter.SynchronizationType.Casual,
             OnlineBattleType.Tournament => OriginalMasterCharacter.SynchronizationType.Tournament,
