@@ -37,7 +37,9 @@ public sealed class GameHost : IDisposable
         Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);
         Renderer = new Renderer(Window.Gl);
         // Eight processors draw a battle without a graphics card at 40 frames a second, four at 25.
-        SceneView.Of(World).IsSlow = Renderer.IsSoftware && Environment.ProcessorCount < 8;
+        var view = SceneView.Of(World);
+        view.IsSlow = Renderer.IsSoftware && Environment.ProcessorCount < 8;
+        (view.DeviceName, view.DeviceVendor) = (Renderer.DeviceName, Renderer.DeviceVendor);
         World.AddService<ICrashReports>(new CrashReport(options.DataFolder));
         World.AddService<IPlatform>(Window);
         World.AddService<IPhotographer>(Renderer);

@@ -57,6 +57,8 @@ public sealed unsafe class Renderer : IPhotographer
 
     /// <summary>True when the processor does the graphics card's work: costly extras stay off.</summary>
     public bool IsSoftware => device.IsSoftware;
+    public string DeviceName => device.Name;
+    public string DeviceVendor => device.Vendor;
 
     /// <summary>Samples per pixel that smooth the edges of 3D scenes.</summary>
     public int Samples { get; set; }

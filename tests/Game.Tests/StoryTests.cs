@@ -549,6 +549,21 @@ public sealed class StoryTests : IDisposable
         Assert.NotSame(before.Status, groups[first.coop_level_id].Status);
     }
 
+    /// <summary>Equipment that the player has no more leaves the Tandem party, also on the server.</summary>
+    [Fact]
+    public void ATandemPartyIsSavedAgainWithoutLostEquipment()
+    {
+        game.Enter();
+        var data = UserDataRoot.Instance.UserData.Dop;
+        var fighter = UserDataRoot.Instance.UserData.unit.unitInfo[0].id;
+        data.SetDopPlayerInfo(DopType.Normal, new([new PartyMember(fighter, [123_456_789])]));
+        Wait(SceneRoot.Instance.Run(DopUserData.UpdateOwnPlayerInfo(DopType.Normal)));
+        // What the server has kept.
+        Wait(ClientRequest.Instance.Request(new GetCooperatePartyInfoRequest(0)));
+        Assert.Equal(fighter, data.GetDopPlayerInfo(DopType.Normal)!.Main.Fighter);
+        Assert.All(data.GetDopPlayerInfo(DopType.Normal)!.Main.Pieces, static piece => Assert.Equal(PartyMember.Nothing, piece));
+    }
+
     /// <summary>A room cannot be left without a word to the partner, so whoever is too weak hears it before.</summary>
     [Fact]
     public void WhoeverIsWeakForTwoIsAskedBeforeTheRoomOpens()

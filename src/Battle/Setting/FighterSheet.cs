@@ -42,9 +42,6 @@ public sealed record FighterSheet
     public int next_form_id { get; init; } = -1;
     public FormChangeCondition form_change_condition { get; init; } = FormChangeCondition.None;
     public int form_change_effect_param { get; init; }
-
-    /// <summary>The fighter takes this form after a knock-out, not by an ability.</summary>
-    public bool IsSecondWind => form_change_condition is FormChangeCondition.Dead_Story or FormChangeCondition.Dead_BlowAwayAction;
     public FormReturnCondition form_return_condition { get; init; }
     public int form_return_condition_param { get; init; }
     public int form_health_gauge_num { get; init; } = 1;

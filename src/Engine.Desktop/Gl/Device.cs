@@ -25,21 +25,23 @@ internal sealed unsafe class Device
 
     /// <summary>Samples per pixel that smooth the edges of 3D pictures.</summary>
     public int Samples { get; }
+    public string Name { get; }
+    public string Vendor { get; }
     public bool IsSoftware { get; }
 
     public Device(GL gl)
     {
         Gl = gl;
-        var name = Gl.GetStringS(StringName.Renderer) ?? "";
+        (Name, Vendor) = (Gl.GetStringS(StringName.Renderer) ?? "", Gl.GetStringS(StringName.Vendor) ?? "");
         IsSoftware = new[] { "llvmpipe", "softpipe", "SwiftShader", "Software", "GDI" }.Any(s =>
-            name.Contains(s, StringComparison.OrdinalIgnoreCase)
+            Name.Contains(s, StringComparison.OrdinalIgnoreCase)
         );
         Gl.GetInteger((GetPName)GLEnum.MaxSamples, out var most);
         Samples = Math.Min(4, most);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
-        Log.Info($"Drawing with {name}, up to {Samples} samples per pixel");
+        Log.Info($"Drawing with {Name}, up to {Samples} samples per pixel");
     }
 
     public void Use(uint id, bool isCut = false)

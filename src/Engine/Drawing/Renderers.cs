@@ -126,6 +126,10 @@ public sealed class SceneView
     /// <summary>The machine needs coarser pictures to keep its pace.</summary>
     public bool IsSlow { get; set; }
 
+    /// <summary>What draws, as its driver names it.</summary>
+    public string DeviceName { get; set; } = "";
+    public string DeviceVendor { get; set; } = "";
+
     /// <summary>
     /// Size of 3D pictures against their place in a window of this height. One that is nearly as high as the window is drawn in full:
     /// to enlarge it would cost what it saves.

@@ -83,19 +83,26 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
     {
         var (server, account, version) = (ClientRequest.Instance, Saved.userData, UserDataRoot.Instance.UserData.Version);
         var (config, device) = (server.Config, server.Device);
+        var (graphics, screen) = (Engine.Drawing.SceneView.Of(World), Engine.Input.InputQueue.Of(World).ScreenSize);
         (string Key, object Value)[] facts =
         [
             ("operatingSystem", RuntimeInformation.OSDescription),
             ("runtime", RuntimeInformation.FrameworkDescription),
+            ("ANDROID_ID", ""),
             ("uid", account.uid),
             ("key", account.key == "" ? "" : "***"),
             ("guid", account.guid),
+            ("deviceUniqueIdentifier", device.UserId),
             ("platformUserId", device.UserId),
             ("culture", $"countryCode = {device.Country}, currencyCode = {device.Currency}"),
+            ("Adid", ""),
+            ("deviceModel", RuntimeInformation.RuntimeIdentifier),
             ("deviceName", Environment.MachineName),
+            ("graphicsDeviceName", graphics.DeviceName),
+            ("graphicsDeviceVendor", graphics.DeviceVendor),
             ("processorType", $"{RuntimeInformation.ProcessArchitecture}, {Environment.ProcessorCount} processors"),
             ("systemMemorySize", $"{GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20}MB"),
-            ("screenSize", Engine.Input.InputQueue.Of(World).ScreenSize),
+            ("screenSize", $"width = {screen.X},height = {screen.Y}"),
             ("apiServer", $"{config.ApiServer}:{config.ApiPort}"),
             ("dataServer", config.DataServer),
             ("assetBundlePath", config.AssetBundleURL(version.AssetBundleRequireVersion)),

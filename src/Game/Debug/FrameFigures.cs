@@ -15,10 +15,12 @@ internal sealed class FrameFigures : Component
 
     private float seconds,
         longest;
-    private double left;
+    private double left,
+        arrived;
     private int frames;
     private bool isLoading;
-    private string loadTime = "";
+    private string loadTime = "",
+        sceneTime = "";
 
     public required Text words { get; init; }
 
@@ -56,8 +58,9 @@ internal sealed class FrameFigures : Component
         words.Content = string.Join(
             '\n',
             [
-                $"{frames / seconds:0} fps, longest {longest * 1000:0} ms, {Environment.WorkingSet / 1_000_000} MB, of it live {GC.GetTotalMemory(false) / 1_000_000} MB",
-                loadTime,
+                $"{frames / seconds:0} fps, longest {longest * 1000:0} ms",
+                MemoryUse(GC.GetTotalMemory(false) / 1e6f, Environment.WorkingSet / 1e6f),
+                $"{loadTime} {sceneTime}",
                 .. Lines
                     .Where(static line => line.Level == LogLevel.Error)
                     .TakeLast(MostErrors)
@@ -68,16 +71,22 @@ internal sealed class FrameFigures : Component
         (seconds, longest, frames) = (0, 0, 0);
     }
 
-    /// <summary>From the touch until the next screen stands there.</summary>
+    /// <summary>Megabytes in use, and all that the program holds.</summary>
+    private static string MemoryUse(float used, float active) => $"{used:0}MB/{active:0}MB {MathF.Ceiling(used / active * 100)}%";
+
+    private static string Seconds(string name, double seconds) => $"{name}:{Math.Ceiling(seconds * 100) / 100}sec";
+
+    /// <summary>Tells how long the last screen was open, and how long the next one took from the touch until it stood there.</summary>
     private void WatchLoading()
     {
         var screens = SceneRoot.Instance;
         if (screens.isChange == isLoading)
             return;
         isLoading = screens.isChange;
+        var now = World.Clock.UnscaledTime;
         if (isLoading)
-            left = World.Clock.UnscaledTime;
+            (left, sceneTime) = (now, Seconds("total", now - arrived));
         else
-            loadTime = $"{screens.activeScene?.sceneTag}:{Math.Ceiling((World.Clock.UnscaledTime - left) * 100) / 100}sec";
+            (arrived, loadTime) = (now, Seconds($"{screens.activeScene?.sceneTag}", now - left));
     }
 }

@@ -18,19 +18,6 @@ public static class MultiZPowerFunction
         return FitsElement(master, ribbon, fighter);
     }
 
-    /// <summary>How many ribbons a fighter can use in a row. It ends with the star from which the ribbon no longer fits.</summary>
-    /// <param name="held">The fighter's own ribbons.</param>
-    public static int MostFor(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, long held)
-    {
-        var rarity = master.character_property_master.GetData(fighter)?.character_rarity ?? 0;
-        var last = MaxRank(master, fighter);
-        if (ribbon.limit_star_count >= 0)
-            last = Math.Min(last, ribbon.limit_star_count + 1);
-        var room = (Ranks.StepsOf(master, rarity).FirstOrDefault(step => step.chara_rank == last)?.shard_num ?? 0) - held;
-        var each = Math.Max(1, ribbon.power_count);
-        return (int)Math.Max(0, (room + each - 1) / each);
-    }
-
     /// <summary>The ribbon is for this kind of fighter, whatever their stars.</summary>
     public static bool FitsElement(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter)
     {

@@ -39,6 +39,6 @@ public sealed class RibbonTests
         for (var shards = held; MultiZPowerFunction.IsTargetCharacter(master, ribbon, Fighter, Ranks.RankOf(master, 0, shards)); taken++)
             shards += ribbon.power_count;
 
-        Assert.Equal((most, most), (taken, MultiZPowerFunction.MostFor(master, ribbon, Fighter, held)));
+        Assert.Equal(most, taken);
     }
 }

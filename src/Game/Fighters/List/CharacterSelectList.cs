@@ -112,8 +112,6 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         }
     }
 
-    public IEnumerable<int> ChosenIds => Model.Chosen.Select(static unit => unit.Id);
-
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
     private static (int, SortingType, CharacterSearchParam) Wished => (Saved.sortType, Saved.sortingType, Saved.searchParam);
 
