@@ -149,5 +149,7 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
             yield break;
         isUnloadAsset = false;
         yield return Host.UnloadAssets();
+        // The screen is covered, so nobody sees the pause.
+        yield return FreeMemory.GiveBack();
     }
 }
