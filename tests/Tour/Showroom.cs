@@ -25,6 +25,8 @@ public static class Showroom
             .. Enumerable.Range(0, 2).Select(static half => new Stop($"fighter-moods-{half + 1}", v => Show(v, () => Moods(half * 12)))),
             new("fighter-poses", v => Show(v, Poses)),
             new("fighter-motions", v => Show(v, Strips)),
+            new("fighter-blows", v => Show(v, PlainBlows)),
+            new("hits", v => Show(v, Hits)),
             new("fighter-coats", v => Show(v, Coats)),
             new("fighter-coats-crouch", v => Show(v, () => FromThreeSides("ChangeIn", .45f), 90)),
             new("fighter-coats-lie", v => Show(v, () => FromThreeSides("Die", 1), 180)),
@@ -211,6 +213,54 @@ public static class Showroom
                 0,
                 stopAt: i % 8 / 7f * .999f
             ).Transform.LocalScale = new Vector3(.68f);
+    }
+
+    /// <summary>A row for each chain of plain blows: drawn back and landed.</summary>
+    private static void PlainBlows()
+    {
+        Look(new Vector3(0, 2.3f, 24), new Vector3(0, 2.3f, 0), 20);
+        foreach (var (row, name) in ((string[])["Wren", "Ione", "Sela", "Bram", "Cob"]).Index())
+            for (var i = 0; i < 6; i++)
+            {
+                var fighter = people.Value.First(f => f.Design.Name == name);
+                var motion = MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == $"Attack{i / 2 + 1}");
+                var at = motion.Blows.First() + (i % 2 == 0 ? -.07f : .01f);
+                var place = new Vector3((i - 2.5f) * 1.35f, 4.9f - row * 1.62f, 0);
+                var figure = Place(fighter, place, 62, motion.Name, 0, stopAt: at / motion.Length);
+                figure.Transform.LocalScale = new Vector3(.68f);
+                if (fighter.Design.IsArmed)
+                    TakeInHand(figure, fighter.Model);
+            }
+    }
+
+    private static void TakeInHand(SceneObject figure, FigureModel model)
+    {
+        var hand = new SceneObject("grip", figure.FindDeep("g_R_HandGUN")!).Transform;
+        (hand.LocalPosition, hand.LocalRotation) = (model.Grip.Position, model.Grip.Rotation);
+        var weapon = figure.FindDeep(nameof(FigurePart.Weapon))!.Get<SkinnedMeshRenderer>()!;
+        weapon.Bones = [.. weapon.Bones.Select(_ => hand)];
+    }
+
+    /// <summary>A light and a heavy hit of each wind, twice each, and last those without a wind.</summary>
+    private static void Hits()
+    {
+        (string Name, float At)[] moments = [("Hit_Light", .05f), ("Hit_Light", .14f), ("Hit_Heavy", .08f), ("Hit_Heavy", .22f)];
+        var effects = new BattleEffects(new SceneObject("effects"), static () => 0);
+        for (var i = 0; i < (elements.Length + 1) * moments.Length; i++)
+        {
+            var (row, column) = (i / moments.Length, i % moments.Length);
+            var place = new Vector3(i * 40, 0, 0);
+            Place(people.Value[row], place, 20, "DamageHF", 0, .3f);
+            var color = row < elements.Length ? Color.Hex(Emblem.Attributes[elements[row]].Top) : Color.White;
+            var shown = effects.Play(moments[column].Name, color, place + new Vector3(.1f, 1.2f, .2f), Quaternion.Identity)!;
+            BattleEffects.Skip(shown, moments[column].At);
+            Look(place + new Vector3(0, 1.3f, 5), place + new Vector3(.1f, 1.2f, 0), 20).Viewport = new Box(
+                (float)column / moments.Length,
+                1 - (row + 1f) / (elements.Length + 1),
+                1f / moments.Length,
+                1f / (elements.Length + 1)
+            );
+        }
     }
 
     /// <summary>Long coats from behind, as players see their own: in guard, walking, crouching, striking, struck and falling.</summary>

@@ -167,7 +167,7 @@ public sealed partial class FighterActions
                 .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
                 .Sound(0, 7)
                 .Motion(clip, at: Run, head: 1)
-                .Trail(Run, blow + 8, clip == "Attack3" ? Node.b_R_Foot : Node.b_R_Hand)
+                .Trail(Run, blow + 8, design.Temper.Blows.All[i].Limb)
                 .Voice(Run, Strike)
                 .Sound(blow - 3, 2);
             Ends(swing, blow, $"{clip}Camera", 0);
@@ -280,7 +280,7 @@ public sealed partial class FighterActions
             .Effect(Gone, Gone + 1, "Vanish", Node.b_C_Chest)
             .Motion("Attack2", at: Gone, head: 0)
             .Voice(Gone, StrikeHeavy)
-            .Trail(Gone, blow + 8, Node.b_R_Hand)
+            .Trail(Gone, blow + 8, design.Temper.Blows.All[1].Limb)
             .Blow(blow, "DamageHR", .55f, "Hit_Heavy", 11, Hurt);
         for (var i = 0; i < 3; i++)
             part.Blow(4 + i * 3, i % 2 == 0 ? "DamageHL" : "DamageHR", .15f, "Slash", 10).Sound(3 + i * 3, 2);
@@ -327,7 +327,7 @@ public sealed partial class FighterActions
             .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
             .Motion("Attack3", at: Run, head: 1)
             .Voice(Run, StrikeHeavy)
-            .Trail(Run, miss + 8, Node.b_R_Foot)
+            .Trail(Run, miss + 8, design.Temper.Blows.All[2].Limb)
             .Sound(miss, 2)
             .Camera("EscapeCamera", 0, blow + 30, cuts: true)
             .Lasts(Math.Max(blow + 30, Run + (int)(motions["Attack3"].Length * 60)));
@@ -340,7 +340,7 @@ public sealed partial class FighterActions
             .Effect(Back, Back + 1, "Vanish", Node.b_C_Chest)
             .Motion("Attack1", at: Back, head: 0)
             .Voice(Back, StrikeHeavy)
-            .Trail(Back, blow + 8, Node.b_R_Hand)
+            .Trail(Back, blow + 8, design.Temper.Blows.All[0].Limb)
             .Sound(blow - 3, 2)
             .Blow(blow, "DamageBlow", 1, "Hit_Heavy", 12, Fall)
             .Shake(blow, 14, 1.6f)

@@ -168,7 +168,7 @@ public sealed partial class FighterActions
                     .Effect(0, 1, "Dust");
             (i == 1 ? action.HitsFrom(start) : action.Label("Hit", 0, 1))
                 .Motion(clip, at: start, head: 2)
-                .Trail(start + 2, blow + 8, i == 3 ? Node.b_R_Foot : Node.b_R_Hand)
+                .Trail(start + 2, blow + 8, design.Temper.Blows.All[i - 1].Limb)
                 .Sound(Math.Max(start, blow - 4), i == 3 ? 2 : 1)
                 .Voice(start, i == 3 ? StrikeHeavy : Strike)
                 .Blow(
@@ -586,29 +586,30 @@ public sealed partial class FighterActions
                 .Sound(until, 18);
     }
 
-    /// <summary>The heavy blow: with the weapon, or with a fist and the whole weight.</summary>
+    /// <summary>The weapon comes into the hand, and the fist of a heavy blow is larger.</summary>
     private void Belongings()
     {
-        foreach (var action in new[] { Find("Attack3"), Find("StrikeArts"), Find("RisingRush") })
-        {
-            if (design.IsArmed)
-                action.Script(
-                    0,
-                    action.Length - 10,
-                    new SwitchSecondaryModelByIndex { group = CharacterModelManager.Group.Accesory2, index = 1 }
-                );
-            else if (design.Temper.Weight > 1)
-                action.Script(
-                    0,
-                    action.Length - 16,
-                    new SetNodePose
-                    {
-                        targetNode = Node.b_R_Hand,
-                        localScale = new(1.45f),
-                        scale = true,
-                    }
-                );
-        }
+        if (design.IsArmed)
+            foreach (var name in (string[])["Attack1", "Attack2", "Attack3", "StrikeArts", "RisingRush"])
+                Find(name)
+                    .Script(
+                        0,
+                        Find(name).Length - 10,
+                        new SwitchSecondaryModelByIndex { group = CharacterModelManager.Group.Accesory2, index = 1 }
+                    );
+        else if (design.Temper.Weight > 1)
+            foreach (var name in (string[])["Attack3", "StrikeArts", "RisingRush"])
+                Find(name)
+                    .Script(
+                        0,
+                        Find(name).Length - 16,
+                        new SetNodePose
+                        {
+                            targetNode = Node.b_R_Hand,
+                            localScale = new(1.45f),
+                            scale = true,
+                        }
+                    );
         // Beaten fighters lose their hats, winners keep them.
         if (design.Hat != null)
         {

@@ -10,10 +10,31 @@ public static class AttackPoses
     private static readonly LegPose plantedLeft = new(Vec(.14f, 0, .40f), Vec(.35f, 0, 1), 6),
         plantedRight = new(Vec(.14f, 0, -.40f), Vec(.6f, 0, 1), 36, 26);
 
+    // ---- fists ----
+
+    public static readonly Pose LeftHookWindUp = Guard with
+    {
+        Hips = Vec(0, -.18f, 0),
+        Pelvis = Vec(8, 8, 0),
+        Spine = Vec(12, 26, -4),
+        LeftArm = new(Vec(.72f, -.10f, .06f), Vec(.5f, -.2f, -1), down),
+        RightArm = new(Vec(.06f, -.16f, .50f), Vec(.75f, -1, -.2f), inwards),
+    };
+
+    public static readonly Pose LeftHook = Guard with
+    {
+        Hips = Vec(0, -.18f, .14f),
+        Pelvis = Vec(10, -66, 0),
+        Spine = Vec(10, -34, 6),
+        Expression = Expression.Shout,
+        LeftArm = new(Vec(-.16f, .08f, .88f), Vec(1, .15f, -.1f), down),
+        RightArm = new(Vec(.12f, -.20f, .42f), Vec(.75f, -1, -.3f), inwards),
+        LeftLeg = plantedLeft,
+        RightLeg = plantedRight,
+    };
+
     // ---- heavy: the whole weight goes into each blow ----
 
-    /// <summary>Both fists locked above the head.</summary>
-    /// <summary>Both fists far behind the head: in front, they would hide the face from below.</summary>
     /// <summary>Both push with their right fists, which meet in the middle between them. Their faces stay free.</summary>
     public static readonly Pose FistToFist = Punch with
     {
@@ -26,6 +47,7 @@ public static class AttackPoses
         RightArm = new(Vec(.12f, -.06f, .74f), Vec(.9f, -.6f, 0), down),
     };
 
+    /// <summary>Both fists far behind the head: in front, they would hide the face from below.</summary>
     public static readonly Pose HammerWindUp = GuardHeavy with
     {
         Hips = Vec(0, -.06f, -.06f),
@@ -122,16 +144,6 @@ public static class AttackPoses
 
     // ---- lively: jumps and flurries ----
 
-    public static readonly Pose Jab = GuardLively with
-    {
-        Hips = Vec(0, -.12f, .12f),
-        Pelvis = Vec(12, -44, 0),
-        Spine = Vec(8, -20, 0),
-        Expression = Expression.Shout,
-        LeftArm = new(Vec(-.04f, 0, 1), Vec(.6f, -1, 0), down),
-        RightArm = new(Vec(.10f, -.22f, .40f), Vec(.75f, -1, -.2f), inwards),
-    };
-
     public static readonly Pose FlyingKnee = GuardLively with
     {
         Hips = Vec(0, .26f, .24f),
@@ -188,20 +200,6 @@ public static class AttackPoses
         Spine = Vec(12, -12, 6),
         RightArm = new(Vec(.66f, -.34f, -.16f), Vec(.4f, .2f, -1), down, .3f),
         LeftArm = new(Vec(.62f, -.46f, .10f), Vec(.5f, 0, -1), down, .3f),
-    };
-
-    /// <summary>Close to the ground on one hand, the right leg cuts forwards.</summary>
-    public static readonly Pose Sweep = GuardSly with
-    {
-        Hips = Vec(0, -.52f, -.02f),
-        Pelvis = Vec(-6, 40, 12),
-        Spine = Vec(24, -26, 16),
-        Head = Vec(4, 6, 0),
-        Expression = Expression.Fierce,
-        LeftArm = new(Vec(.60f, -.74f, -.14f), Vec(.8f, 0, -.8f), down, .15f),
-        RightArm = new(Vec(.40f, .10f, .30f), Vec(.9f, -.5f, -.2f), inwards),
-        LeftLeg = new(Vec(.16f, 0, -.04f), Vec(.8f, .4f, .8f), 40, 30),
-        RightLeg = new(Vec(-.10f, .06f, .92f), Vec(.5f, 1, 0), 0, 10),
     };
 
     // ---- arts ----

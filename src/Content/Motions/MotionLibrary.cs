@@ -29,18 +29,13 @@ public static class MotionLibrary
     private static IEnumerable<Motion> Moving(Temper temper)
     {
         var g = temper.Guard;
-        yield return Glimpse(Breathing("Idle", g, temper), Expression.Closed, .66f, .70f);
+        yield return Glimpse(Breathing("Idle", g, temper.Breath), Expression.Closed, .66f, .70f);
         // An exhausted fighter looks doubtful.
         yield return Glimpse(
             Breathing(
                 "IdleTired",
                 Tired(g),
-                temper with
-                {
-                    Breath = temper.Breath * .6f,
-                    Bounce = temper.Bounce + 1.6f,
-                    Sway = temper.Sway * .5f,
-                }
+                new Breath(temper.Breath.Seconds * .6f, temper.Breath.Bounce + 1.6f, temper.Breath.Sway * .5f)
             ),
             Expression.Doubt,
             .45f,
@@ -96,8 +91,8 @@ public static class MotionLibrary
         };
 
     /// <summary>Any stance, alive. Weight goes to one foot and to the other in two breaths.</summary>
-    private static Motion Breathing(string name, Pose pose, Temper temper, int breaths = 2) =>
-        new(name, [new(0, pose, Ease.Linear), new(temper.Breath * breaths, pose, Ease.Linear)], Loops: true) { Alive = Breath(temper) };
+    private static Motion Breathing(string name, Pose pose, Breath breath) =>
+        new(name, [new(0, pose, Ease.Linear), new(2 * breath.Seconds, pose, Ease.Linear)], Loops: true) { Alive = breath.Move };
 
     /// <summary>Another face for a part of the time: eyes blink, and thoughts show.</summary>
     private static Motion Glimpse(Motion motion, Expression face, float from, float to) =>
@@ -112,24 +107,6 @@ public static class MotionLibrary
                     : alive,
         };
 
-    /// <summary>The chest follows the hips a little later. Hips move on planted feet, so the knees give way as in a real stance.</summary>
-    private static Func<Pose, float, Pose> Breath(Temper temper) =>
-        (p, time) =>
-        {
-            var hips = MathF.Sin(time * Turn / temper.Breath);
-            var chest = MathF.Sin(time * Turn / temper.Breath - .9f);
-            var sway = MathF.Sin(time * Turn / temper.Breath / 2) * temper.Sway;
-            return p with
-            {
-                Hips = p.Hips + Vec(.036f * sway, .022f * hips * temper.Bounce, .016f * sway),
-                Pelvis = p.Pelvis + Vec(0, 4.5f * sway, -2.6f * sway),
-                Spine = p.Spine + Vec(3.2f * chest, -6 * sway, 3.6f * sway),
-                Head = p.Head + Vec(-1 * chest, 0, -2 * sway),
-                LeftArm = p.LeftArm with { Fist = p.LeftArm.Fist + Vec(0, .036f * chest + .022f * sway, .026f * hips) },
-                RightArm = p.RightArm with { Fist = p.RightArm.Fist + Vec(0, .036f * chest - .022f * sway, -.026f * hips) },
-            };
-        };
-
     // ---- attacks ----
 
     private static IEnumerable<Motion> Attacks(Temper temper)
@@ -137,7 +114,7 @@ public static class MotionLibrary
         var (g, w) = (temper.Guard, temper.Weight);
         for (var i = 0; i < 3; i++)
         {
-            var (windUp, blow) = temper.Blows[i];
+            var (windUp, blow, _) = temper.Blows.All[i];
             yield return Motion.Of(
                 $"Attack{i + 1}",
                 g,
@@ -163,7 +140,7 @@ public static class MotionLibrary
     private static IEnumerable<Motion> Arts(Temper temper)
     {
         var (g, w) = (temper.Guard, temper.Weight);
-        var (first, second, finish) = (temper.Blows[0], temper.Blows[1], temper.Finish);
+        var (first, second, finish) = (temper.Blows.All[0], temper.Blows.All[1], temper.Finish);
         var (gather, charge) = (Gather with { Expression = temper.Resolve }, Charge with { Expression = temper.Resolve });
         // Tells a strike from a shot.
         var coiled = first.WindUp with
@@ -266,8 +243,8 @@ public static class MotionLibrary
         yield return Motion.Of(
             "Provocation",
             g,
-            (.24f, temper.Rest, Ease.Sine),
-            (.50f, temper.Rest with { Expression = Expression.Triumph }, Ease.Linear),
+            (.24f, temper.Stance.Pose, Ease.Sine),
+            (.50f, temper.Stance.Pose with { Expression = Expression.Triumph }, Ease.Linear),
             (.26f, g, Ease.Sine)
         );
     }
@@ -373,13 +350,13 @@ public static class MotionLibrary
 
     private static IEnumerable<Motion> Scenes(Temper temper)
     {
-        var (g, rest) = (temper.Guard, temper.Rest);
+        var (g, rest) = (temper.Guard, temper.Stance.Pose);
         var won = temper.Triumph.Expression == Expression.Calm ? temper.Triumph with { Expression = Expression.Triumph } : temper.Triumph;
         yield return temper.Entrance.Into(g, "DemoStart");
         // Varies from fight to fight.
         yield return temper.Entrance.EndingIn(temper.Greeting).Into(g, "DemoStartAgain");
         // Loops for as long as the fighter is shown.
-        yield return Breathing("Arrived", temper.Entrance.Look, temper);
+        yield return Breathing("Arrived", temper.Entrance.Look, temper.Breath);
         yield return Triumph("DemoWin", temper, g, rest, won);
         yield return Triumph("DemoWinAgain", temper, g, rest, temper.TriumphAgain with { Expression = Expression.Triumph });
         // Looks up: closed eyes and a bowed head would look like resting.
@@ -390,9 +367,9 @@ public static class MotionLibrary
         };
         yield return Motion.Of("DemoLose", Kneel, (.60f, Kneel, Ease.Linear), (.50f, beaten, Ease.Sine), (1.20f, beaten, Ease.Linear)) with
         {
-            Alive = Breath(Temper.Steady with { Sway = .4f }),
+            Alive = new Breath(1.3f, Sway: .4f).Move,
         };
-        yield return Breathing("HomeIdle", rest, temper);
+        yield return temper.Stance.Alone("HomeIdle");
         yield return Motion.Of(
             "HomeGreet",
             rest,
@@ -429,16 +406,16 @@ public static class MotionLibrary
             [
                 new(0, PullingLine, Ease.Linear),
                 new(.3f, LookingAfter, Ease.Strike),
-                new(.3f + 2 * temper.Breath, LookingAfter, Ease.Linear),
+                new(.3f + 2 * temper.Breath.Seconds, LookingAfter, Ease.Linear),
             ],
             Loops: true
         )
         {
             LoopsFrom = .3f,
-            Alive = Breath(temper),
+            Alive = temper.Breath.Move,
         };
-        yield return Breathing("Portrait", temper.Picture, temper);
-        yield return Breathing("Grow", temper.Growing with { Head = default, Expression = Expression.Smile }, temper);
+        yield return Breathing("Portrait", temper.Picture, temper.Breath);
+        yield return Breathing("Grow", temper.Growing with { Head = default, Expression = Expression.Smile }, temper.Breath);
         yield return new Motion("HangOn", [new(0, Hanging, Ease.Linear), new(1.8f, Hanging, Ease.Linear)], Loops: true)
         {
             Alive = static (pose, time) =>
@@ -459,14 +436,14 @@ public static class MotionLibrary
                     ("Angry", Angry),
                     ("Sad", Sad),
                     ("Surprised", Surprised),
-                    ("Serious", rest == Planted ? Proud : Serious),
+                    ("Serious", temper.Stance.HasHandsOnHips ? Proud : Serious),
                     ("Hurt", Hurt),
                     ("Explain", Explain),
                     ("Sorry", Sorry),
                     ("Hold", Hold),
                 ]
         )
-            yield return Breathing($"Talk{name}", pose, temper);
+            yield return Breathing($"Talk{name}", pose, temper.Breath);
         // Calls out to teammates.
         var called = Charge with
         {
@@ -513,7 +490,7 @@ public static class MotionLibrary
             ? [(.22f, low, Ease.Fall), (.3f, low, Ease.Linear), (.26f, won, Ease.Sine), (.22f, won, Ease.Linear)]
             : [(.3f, low, Ease.Sine), (.25f, won, Ease.Sine), (.45f, won, Ease.Linear)];
         // Two breaths bring the weight back to where it was.
-        var rounds = once.Concat(once).Select(step => (step.Item1 * temper.Breath, step.Item2, step.Item3));
+        var rounds = once.Concat(once).Select(step => (step.Item1 * temper.Breath.Seconds, step.Item2, step.Item3));
         return Motion.Of(
             name,
             guard,
@@ -522,7 +499,7 @@ public static class MotionLibrary
         {
             Loops = true,
             LoopsFrom = Begins,
-            Alive = Breath(temper),
+            Alive = temper.Breath.Move,
         };
 
         static ArmPose Lower(ArmPose arm) => arm.Fist.Y < .2f ? arm : arm with { Fist = arm.Fist + Vec(.06f, -.3f, .08f) };

@@ -12,12 +12,11 @@ public sealed record Temper
     public required string Name { get; init; }
     public required Pose Guard { get; init; }
 
-    /// <summary>Three tap attacks: wind-up and blow.</summary>
-    public required (Pose WindUp, Pose Blow)[] Blows { get; init; }
+    public required Blows Blows { get; init; }
 
     /// <summary>The last blow of the strike arts.</summary>
     public required (Pose WindUp, Pose Blow) Finish { get; init; }
-    public Pose Rest { get; init; } = Proud;
+    public Stance Stance { get; init; } = new(Feet.OnRight, Arms.LeftOnHip, Gaze.Ahead, Breath.Even, Fidget.LooksAround);
     public Pose Greeting { get; init; } = Wave;
     public Pose Triumph { get; init; } = Victory;
     public Pose TriumphAgain { get; init; } = Cheer;
@@ -51,14 +50,8 @@ public sealed record Temper
     /// <summary>What the fighter does after a defeat, besides rubbing the head.</summary>
     public Ending[] Endings { get; init; } = [Ending.SeesStars, Ending.OnKnees, Ending.Laughs];
 
-    /// <summary>Seconds of one breath.</summary>
-    public float Breath { get; init; } = 1.3f;
-
-    /// <summary>How much the whole body bounces while waiting.</summary>
-    public float Bounce { get; init; } = 1;
-
-    /// <summary>How far weight goes from foot to foot while waiting.</summary>
-    public float Sway { get; init; } = 1;
+    /// <summary>While waiting in a fight.</summary>
+    public Breath Breath { get; init; } = new(1.3f);
 
     /// <summary>Factor on the time of wind-ups and recoveries; blows themselves are equally fast for all.</summary>
     public float Weight { get; init; } = 1;
@@ -68,7 +61,7 @@ public sealed record Temper
     {
         Name = "Steady",
         Guard = PoseLibrary.Guard,
-        Blows = [(PunchWindUp, Punch), (UppercutWindUp, Uppercut), (KickWindUp, Kick)],
+        Blows = Blows.Fists,
         Finish = (UppercutWindUp, Uppercut),
     };
 
@@ -77,15 +70,13 @@ public sealed record Temper
     {
         Name = "Heavy",
         Guard = GuardHeavy,
-        Blows = [(HookWindUp, Hook), (GuardHeavy, Ram), (HammerWindUp, Hammer)],
+        Blows = Blows.Heavy,
         Finish = (HammerWindUp, Hammer),
         Entrance = Entrances.Rock,
         Endings = [Ending.SeesStars, Ending.OnKnees, Ending.SpinsRound],
-        Rest = Planted,
+        Stance = new(Feet.Wide, Arms.OnHips, Gaze.Ahead, Breath.Deep, Fidget.RollsShoulders),
         Growing = FistInPalm,
-        Breath = 1.9f,
-        Bounce = .8f,
-        Sway = 1.5f,
+        Breath = new(1.9f, .8f, 1.5f),
         Weight = 1.3f,
     };
 
@@ -94,18 +85,15 @@ public sealed record Temper
     {
         Name = "Elegant",
         Guard = GuardElegant,
-        Blows = [(PalmWindUp, Palm), (BackhandWindUp, Backhand), (KickWindUp, Kick)],
+        Blows = Blows.Hands,
         Finish = (KickWindUp, Kick),
-        Rest = Clasped,
         Growing = Clasped,
         Greeting = SmallBow,
         Triumph = Proud,
         TriumphAgain = Victory,
         Entrance = Entrances.Courtesy,
         Endings = [Ending.Pouts, Ending.WavesFlag, Ending.SpinsRound],
-        Breath = 1.7f,
-        Bounce = .6f,
-        Sway = .7f,
+        Breath = new(1.7f, .6f, .7f),
         Shot = Palm,
         Resolve = Expression.Fierce,
     };
@@ -115,7 +103,7 @@ public sealed record Temper
     {
         Name = "Lively",
         Guard = GuardLively,
-        Blows = [(PunchWindUp, Jab), (KickWindUp, FlyingKnee), (Vanish, DropKick)],
+        Blows = Blows.Kicks,
         Finish = (Vanish, DropKick),
         Triumph = Cheer,
         TriumphAgain = Victory,
@@ -131,8 +119,7 @@ public sealed record Temper
         Entrance = Entrances.Dance,
         Endings = [Ending.Laughs, Ending.SpinsRound, Ending.SeesStars],
         Resolve = Expression.Triumph,
-        Breath = .8f,
-        Bounce = 2.6f,
+        Breath = new(.8f, 2.6f),
         Weight = .85f,
     };
 
@@ -141,14 +128,12 @@ public sealed record Temper
     {
         Name = "Sly",
         Guard = GuardSly,
-        Blows = [(RakeWindUp, Rake), (Vanish, Sweep), (KickWindUp, Kick)],
+        Blows = Blows.Hands,
         Finish = (RakeWindUp, Rake),
         Entrance = Entrances.Whisper,
         Endings = [Ending.WavesFlag, Ending.Pouts, Ending.OnKnees],
-        Rest = ArmsFolded,
         Growing = Explain,
         Resolve = Expression.Triumph,
-        Breath = 1.5f,
-        Sway = 1.8f,
+        Breath = new(1.5f, Sway: 1.8f),
     };
 }

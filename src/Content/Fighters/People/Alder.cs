@@ -86,6 +86,8 @@ internal sealed class Alder : Person
             },
             Temper = Temper.Elegant with
             {
+                Stance = new(Feet.Bent, Arms.Behind, Gaze.High, Breath.Deep, Fidget.LooksUp),
+                Blows = Blows.Weapon,
                 Picture = PicturePoses.GoodDay,
                 Greeting = Greetings.Nod,
                 Finale = new Windfall(),

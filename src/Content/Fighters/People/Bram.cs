@@ -76,6 +76,7 @@ internal sealed class Bram : Person
             Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
             Temper = Temper.Heavy with
             {
+                Stance = new(Feet.Wide, Arms.OnHips, Gaze.Low, Breath.Deep, Fidget.RollsShoulders),
                 Picture = PicturePoses.Wall,
                 Greeting = Greetings.Thump,
                 Finale = new Rockslide(),

@@ -81,11 +81,12 @@ internal sealed class Brill : Person
             },
             Temper = Temper.Sly with
             {
+                Stance = new(Feet.OnLeft, Arms.OnHips, Gaze.High, Breath.Even, Fidget.Gesture(PicturePoses.GogglesDown)),
+                Blows = Blows.Fists,
                 Picture = PicturePoses.GogglesDown,
                 Greeting = Greetings.Behold,
                 Finale = new BellDive(),
                 Climax = new SeaFloor(),
-                Rest = ScenePoses.Planted,
                 Triumph = ScenePoses.Twirl,
                 Entrance = Entrances.Dive,
                 Special = Openings.Shoulder,

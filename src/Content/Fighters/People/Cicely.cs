@@ -92,6 +92,7 @@ internal sealed class Cicely : Person
             },
             Temper = Temper.Elegant with
             {
+                Stance = new(Feet.OnToes, Arms.Wings, Gaze.ToRight, Breath.Rocking, Fidget.LooksUp),
                 Picture = PicturePoses.OffTheGround,
                 Greeting = Greetings.Curtsy,
                 Finale = new Ballast(),

@@ -77,6 +77,8 @@ internal sealed class Cob : Person
             Headroom = .17f,
             Temper = Temper.Heavy with
             {
+                Stance = new(Feet.LeaningBack, Arms.LeftOnHip, Gaze.Ahead, Breath.Deep, Fidget.Gesture(PicturePoses.Served)),
+                Blows = Blows.Weapon,
                 Picture = PicturePoses.Served,
                 Greeting = Greetings.Hug,
                 Finale = new HotTray(),

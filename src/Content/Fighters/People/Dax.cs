@@ -87,6 +87,7 @@ internal sealed class Dax : Person
             Portrait = ScenePoses.FistInPalm,
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.Bent, Arms.Fists, Gaze.Ahead, Breath.Quick, Fidget.Gesture(ScenePoses.Sorry)),
                 Picture = PicturePoses.WarmHands,
                 Greeting = Greetings.FistBump,
                 Finale = new HotKnuckles(),

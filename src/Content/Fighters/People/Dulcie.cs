@@ -107,6 +107,7 @@ internal sealed class Dulcie : Person
             },
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.Together, Arms.Running, Gaze.High, Breath.Quick, Fidget.RocksOnToes),
                 Picture = PicturePoses.IsItMyTurn,
                 Finale = new OneNote(),
                 Climax = new TheSolo(),

@@ -111,9 +111,9 @@ internal sealed class Gloam : Person
             Portrait = ScenePoses.ShadowPlay,
             Temper = Temper.Sly with
             {
+                Stance = new(Feet.Inwards, Arms.Paws, Gaze.ToLeft, Breath.Even, Fidget.Gesture(Greetings.LongEars)),
                 Picture = PicturePoses.ByTheRing,
                 Greeting = Greetings.LongEars,
-                Rest = ScenePoses.Clasped,
                 Triumph = Greetings.ItWasHim,
                 Finale = new RabbitOnTheWall(),
                 Climax = new MyTallFriend(),

@@ -83,6 +83,8 @@ internal sealed class Gorse : Person
             Headroom = .05f,
             Temper = Temper.Heavy with
             {
+                Stance = new(Feet.LeaningBack, Arms.Heavy, Gaze.Low, Breath.Deep, Fidget.Gesture(ScenePoses.FistInPalm)),
+                Blows = Blows.Weapon,
                 Picture = PicturePoses.Arm,
                 Greeting = Greetings.RaisedPalm,
                 Finale = new Keystone(),

@@ -107,6 +107,7 @@ internal sealed class Hark : Person
             },
             Temper = Temper.Heavy with
             {
+                Stance = new(Feet.Ahead, Arms.RightOnHip, Gaze.ToRight, Breath.Even, Fidget.Gesture(Greetings.HandAtEar)),
                 Picture = PicturePoses.SayThatAgain,
                 Greeting = Greetings.HandAtEar,
                 Finale = new Echo(),

@@ -92,6 +92,7 @@ internal sealed class Hester : Person
             },
             Temper = Temper.Heavy with
             {
+                Stance = new(Feet.Bent, Arms.Clasped, Gaze.ToLeft, Breath.Deep, Fidget.Nods),
                 Picture = PicturePoses.HaveYouEaten,
                 Greeting = Greetings.CallsIn,
                 Triumph = ScenePoses.Happy,

@@ -79,6 +79,7 @@ internal sealed class Ione : Person
             },
             Temper = Temper.Elegant with
             {
+                Stance = new(Feet.Together, Arms.Clasped, Gaze.ToRight, Breath.Deep, Fidget.Gesture(PicturePoses.UnderTheBrim)),
                 Picture = PicturePoses.UnderTheBrim,
                 Greeting = Greetings.TipOfTheHat,
                 Triumph = ScenePoses.AtBrim,

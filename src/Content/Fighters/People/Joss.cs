@@ -60,6 +60,8 @@ internal sealed class Joss : Person
             Headroom = .04f,
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.LeaningBack, Arms.RightOnHip, Gaze.ToLeft, Breath.Even, Fidget.Gesture(PicturePoses.Lookout)),
+                Blows = Blows.Kicks,
                 Picture = PicturePoses.Lookout,
                 Finale = new ByReturn(),
                 Climax = new TwoPosts(),

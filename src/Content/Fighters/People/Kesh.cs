@@ -84,6 +84,8 @@ internal sealed class Kesh : Person
             Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
             Temper = Temper.Sly with
             {
+                Stance = new(Feet.SideOn, Arms.Folded, Gaze.High, Breath.Still, Fidget.LooksAround),
+                Blows = Blows.Kicks,
                 Picture = PicturePoses.You,
                 Greeting = Greetings.Beckon,
                 Triumph = ScenePoses.LookBack,

@@ -82,6 +82,8 @@ internal sealed class Lull : Person
             },
             Temper = Temper.Elegant with
             {
+                Stance = new(Feet.OnLeft, Arms.Hanging, Gaze.Low, Breath.Deep, Fidget.NodsOff),
+                Blows = Blows.Weapon,
                 Picture = PicturePoses.Drowsing,
                 Greeting = Greetings.Drowsy,
                 Triumph = ScenePoses.Stretch with { Expression = Expression.Smile },

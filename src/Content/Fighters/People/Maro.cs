@@ -65,9 +65,9 @@ internal sealed class Maro : Person
             Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
             Temper = Temper.Elegant with
             {
+                Stance = new(Feet.OnLeft, Arms.OnHeart, Gaze.High, Breath.Deep, Fidget.LooksUp),
                 Picture = PicturePoses.Daylight,
                 Greeting = Greetings.Welcome,
-                Rest = ScenePoses.HandOnHeart,
                 Triumph = ScenePoses.Signal.Mirrored() with { Expression = Expression.Joy },
                 Entrance = Entrances.Sunrise,
                 Special = Openings.Sky,

@@ -76,6 +76,7 @@ internal sealed class Neri : Person
             Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .98f, Lashes = .4f, Flicks = 0, Marks = FaceMark.Ink },
             Temper = Temper.Elegant with
             {
+                Stance = new(Feet.Inwards, Arms.Thinking, Gaze.Low, Breath.Still, Fidget.LooksUp),
                 Picture = PicturePoses.OneRemark,
                 Greeting = Greetings.Timid,
                 Triumph = ScenePoses.QuietJoy,

@@ -113,6 +113,8 @@ internal sealed class Nettle : Person
             },
             Temper = Temper.Lively with
             {
+                Stance = new(Feet.Bent, Arms.OnHips, Gaze.High, Breath.Quick, Fidget.TapsFoot),
+                Blows = Blows.Hands,
                 Picture = PicturePoses.ThereYouAre,
                 Finale = new OneLumpOrTwo(),
                 Climax = new StormInATeacup(),

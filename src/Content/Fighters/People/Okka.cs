@@ -71,6 +71,7 @@ internal sealed class Okka : Person
             Headroom = .08f,
             Temper = Temper.Sly with
             {
+                Stance = new(Feet.Crossed, Arms.Folded, Gaze.Aside, Breath.Even, Fidget.LooksAround),
                 Picture = PicturePoses.Secret,
                 Greeting = Greetings.Flick,
                 Triumph = ScenePoses.Hush with { Expression = Expression.Wink },

@@ -84,6 +84,8 @@ internal sealed class Rook : Person
             },
             Temper = Temper.Heavy with
             {
+                Stance = new(Feet.Wide, Arms.Folded, Gaze.Ahead, Breath.Deep, Fidget.LooksAround),
+                Blows = Blows.Weapon,
                 Picture = PicturePoses.Gate,
                 Greeting = Greetings.PointsAtYou,
                 Finale = new OpenUp(),

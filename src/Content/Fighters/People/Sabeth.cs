@@ -62,6 +62,8 @@ internal sealed class Sabeth : Person
             Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole },
             Temper = Temper.Elegant with
             {
+                Stance = new(Feet.SideOn, Arms.OneBehind, Gaze.Ahead, Breath.Still, Fidget.Nods),
+                Blows = Blows.Kicks,
                 Picture = PicturePoses.AfterYou,
                 // A lower bow would hide the face.
                 Triumph = ScenePoses.SmallBow,

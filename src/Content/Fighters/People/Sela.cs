@@ -72,6 +72,7 @@ internal sealed class Sela : Person
             },
             Temper = Temper.Lively with
             {
+                Stance = new(Feet.Crossed, Arms.Behind, Gaze.ToRight, Breath.Rocking, Fidget.Dances),
                 Picture = PicturePoses.Fern,
                 Greeting = Greetings.Flourish,
                 Finale = new FernSpiral(),

@@ -91,6 +91,8 @@ internal sealed class Skep : Person
             Portrait = ScenePoses.HandsAtHat,
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.Together, Arms.LeftOnHip, Gaze.Ahead, Breath.Still, Fidget.Gesture(ScenePoses.HandsAtHat)),
+                Blows = Blows.Hands,
                 Picture = PicturePoses.TheyLiveUpThere,
                 Greeting = Greetings.AlsoFromThem,
                 Entrance = Entrances.Level,

@@ -103,11 +103,12 @@ internal sealed class Starch : Person
             },
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.Together, Arms.Behind, Gaze.High, Breath.Still, Fidget.Gesture(PicturePoses.CollarStraight)),
+                Blows = Blows.Hands,
                 Picture = PicturePoses.CollarStraight,
                 Greeting = Greetings.Salute,
                 Finale = new HotIron(),
                 Climax = new TopDrawer(),
-                Rest = ScenePoses.Planted,
                 Triumph = Greetings.Salute,
                 Special = Openings.Finger,
                 Ultimate = Openings.Fists,

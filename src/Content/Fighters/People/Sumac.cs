@@ -79,6 +79,8 @@ internal sealed class Sumac : Person
             Headroom = .03f,
             Temper = Temper.Sly with
             {
+                Stance = new(Feet.OnRight, Arms.Folded, Gaze.High, Breath.Even, Fidget.LooksUp),
+                Blows = Blows.Fists,
                 Picture = PicturePoses.Rocket,
                 Greeting = Greetings.LightsTheSky,
                 Triumph = ScenePoses.Signal,

@@ -88,6 +88,8 @@ internal sealed class Tansy : Person
             },
             Temper = Temper.Lively with
             {
+                Stance = new(Feet.Together, Arms.Behind, Gaze.ToRight, Breath.Quick, Fidget.RocksOnToes),
+                Blows = Blows.Weapon,
                 Picture = PicturePoses.SmallHello,
                 Greeting = Greetings.Curtsy,
                 Entrance = Entrances.Curtsy,

@@ -71,9 +71,10 @@ internal sealed class Toll : Person
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.Together, Arms.Stiff, Gaze.Ahead, Breath.Still, Fidget.Nods),
+                Blows = Blows.Heavy,
                 Picture = PicturePoses.Oath,
                 Greeting = Greetings.RingsTheBell,
-                Rest = ScenePoses.Planted,
                 Special = Openings.Around,
                 Ultimate = Openings.Tower,
                 Finale = new Midnight(),

@@ -86,6 +86,7 @@ internal sealed class Tovi : Person
             },
             Temper = Temper.Lively with
             {
+                Stance = new(Feet.OnToes, Arms.Running, Gaze.ToLeft, Breath.Quick, Fidget.LooksAround),
                 Picture = PicturePoses.FirstOne,
                 Greeting = Greetings.OverHere,
                 Finale = new Zigzag(),

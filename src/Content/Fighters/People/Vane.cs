@@ -75,9 +75,10 @@ internal sealed class Vane : Person
             },
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.Together, Arms.OnHips, Gaze.Aside, Breath.Still, Fidget.Weathercock),
+                Blows = Blows.Kicks,
                 Picture = PicturePoses.WetFinger,
                 Greeting = Greetings.Weathercock,
-                Rest = ScenePoses.Planted,
                 Finale = new DueNorth(),
                 Climax = new FullTurn(),
                 Triumph = ScenePoses.Signal,

@@ -102,6 +102,8 @@ internal sealed class Wherry : Person
             },
             Temper = Temper.Heavy with
             {
+                Stance = new(Feet.Bent, Arms.AtStraps, Gaze.High, Breath.Deep, Fidget.RollsShoulders),
+                Blows = Blows.Weapon,
                 Picture = PicturePoses.OneSeatLeft,
                 Finale = new MindYourHead(),
                 Climax = new LandHo(),

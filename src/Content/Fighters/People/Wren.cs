@@ -59,6 +59,7 @@ internal sealed class Wren : Person
             Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
             Temper = Temper.Steady with
             {
+                Stance = new(Feet.Ahead, Arms.AtStrap, Gaze.High, Breath.Even, Fidget.LooksUp),
                 Picture = PicturePoses.OffWeGo,
                 Entrance = Entrances.Swallow,
                 Special = Openings.Plunge,
