@@ -40,6 +40,25 @@ public class EffectTests
         Assert.All(particles[..10], p => Assert.InRange(p.Age, .19f, .21f));
     }
 
+    /// <summary>Hits are drawn in every fight: no shape may cost more triangles than the star.</summary>
+    [Fact]
+    public void EveryBurstIsAsCheapAsTheStar()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var camera = new SceneObject("camera").Add(new Camera());
+        camera.Transform.LocalPosition = new Vector3(0, 0, -5);
+        int Cost(BurstShape shape)
+        {
+            var burst = new SceneObject("burst").Add(new HitBurst { Shape = shape });
+            burst.Simulate(.1f);
+            var mesh = new FreeMesh();
+            burst.Build(mesh, camera);
+            return mesh.Count;
+        }
+        Assert.All(Enum.GetValues<BurstShape>(), shape => Assert.InRange(Cost(shape), 100, Cost(BurstShape.Star)));
+    }
+
     [Fact]
     public void SpectatorsCalmDownAfterWhatTheySaw()
     {

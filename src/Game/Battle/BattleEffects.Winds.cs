@@ -7,10 +7,32 @@ namespace Vortan.Game.Battle;
 // What a blow leaves in the air tells whose it was.
 public sealed partial class BattleEffects
 {
+    private static string? WindOf(Color color) => Emblem.Attributes.FirstOrDefault(wind => Color.Hex(wind.Value.Top) == color).Key;
+
+    /// <summary>The flash of a blow.</summary>
+    private static HitBurst Burst(Color color, float size, float duration) =>
+        new()
+        {
+            Shape = WindOf(color) switch
+            {
+                "RED" => BurstShape.Flames,
+                "YEL" => BurstShape.Bolts,
+                "PUR" => BurstShape.Spiral,
+                "GRN" => BurstShape.Leaves,
+                "BLU" => BurstShape.Drops,
+                "LGT" => BurstShape.Sun,
+                "DRK" => BurstShape.Moon,
+                _ => BurstShape.Star,
+            },
+            Color = color,
+            Size = size,
+            Duration = duration,
+        };
+
     private static ParticleSystem LeftBy(Color color, int count, float speed)
     {
         var light = Color.Lerp(color, Color.White, .5f);
-        return Emblem.Attributes.FirstOrDefault(wind => Color.Hex(wind.Value.Top) == color).Key switch
+        return WindOf(color) switch
         {
             // Embers that rise.
             "RED" => Blown(count * 2, speed, .055f, Color.Hex(0xFFB04A), lift: 5, stretch: .03f),

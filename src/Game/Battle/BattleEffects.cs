@@ -145,37 +145,12 @@ public sealed partial class BattleEffects
             "Hit_Light" =>
             [
                 // The target stays visible beside it.
-                new HitBurst
-                {
-                    Size = .34f,
-                    Color = color,
-                    Duration = .3f,
-                },
+                Burst(color, .34f, .3f),
                 Sparks(14, 5, .05f, Color.Hex(0xFFD27A)),
                 LeftBy(color, 9, 3),
             ],
-            "Hit_Heavy" =>
-            [
-                new HitBurst
-                {
-                    Size = .72f,
-                    Color = color,
-                    Duration = .42f,
-                },
-                Sparks(30, 8, .07f, Color.Hex(0xFFD27A)),
-                LeftBy(color, 18, 5),
-                Dust(8, 2.4f, .5f),
-            ],
-            "Hit_Energy" =>
-            [
-                new HitBurst
-                {
-                    Size = .58f,
-                    Color = color,
-                    Duration = .36f,
-                },
-                Sparks(22, 6, .07f, light),
-            ],
+            "Hit_Heavy" => [Burst(color, .72f, .42f), Sparks(30, 8, .07f, Color.Hex(0xFFD27A)), LeftBy(color, 18, 5), Dust(8, 2.4f, .5f)],
+            "Hit_Energy" => [Burst(color, .58f, .36f), Sparks(22, 6, .07f, light)],
             "Guard_Hit" =>
             [
                 new HitBurst
@@ -214,16 +189,7 @@ public sealed partial class BattleEffects
             ],
             "Dust" => [Dust(9, 1.8f, .35f)],
             "DustBig" => [Dust(22, 4, .7f), new HitBurst { Size = .01f, Duration = .1f }],
-            "Vanish" =>
-            [
-                Sparks(18, 3.2f, .06f, light),
-                new HitBurst
-                {
-                    Size = .3f,
-                    Color = color,
-                    Duration = .2f,
-                },
-            ],
+            "Vanish" => [Sparks(18, 3.2f, .06f, light), Burst(color, .3f, .2f)],
             "Gather" =>
             [
                 new ParticleSystem
@@ -385,25 +351,8 @@ public sealed partial class BattleEffects
             ],
             // In red it would look like blood.
             "Status_Down" => [Around(30, Color.Hex(0x9A8CFF), .08f, up: -4, radius: .6f, stretch: .2f)],
-            "Muzzle" =>
-            [
-                new HitBurst
-                {
-                    Size = .24f,
-                    Color = color,
-                    Duration = .16f,
-                },
-            ],
-            "MuzzleBig" =>
-            [
-                new HitBurst
-                {
-                    Size = .55f,
-                    Color = color,
-                    Duration = .26f,
-                },
-                Sparks(40, 7, .07f, light),
-            ],
+            "Muzzle" => [Burst(color, .24f, .16f)],
+            "MuzzleBig" => [Burst(color, .55f, .26f), Sparks(40, 7, .07f, light)],
             "Trail" =>
             [
                 new Trail

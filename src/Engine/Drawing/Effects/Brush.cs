@@ -81,6 +81,21 @@ public readonly ref struct Brush
         }
     }
 
+    /// <summary>A flat shape that grows out of a place.</summary>
+    /// <param name="way">On the picture, to the right and up.</param>
+    /// <param name="outline">In lengths along the way and to its left. Every corner is seen from the first.</param>
+    public void Blade(Vector3 root, Vector2 way, float length, ReadOnlySpan<Vector2> outline, Color color)
+    {
+        var along = (Right * way.X + Up * way.Y) * length;
+        var across = (Up * way.X - Right * way.Y) * length;
+        for (var i = 1; i + 1 < outline.Length; i++)
+            mesh.Triangle(
+                new(root + along * outline[0].X + across * outline[0].Y, default, color),
+                new(root + along * outline[i].X + across * outline[i].Y, default, color),
+                new(root + along * outline[i + 1].X + across * outline[i + 1].Y, default, color)
+            );
+    }
+
     /// <summary>A ball that shines from within: its light lies above the middle, and its rim is uneven.</summary>
     public void Ball(Vector3 center, float radius, Color inner, Color rim, int seed)
     {
