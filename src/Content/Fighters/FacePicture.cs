@@ -5,7 +5,7 @@ using static Vortan.Content.Geometry.Maths;
 namespace Vortan.Content.Fighters;
 
 /// <summary>Draws all expressions of a fighter into one picture, one cell for each. The unit is 1 cm; y grows downwards from the middle of the face.</summary>
-public class FacePicture
+public partial class FacePicture
 {
     public const int CellSize = 384;
     private const float SmallestOpen = 3.3f,
@@ -25,9 +25,8 @@ public class FacePicture
         this.style = style;
         noseLevel = style.Head.NoseLevel;
         mouthLevel = style.Head.MouthLevel;
-        var isDark = Brightness(style.Skin) < .5f;
-        line = MixHex(style.Skin, isDark ? 0x3A0A1Cu : 0x8A3048u, .58f);
-        mouthLine = MixHex(style.Skin, isDark ? 0x2A0612u : 0x5A1830u, .82f);
+        line = MixHex(style.Skin, IsDark ? 0x3A0A1Cu : 0x8A3048u, .58f);
+        mouthLine = MixHex(style.Skin, IsDark ? 0x2A0612u : 0x5A1830u, .82f);
     }
 
     public static Texture Draw(string name, FaceStyle style)
@@ -39,19 +38,41 @@ public class FacePicture
         {
             canvas.Clear(SKColors.Transparent);
             var picture = new FacePicture(canvas, style);
+            using var skin = picture.HasSkin ? SkinOf(style) : null;
             foreach (var expression in Enum.GetValues<Expression>())
             {
                 var (column, row) = ((int)expression % Toon.FaceColumns, (int)expression / Toon.FaceColumns);
                 canvas.Save();
                 canvas.ClipRect(SKRect.Create(column * CellSize, row * CellSize, CellSize, CellSize));
-                canvas.Translate((column + .5f) * CellSize, (row + .5f) * CellSize);
-                canvas.Scale(CellSize / (FighterBuilder.FaceSize * 100));
+                if (skin != null)
+                    canvas.DrawBitmap(skin, column * CellSize, row * CellSize, SKSamplingOptions.Default);
+                canvas.Translate(column * CellSize, row * CellSize);
+                ToCentimetres(canvas);
                 picture.DrawFace(expression, picture.MotionOf(expression));
                 canvas.Restore();
             }
         }
         return new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray()) { Mipmaps = true, IsStill = true };
     }
+
+    /// <summary>All expressions lie on the same skin.</summary>
+    private static SKBitmap SkinOf(FaceStyle style)
+    {
+        var bitmap = new SKBitmap(new SKImageInfo(CellSize, CellSize, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        ToCentimetres(canvas);
+        new FacePicture(canvas, style).DrawSkin();
+        return bitmap;
+    }
+
+    private static void ToCentimetres(SKCanvas canvas)
+    {
+        canvas.Translate(CellSize / 2f, CellSize / 2f);
+        canvas.Scale(CellSize / (FighterBuilder.FaceSize * 100));
+    }
+
+    private bool HasSkin => style.VisorGlow == 0 && !style.IsSack;
 
     /// <summary>Brows show feelings from afar, so they are darker than skin, or clearly lighter.</summary>
     public static uint BrowOf(uint hair, uint skin)
@@ -67,6 +88,14 @@ public class FacePicture
 
     /// <summary>As dark as the hair allows, and always darker than skin.</summary>
     public static uint LashOf(uint hair, uint skin) => MixHex(hair, 0x1A0E22, Brightness(skin) < .5f ? .94f : .82f);
+
+    private bool IsDark => Brightness(style.Skin) < .5f;
+
+    /// <summary>Skin in its own shade.</summary>
+    private uint Hollow => MixHex(style.Skin, IsDark ? 0x3A1030u : 0x9A4A66u, .50f);
+
+    /// <summary>Skin that faces the light.</summary>
+    private uint Light => MixHex(style.Skin, 0xFFF2DC, IsDark ? .34f : .62f);
 
     private static float Brightness(uint color) => Vector3.Dot(Rgb(color), new(.3f, .59f, .11f));
 
@@ -97,6 +126,7 @@ public class FacePicture
             Expression.Surprise => new FaceMotion(1.16f, -.4f, .9f, .76f, Mouth.Round),
             Expression.Sad => new FaceMotion(.70f, -1.15f, .10f, 1, Mouth.Frown, .05f),
             Expression.Serious => new FaceMotion(.74f, .80f, -.35f, .94f, Mouth.Firm, .12f),
+            Expression.Joy when style.BeamsWhenHappy => new FaceMotion(1, -.45f, .85f, 1.12f, Mouth.Beam, .40f),
             Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
             Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
             Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
@@ -117,7 +147,6 @@ public class FacePicture
             DrawStitches(motion);
             return;
         }
-        DrawSkin();
         foreach (int side in new[] { -1, 1 })
         {
             canvas.Save();
@@ -163,228 +192,7 @@ public class FacePicture
 
     private bool IsRough => style.Years > 0 || style.Marks.HasFlag(FaceMark.Stubble);
 
-    private void DrawStitches(FaceMotion motion)
-    {
-        foreach (var side in (int[])[-1, 1])
-        {
-            var (x, y, size) = (side * style.EyeDistance, style.EyeLevel, 1.1f + motion.Open * .7f);
-            Stroke($"M {x - size} {y - size} L {x + size} {y + size} M {x + size} {y - size} L {x - size} {y + size}", style.Lash, .75f);
-        }
-        var bend = motion.Mouth is Mouth.Soft or Mouth.Grin or Mouth.Laugh or Mouth.Smirk ? 1.4f : -1;
-        Stroke($"M -4.6 {mouthLevel - bend} Q 0 {mouthLevel + bend} 4.6 {mouthLevel - bend}", style.Lash, .42f);
-        for (var i = -3; i <= 3; i++)
-        {
-            var y = mouthLevel + bend * (.5f - i * i * .155f) - .5f * bend;
-            Stroke($"M {i * 1.35f - .15f} {y - .75f} L {i * 1.35f + .15f} {y + .75f}", style.Lash, .38f);
-        }
-        using var patch = SKPath.ParseSvgPathData("M 4.4 -8.2 L 9.2 -7.4 L 8.6 -3.6 L 4.8 -4.3 Z");
-        Paint(patch, Fill(MixHex(style.Skin, 0xD06A4A, .55f)));
-        Stroke("M 4.4 -8.2 L 9.2 -7.4 L 8.6 -3.6 L 4.8 -4.3 Z", line, .3f);
-    }
-
-    // ---- eyes ----
-
-    private bool IsBeaming => style.Eyes == EyeKind.Beaming;
-
-    private void DrawButton(FaceMotion motion, int side)
-    {
-        var (rx, ry) = (style.EyeWidth * .29f, style.EyeHeight * .46f * Math.Clamp(motion.Open, .3f, 1.15f));
-        var (x, y) = (side * motion.Glance, style.EyeHeight * .04f);
-        using (var dark = Gradient(y - ry * .2f, y + ry * 1.5f, (MixHex(style.Iris, 0x10081A, .86f), 255), (style.Iris, 255)))
-            canvas.DrawOval(x, y, rx, ry, dark);
-        using (var shine = Fill(0xFFFFFF))
-            canvas.DrawOval(x - side * rx * .32f, y - ry * .42f, rx * .36f, ry * .24f, shine);
-        using (var reflection = Fill(0xFFFFFF, 200))
-            canvas.DrawOval(x + side * rx * .36f, y + ry * .44f, rx * .18f, ry * .11f, reflection);
-        Stroke(
-            $"M {x - rx * 1.05f} {y - ry * .70f} Q {x} {y - ry * 1.42f} {x + rx * 1.15f} {y - ry * .72f} L {x + rx * 1.65f} {y - ry * .92f}",
-            style.Lash,
-            .30f + .25f * style.Lashes
-        );
-    }
-
-    private void DrawEye(FaceMotion motion, int side)
-    {
-        var (w, h, tilt, flat) = (style.EyeWidth / 2, style.EyeHeight / 2, style.Tilt, style.Flat);
-        var top = h * motion.Open;
-        var bottom = h * (1 - motion.LowerLid) * Math.Min(1, .55f + .45f * motion.Open);
-        var (under, shift) = (bottom * style.Under, .32f * w * style.Peak);
-
-        // The upper lid: both corners and what bends the way between them.
-        var inner = new Vector2(-w, bottom * .20f - top * .40f * flat);
-        var first = new Vector2(-w * .80f + shift * .6f, -top * (1.02f - .08f * flat));
-        var second = new Vector2(w * .20f + shift, -top * (1.38f - .38f * flat) - tilt * .9f);
-        var outer = new Vector2(w * 1.02f, -top * (.38f + .30f * flat) - tilt);
-        var low = Math.Max(under, outer.Y + .25f);
-        using var eye = SKPath.ParseSvgPathData(
-            $"M {Curve(inner, first, second, outer)} C {w * .92f} {low * .72f}, {w * .22f} {under * 1.14f}, {-w * .30f} {under}"
-                + $" C {-w * .70f} {under * .92f}, {-w * .92f} {under * .62f}, {Point(inner)} Z"
-        );
-        if (style.Fold > 0)
-            DrawFold(inner, first, second, outer);
-        Paint(eye, Fill(0xFDFAFD));
-        canvas.Save();
-        canvas.ClipPath(eye, SKClipOperation.Intersect, true);
-        // Both eyes wander to the same side, and this canvas is mirrored for one of them.
-        canvas.Translate(side * motion.Glance, (top - h) * -.12f);
-        DrawIris(motion.Pupil, side, h);
-        canvas.Translate(-side * motion.Glance, 0);
-        // The lid throws a shadow with an edge, as everything here does.
-        canvas.Save();
-        canvas.Translate(0, top * .34f);
-        using (
-            var underLid = SKPath.ParseSvgPathData(
-                $"M {Curve(inner with { X = -w * 1.3f }, first, second, outer with { X = w * 1.3f })} L {w * 1.3f} {-top * 3} L {-w * 1.3f} {-top * 3} Z"
-            )
-        )
-            Paint(underLid, Fill(0x5A3A86, 88));
-        canvas.Restore();
-        canvas.Translate(side * motion.Glance, 0);
-        DrawLights(motion.Pupil, side, h, -.80f * top + .12f * (top - h));
-        canvas.Restore();
-        DrawLashes(inner, first, second, outer, top);
-        Stroke(
-            $"M {w * .96f} {Mix(outer.Y, under, .55f)} C {w * .72f} {low * .85f}, {w * .20f} {under * 1.12f}, {-w * .22f} {under * 1.04f}",
-            style.Lash,
-            .22f,
-            190
-        );
-    }
-
-    /// <summary>A wedge that grows outwards and ends in two flicks.</summary>
-    private void DrawLashes(Vector2 inner, Vector2 first, Vector2 second, Vector2 outer, float top)
-    {
-        var (w, lash, flick, tilt) = (style.EyeWidth / 2, style.Lashes, style.Flicks, style.Tilt);
-        var end = outer + new Vector2(w * .10f * flick, -top * .20f * flick - lash * .70f);
-        var wedge =
-            $"M {Curve(inner + new Vector2(-w * .08f, top * .10f), first + new Vector2(-w * .04f, -top * .08f - lash * .62f), second + new Vector2(w * .02f, -top * .06f - lash * 1.25f), end)}"
-            + $" L {Point(end + new Vector2(w * .30f, -top * .18f - tilt * .4f - lash * .15f) * flick)} L {Point(outer + new Vector2(w * .18f * flick, -lash * .15f))}"
-            + $" L {Point(outer + new Vector2(w * .34f * flick, top * .14f - tilt * .2f))} L {Point(outer + new Vector2(w * .03f, top * .30f))}"
-            + $" C {Point(second + new Vector2(w * .10f, top * .16f))}, {Point(first + new Vector2(w * .08f, top * .10f))}, {Point(inner + new Vector2(-w * .08f, top * .10f))} Z";
-        using (var path = SKPath.ParseSvgPathData(wedge))
-        {
-            // Pale hair would leave grey lids on dark skin.
-            var soft = Brightness(style.Brow) > .45f ? MixHex(style.Lash, style.Skin, .25f) : MixHex(style.Lash, style.Brow, .55f);
-            Paint(path, Gradient(-top * 1.6f - lash, top * .2f, (style.Lash, 255), (soft, 255)));
-        }
-        if (style.Fold > 0)
-            return;
-        var crease = new Vector2(0, -lash * .9f - .45f);
-        Stroke(
-            $"M {Curve(first + crease + new Vector2(w * .35f, 0), second + crease + new Vector2(-w * .1f, 0), second + crease + new Vector2(w * .35f, 0), outer + crease + new Vector2(0, -top * .50f))}",
-            line,
-            .20f,
-            170
-        );
-    }
-
-    /// <summary>A heavy lid: skin, or what is painted on it, up to a crease.</summary>
-    private void DrawFold(Vector2 inner, Vector2 first, Vector2 second, Vector2 outer)
-    {
-        var up = new Vector2(0, -style.Lashes * .9f - 1.3f * style.Fold);
-        var crease = $"M {Curve(inner, first + up, second + up, outer + new Vector2(style.EyeWidth * .06f, up.Y * .55f))}";
-        using (var lid = SKPath.ParseSvgPathData($"{crease} L {Point(outer)} L {Point(inner)} Z"))
-            Paint(lid, Fill(style.Shadow != 0 ? style.Shadow : MixHex(style.Skin, 0x9A4A62, .26f), 215));
-        Stroke(crease, line, .24f, 200);
-    }
-
     private static string Point(Vector2 at) => FormattableString.Invariant($"{at.X} {at.Y}");
-
-    private static string Curve(Vector2 from, Vector2 first, Vector2 second, Vector2 to) =>
-        $"{Point(from)} C {Point(first)}, {Point(second)}, {Point(to)}";
-
-    private (float X, float Y, float Rx, float Ry) Iris(float size, float halfHeight)
-    {
-        var rx = 2.06f * size * style.IrisSize;
-        return (-.10f, -.10f, rx, Math.Max(rx * 1.14f, halfHeight * 1.02f * size * Math.Min(1, style.IrisSize)));
-    }
-
-    /// <summary>The iris is taller than the open eye: only frightened people show white all around.</summary>
-    private void DrawIris(float size, int side, float halfHeight)
-    {
-        var (x, y, rx, ry) = Iris(size, halfHeight);
-        var dark = MixHex(style.Iris, 0x140A2A, .62f);
-        using (var ring = Fill(MixHex(style.Iris, 0x140A22, .80f)))
-            canvas.DrawOval(x, y, rx, ry, ring);
-        using (var iris = Gradient(y - ry * .9f, y + ry * .95f, (dark, 255), (style.Iris, 255), (MixHex(style.Iris, 0xFFFFFF, .42f), 255)))
-            canvas.DrawOval(x, y + .05f, rx * .87f, ry * .90f, iris);
-        DrawRays(x, y + .05f, rx * .84f, ry * .87f);
-        // light that fell in from above leaves through the lower rim
-        using (
-            var pool = SKPath.ParseSvgPathData(
-                $"M {x - rx * .66f} {y + ry * .30f} C {x - rx * .4f} {y + ry * .98f}, {x + rx * .4f} {y + ry * .98f}, {x + rx * .66f} {y + ry * .30f}"
-                    + $" C {x + rx * .3f} {y + ry * .62f}, {x - rx * .3f} {y + ry * .62f}, {x - rx * .66f} {y + ry * .30f} Z"
-            )
-        )
-            Paint(pool, Fill(MixHex(style.Iris, 0xFFFFFF, .68f), 215));
-        using (var pupil = Fill(MixHex(style.Iris, 0x0C0616, .92f)))
-            canvas.DrawOval(
-                x,
-                y - .10f,
-                rx * (style.Eyes == EyeKind.Cat ? .20f : .46f),
-                ry * (style.Eyes == EyeKind.Cat ? .66f : .46f),
-                pupil
-            );
-    }
-
-    /// <summary>Fine threads from the pupil to the rim, as in every eye that one looks into from near.</summary>
-    private void DrawRays(float x, float y, float rx, float ry)
-    {
-        const int Count = 22;
-        for (var i = 0; i < Count; i++)
-        {
-            var (sin, cos) = MathF.SinCos((i + .35f * MathF.Sin(i * 5.1f)) * Geometry.Maths.Turn / Count);
-            var (from, to) = (.50f, .80f + .16f * MathF.Sin(i * 2.3f));
-            var isLight = i % 2 == 0;
-            Stroke(
-                $"M {x + cos * rx * from} {y + sin * ry * from} L {x + cos * rx * to} {y + sin * ry * to}",
-                isLight ? MixHex(style.Iris, 0xFFFFFF, .60f) : MixHex(style.Iris, 0x140A2A, .50f),
-                .13f,
-                (byte)(isLight ? 95 + 60 * sin : 90)
-            );
-        }
-    }
-
-    /// <summary>The light comes from one side, so both eyes shine on the same side.</summary>
-    /// <param name="lid">How far down the upper lid reaches: under it an eye would be blank.</param>
-    private void DrawLights(float size, int side, float halfHeight, float lid)
-    {
-        var (x, y, rx, ry) = Iris(size, halfHeight);
-        using var shine = Fill(0xFFFFFF);
-        canvas.DrawOval(x - side * rx * .38f, MathF.Max(y - ry * .34f, lid + ry * .27f), rx * .34f, ry * .27f, shine);
-        using var reflection = Fill(0xFFFFFF, 215);
-        canvas.DrawOval(x + side * rx * .42f, y + ry * .36f, rx * .19f, ry * .15f, reflection);
-        canvas.DrawOval(x + side * rx * .10f, MathF.Max(y - ry * .62f, lid + ry * .12f), rx * .10f, ry * .08f, reflection);
-    }
-
-    private void DrawClosedEye(bool isLaughing)
-    {
-        var (w, tilt, thick) = (style.EyeWidth / 2, style.Tilt * .6f, .34f + .42f * style.Lashes);
-        if (isLaughing)
-            Stroke(
-                $"M {-w * .95f} {.95f} C {-w * .50f} {-1.75f}, {w * .45f} {-1.85f - tilt}, {w * 1.05f} {.75f - tilt}",
-                style.Lash,
-                thick
-            );
-        else
-            Stroke($"M {-w} {.55f} C {-w * .40f} {1.75f}, {w * .50f} {1.65f - tilt}, {w * 1.08f} {.05f - tilt}", style.Lash, thick);
-        if (style.Flicks < .3f)
-            return;
-        Stroke(
-            isLaughing
-                ? $"M {w * .98f} {.30f - tilt} L {w * 1.36f} {.02f - tilt}"
-                : $"M {w * .72f} {.95f - tilt * .6f} L {w * 1.24f} {1.20f - tilt * .6f}",
-            style.Lash,
-            .42f * style.Flicks
-        );
-    }
-
-    private void DrawSqueezedEye()
-    {
-        var w = style.EyeWidth / 2;
-        Stroke($"M {w * .95f} {-w * .42f} L {-w * .55f} {.25f} L {w * .90f} {w * .50f}", style.Lash, .40f + .40f * style.Lashes);
-        Stroke($"M {-w * 1.05f} -.7 L {-w * .75f} .1 L {-w * 1.02f} .9", line, .24f, 200);
-    }
 
     /// <summary>A brow is a line with a thickness of its own at every place; tufts stand up from old ones.</summary>
     private void DrawBrow(FaceMotion motion, int side)
@@ -444,21 +252,11 @@ public class FacePicture
         }
     }
 
-    // ---- the rest ----
-
     /// <summary>What lies on the skin below eyes and mouth: shade, blush, years and marks.</summary>
     private void DrawSkin()
     {
-        var shade = MixHex(style.Skin, 0x9A3A62, .40f);
         DrawForm();
-        // Locks throw an uneven shadow on the forehead: it ties hair and face together.
-        if (style.IsShaded)
-        {
-            using var path = SKPath.ParseSvgPathData(
-                "M -11 -11 L 11 -11 L 11 -3.2 Q 9.8 -6.6 7.4 -5.2 Q 4.8 -8.0 1.6 -5.7 Q -1.6 -8.2 -4.6 -5.6 Q -7.2 -7.6 -9.2 -4.9 Q -10.2 -4.8 -11 -2.6 Z"
-            );
-            Paint(path, Gradient(-10.9f, -3.6f, (shade, 0), (shade, 120), (shade, 70)));
-        }
+        DrawShadowOfHair();
         // Below the eyes, however large they are.
         var cheek = MathF.Max(2.7f, style.EyeLevel + style.EyeHeight * .5f + .5f);
         foreach (var side in (int[])[-1, 1])
@@ -507,26 +305,64 @@ public class FacePicture
     /// </summary>
     private void DrawForm()
     {
-        var isDark = Brightness(style.Skin) < .5f;
-        var (warm, hollow, light) = (
-            MixHex(style.Skin, isDark ? 0xC23A2Au : 0xF0604Cu, .45f),
-            MixHex(style.Skin, isDark ? 0x3A1030u : 0x9A4A66u, .50f),
-            MixHex(style.Skin, 0xFFF2DC, isDark ? .34f : .62f)
-        );
+        var warm = MixHex(style.Skin, IsDark ? 0xC23A2Au : 0xF0604Cu, .45f);
         var eyes = style.EyeLevel;
         Glow(0, noseLevel - 1.0f, 8.2f, 2.1f, 1.3f, warm, 74);
         Glow(0, noseLevel - .1f, .9f, .7f, .5f, warm, 120);
         foreach (var side in (int[])[-1, 1])
         {
             // Next to the root of the nose, and under the outer end of the brow.
-            Glow(side * 1.75f, eyes - 1.5f, .85f, 1.9f, .8f, hollow, 100);
-            Glow(side * style.EyeDistance, eyes - style.EyeHeight * .5f - .6f, style.EyeWidth * .46f, .8f, .7f, hollow, 74);
-            Glow(side * 6.9f, mouthLevel - 1.1f, 1.9f, 3.4f, 1.5f, hollow, 40);
-            Glow(side * 6.4f, eyes + style.EyeHeight * .5f + .9f, 1.7f, .55f, .7f, light, 90);
+            Glow(side * 1.75f, eyes - 1.5f, .85f, 1.9f, .8f, Hollow, 110);
+            Glow(side * style.EyeDistance, eyes - style.EyeHeight * .5f - .6f, style.EyeWidth * .46f, .8f, .7f, Hollow, 84);
+            // The cheek is a ball: lit above, and darker where it turns to the jaw and to the mouth.
+            Glow(side * 6.3f, eyes + style.EyeHeight * .5f + 1.7f, 1.8f, .95f, .9f, Light, 105);
+            Glow(side * 8.6f, mouthLevel - .6f, 1.5f, 3.6f, 1.3f, Hollow, 76);
+            Glow(side * (style.MouthWidth * .5f + 1.9f), mouthLevel - .3f, .55f, 1.5f, .8f, Hollow, 54);
+            // Wings of the nose.
+            Glow(side * (.9f + .5f * style.Head.Nose.Width), noseLevel - .2f, .35f, .7f, .45f, Hollow, 96);
         }
-        Glow(-.12f, Mix(eyes, noseLevel, .42f), .36f, (noseLevel - eyes) * .42f, .45f, light, 150);
-        Glow(0, mouthLevel + 1.65f, style.MouthWidth * .36f, .36f, .42f, hollow, 110);
-        Glow(0, Mix(mouthLevel, style.Head.ChinLevel, .66f), 1.5f, .8f, .7f, light, 84);
+        Glow(-.12f, Mix(eyes, noseLevel, .42f), .36f, (noseLevel - eyes) * .42f, .45f, Light, 160);
+        // The groove from the nose to the lip.
+        Glow(0, Mix(noseLevel, mouthLevel, .52f), .24f, (mouthLevel - noseLevel) * .22f, .24f, Hollow, 80);
+        Glow(0, Mix(mouthLevel, style.Head.ChinLevel, .66f), 1.5f, .8f, .7f, Light, 90);
+    }
+
+    /// <summary>Soft, and of the real locks: it ties hair and face together.</summary>
+    private void DrawShadowOfHair()
+    {
+        if (style.Locks.Length == 0)
+            return;
+        const float Down = 1.3f,
+            Aside = .45f,
+            End = 10.9f,
+            Inside = .82f;
+        using var blur = SKImageFilter.CreateBlur(.34f, .34f);
+        using var layer = new SKPaint { ImageFilter = blur, Color = SKColors.White.WithAlpha(175) };
+        canvas.SaveLayer(layer);
+        using var shade = Fill(MixHex(style.Skin, IsDark ? 0x2A0A28u : 0x8A3462u, .52f));
+        canvas.DrawVertices(
+            SKVertexMode.Triangles,
+            [.. style.Locks.Select(static at => new SKPoint(at.X + Aside, at.Y + Down))],
+            null,
+            null,
+            shade
+        );
+        // The picture ends before the face does.
+        foreach (var end in (SKPoint[])[new(-End, 0), new(End, 0), new(0, -End)])
+        {
+            using var fade = new SKPaint
+            {
+                BlendMode = SKBlendMode.DstIn,
+                Shader = SKShader.CreateLinearGradient(
+                    end,
+                    new SKPoint(end.X * Inside, end.Y * Inside),
+                    [SKColors.Transparent, SKColors.White],
+                    SKShaderTileMode.Clamp
+                ),
+            };
+            canvas.DrawPaint(fade);
+        }
+        canvas.Restore();
     }
 
     /// <summary>A spot without an edge.</summary>
@@ -648,247 +484,6 @@ public class FacePicture
         Stroke($"M -.7 {y - 2.65f} L -.6 {y - 1.4f} M .7 {y - 2.8f} L .8 {y - 1.6f}", 0xC9A98A, .18f);
     }
 
-    private void DrawMouth(Mouth mouth, bool isWide)
-    {
-        float w = style.MouthWidth / 2;
-        float y = mouthLevel;
-        var isClosed = mouth is Mouth.Soft or Mouth.Firm or Mouth.Smirk or Mouth.Frown or Mouth.Askew;
-        canvas.Save();
-        if (isWide && isClosed)
-            w = Math.Max(w, SmallestClosed / 2);
-        if (isWide && !isClosed && mouth != Mouth.Round)
-        {
-            // Also a small mouth opens wide when it matters.
-            w = Math.Max(w, SmallestOpen / 2);
-            canvas.Translate(0, y);
-            canvas.Scale(Wide);
-            canvas.Translate(0, -y);
-        }
-        if (isClosed && (style.Lips != 0 || style.Fullness > 0))
-        {
-            var full = .55f + .45f * style.Fullness;
-            using var lips = SKPath.ParseSvgPathData(
-                $"M {-w * .86f} {y + .05f} Q {-w * .3f} {y - .62f * full} 0 {y - .32f * full} Q {w * .3f} {y - .62f * full} {w * .9f} {y + .02f} Q 0 {y + 1.6f * full} {-w * .86f} {y + .05f} Z"
-            );
-            Paint(lips, Fill(LipColor, 190));
-        }
-        else if (isClosed)
-            Stroke($"M {-w * .32f} {y + 1.12f} Q 0 {y + 1.28f} {w * .32f} {y + 1.12f}", line, .24f, 130);
-        switch (mouth)
-        {
-            case Mouth.Askew:
-                Stroke($"M {-w * .95f} {y + .38f} C {-w * .4f} {y - .30f}, {w * .1f} {y + .42f}, {w * .95f} {y - .22f}", mouthLine, .38f);
-                break;
-            case Mouth.Frown:
-                Stroke($"M {-w * .85f} {y + .50f} C {-w * .4f} {y - .22f}, {w * .4f} {y - .22f}, {w * .85f} {y + .50f}", mouthLine, .36f);
-                break;
-            case Mouth.Laugh:
-                OpenMouth(
-                    $"M {-w * 1.35f} {y - 1.05f} C {-w * .5f} {y - .65f}, {w * .5f} {y - .65f}, {w * 1.35f} {y - 1.05f} C {w * 1.25f} {y + 2.6f}, {-w * 1.25f} {y + 2.6f}, {-w * 1.35f} {y - 1.05f} Z",
-                    y - .02f,
-                    y + 1.55f
-                );
-                break;
-            case Mouth.Soft:
-                Stroke($"M {-w * .95f} {y - .10f} C {-w * .3f} {y + .38f}, {w * .4f} {y + .38f}, {w} {y - .22f}", mouthLine, .36f);
-                break;
-            case Mouth.Firm:
-                Stroke($"M {-w} {y + .16f} C {-w * .3f} {y - .14f}, {w * .3f} {y - .14f}, {w} {y + .16f}", mouthLine, .38f);
-                break;
-            case Mouth.Smirk:
-                Stroke($"M {-w * .85f} {y + .18f} C {-w * .1f} {y + .34f}, {w * .6f} {y + .22f}, {w * 1.15f} {y - .52f}", mouthLine, .38f);
-                break;
-            case Mouth.Grin:
-                OpenMouth(
-                    $"M {-w * 1.15f} {y - .62f} C {-w * .4f} {y - .18f}, {w * .4f} {y - .18f}, {w * 1.15f} {y - .62f} C {w * .95f} {y + 1.65f}, {-w * .95f} {y + 1.65f}, {-w * 1.15f} {y - .62f} Z",
-                    y + .12f,
-                    y + 1.35f
-                );
-                break;
-            case Mouth.Shout:
-                // Higher than wide, and widest below: a grin is the other way round.
-                OpenMouth(
-                    $"M {-w * .90f} {y - 1.05f} C {-w * .4f} {y - 1.25f}, {w * .4f} {y - 1.25f}, {w * .90f} {y - 1.05f} C {w * 1.45f} {y + .9f}, {w * .95f} {y + 2.2f}, 0 {y + 2.2f} C {-w * .95f} {y + 2.2f}, {-w * 1.45f} {y + .9f}, {-w * .90f} {y - 1.05f} Z",
-                    y - .50f,
-                    y + 1.50f
-                );
-                break;
-            case Mouth.Grit:
-                ClenchedTeeth(w);
-                break;
-            case Mouth.Ache:
-                OpenMouth(
-                    $"M {-w * 1.05f} {y + .35f} C {-w * .6f} {y - 1.15f}, {w * .5f} {y - 1.05f}, {w * 1.0f} {y - .35f} C {w * 1.1f} {y + 1.35f}, {-w * .6f} {y + 1.55f}, {-w * 1.05f} {y + .35f} Z",
-                    y - .15f,
-                    y + 1.3f
-                );
-                break;
-            case Mouth.Open:
-                OpenMouth(
-                    $"M {-w * .80f} {y - .45f} C {-w * .4f} {y - .72f}, {w * .4f} {y - .72f}, {w * .80f} {y - .45f} C {w * 1.0f} {y + 1.25f}, {-w * 1.0f} {y + 1.25f}, {-w * .80f} {y - .45f} Z",
-                    y - .12f,
-                    y + 1.05f
-                );
-                break;
-            case Mouth.Round:
-                OpenMouth(
-                    $"M 0 {y - .75f} C 1.05 {y - .75f}, 1.05 {y + 1.15f}, 0 {y + 1.15f} C -1.05 {y + 1.15f}, -1.05 {y - .75f}, 0 {y - .75f} Z",
-                    y - 9,
-                    y + .95f
-                );
-                break;
-        }
-        canvas.Restore();
-    }
-
-    private uint LipColor => style.Lips != 0 ? style.Lips : MixHex(style.Skin, 0xA82E48, .38f);
-
-    /// <summary>Both rows of teeth between drawn lips: in their shade at the top and in the corners, with hardly a line between them.</summary>
-    private void ClenchedTeeth(float w)
-    {
-        const uint Inside = 0x5A1530;
-        var y = mouthLevel;
-        var full = .26f + .30f * style.Fullness;
-        string Opening(float wider, float up, float down) =>
-            $"M {-w * 1.08f - wider} {y + .34f} C {-w * .80f} {y - .62f - up}, {-w * .30f} {y - .66f - up}, 0 {y - .50f - up * .8f}"
-            + $" C {w * .30f} {y - .66f - up}, {w * .80f} {y - .62f - up}, {w * 1.08f + wider} {y + .34f}"
-            + $" C {w * .78f} {y + 1.06f + down}, {-w * .78f} {y + 1.06f + down}, {-w * 1.08f - wider} {y + .34f} Z";
-        using (var lips = SKPath.ParseSvgPathData(Opening(.16f, full, full * 1.7f)))
-        {
-            Paint(lips, Fill(LipColor, (byte)(style.Lips != 0 || style.Fullness > 0 ? 215 : 120)));
-        }
-        using var opening = SKPath.ParseSvgPathData(Opening(0, 0, 0));
-        using var lit = SKPath.ParseSvgPathData(Opening(-.42f, -.34f, .2f));
-        using var shade = Fill(MixHex(0xF7EFE8, Inside, .42f));
-        using var teeth = Fill(0xF7EFE8);
-        using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, .13f);
-        teeth.MaskFilter = soft;
-        canvas.Save();
-        canvas.ClipPath(opening, SKClipOperation.Intersect, true);
-        canvas.DrawPath(opening, shade);
-        canvas.DrawPath(lit, teeth);
-        foreach (var x in new[] { -.88f, -.46f, 0, .46f, .88f })
-            Stroke($"M {w * x} {y - 1} Q {w * x * 1.05f} {y + .2f} {w * x} {y + 1.4f}", Inside, .09f, 50);
-        if (style.Marks.HasFlag(FaceMark.Gap))
-            Stroke($"M 0 {y - 1} L 0 {y + .20f}", Inside, .24f);
-        Stroke($"M {-w * 1.1f} {y + .26f} Q 0 {y + .40f} {w * 1.1f} {y + .26f}", Inside, .11f, 95);
-        canvas.Restore();
-    }
-
-    private void OpenMouth(string outline, float teethDownTo, float tongueAt)
-    {
-        using var path = SKPath.ParseSvgPathData(outline);
-        if (style.Lips != 0 || style.Fullness > 0)
-            Paint(path, Line(LipColor, .5f + .5f * style.Fullness, 190));
-        using (var inside = Fill(0x5A1530))
-        {
-            canvas.DrawPath(path, inside);
-        }
-        canvas.Save();
-        canvas.ClipPath(path, SKClipOperation.Intersect, true);
-        using (var teeth = Fill(0xFCF8F4))
-        {
-            canvas.DrawRect(new SKRect(-6, -2, 6, teethDownTo), teeth);
-        }
-        if (style.Marks.HasFlag(FaceMark.Gap))
-            Stroke($"M 0 {mouthLevel - 2} L 0 {Math.Min(teethDownTo, mouthLevel + 2)}", 0x5A1530, .26f);
-        using (var tongue = Fill(0xF0707C))
-        {
-            canvas.DrawOval(0, tongueAt + .3f, 1.4f, .85f, tongue);
-        }
-        canvas.Restore();
-        using var edge = Line(mouthLine, .26f);
-        canvas.DrawPath(path, edge);
-    }
-
-    private void DrawVisor(Expression expression)
-    {
-        float open = expression switch
-        {
-            Expression.Fierce => .72f,
-            Expression.Shout => 1.25f,
-            Expression.Pain => .40f,
-            Expression.Closed => .10f,
-            Expression.Smile => .62f,
-            Expression.Grit => .50f,
-            Expression.Surprise => 1.45f,
-            Expression.Sad => .48f,
-            Expression.Joy => .34f,
-            _ => .92f,
-        };
-        var tilt =
-            expression is Expression.Pain or Expression.Surprise or Expression.Sad ? -.5f
-            : expression is Expression.Smile or Expression.Joy ? .1f
-            : .9f;
-        using var visor = SKPath.ParseSvgPathData(
-            "M -10.6 -3.4 C -6 -5.0, 6 -5.0, 10.6 -3.4 C 10.8 .6, 6.5 2.9, 0 2.3 C -6.5 2.9, -10.8 .6, -10.6 -3.4 Z"
-        );
-        using (
-            var dark = Gradient(
-                -4.8f,
-                2.6f,
-                (MixHex(style.VisorColor, 0x000000, .35f), 255),
-                (MixHex(style.VisorColor, style.VisorGlow, .16f), 255)
-            )
-        )
-        {
-            canvas.DrawPath(visor, dark);
-        }
-        using (var edge = Line(MixHex(style.VisorColor, 0x000000, .4f), .35f))
-        {
-            canvas.DrawPath(visor, edge);
-        }
-        // Plates over the jaws, and what holds them.
-        foreach (var side in new[] { -1, 1 })
-        {
-            Stroke(
-                FormattableString.Invariant($"M {side * 8.6f} 2.4 C {side * 7.4f} 5.2, {side * 4.9f} 7.2, {side * 3.6f} 11"),
-                style.VisorColor,
-                .34f,
-                120
-            );
-            using var rivet = Fill(style.VisorColor, 130);
-            canvas.DrawCircle(side * 7.9f, 5.6f, .42f, rivet);
-            canvas.DrawCircle(side * 5.9f, 8.4f, .42f, rivet);
-        }
-        // Slots to breathe through, and to speak.
-        var light = expression is Expression.Speak or Expression.Surprise ? .80f : .12f;
-        for (var i = -1; i <= 1 && style.HasSlots; i++)
-            Stroke($"M {i * 1.7f + .25f} 5.2 L {i * 1.7f - .25f} 7.4", MixHex(style.VisorColor, style.VisorGlow, light), .62f);
-        foreach (int side in new[] { -1, 1 })
-        {
-            canvas.Save();
-            canvas.Translate(side * 4.5f, -1.0f);
-            canvas.Scale(side, 1);
-            if (expression == Expression.Pain)
-            {
-                // Screwed up: without a mouth the eyes have to say it.
-                Stroke("M 2.2 -1.9 L -1.5 0 L 2.2 1.9", style.VisorGlow, 1.5f, 120);
-                Stroke("M 2.2 -1.9 L -1.5 0 L 2.2 1.9", style.VisorGlow, .95f);
-                canvas.Restore();
-                continue;
-            }
-            using var eye = SKPath.ParseSvgPathData(
-                $"M -2.5 {.35f + tilt * .65f} C -1.2 {-open * 1.2f}, 1.3 {-open * 1.5f - tilt * .6f}, 2.9 {-tilt * 1.05f} C 1.7 {open * 1.2f}, -.9 {open * 1.5f}, -2.5 {.35f + tilt * .65f} Z"
-            );
-            using (var halo = Fill(style.VisorGlow, 120))
-            using (var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, .7f))
-            {
-                halo.MaskFilter = blur;
-                canvas.DrawPath(eye, halo);
-            }
-            using (var glow = Fill(style.VisorGlow))
-            {
-                canvas.DrawPath(eye, glow);
-            }
-            using (var core = Fill(0xFFFFFF, 225))
-            {
-                canvas.DrawOval(.1f, -.15f, 1.15f, .42f * open, core);
-            }
-            canvas.Restore();
-        }
-    }
-
     // ---- paints ----
 
     private void Paint(SKPath path, SKPaint paint)
@@ -902,6 +497,28 @@ public class FacePicture
         using var path = SKPath.ParseSvgPathData(svg);
         using var paint = Line(color, width, alpha);
         canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>A line as a brush draws it: fine at both ends.</summary>
+    /// <param name="width">At its thickest place.</param>
+    /// <param name="heavy">Where that is, from 0 to 1.</param>
+    private void Brush(Arc arc, float width, uint color, byte alpha = 255, float heavy = .5f)
+    {
+        const int Steps = 24;
+        const float Finest = .16f;
+        var (above, below) = (new Vector2[Steps + 1], new Vector2[Steps + 1]);
+        var bend = MathF.Log(.5f) / MathF.Log(heavy);
+        for (var i = 0; i <= Steps; i++)
+        {
+            var t = i / (float)Steps;
+            var along = Vector2.Normalize(arc.At(MathF.Min(1, t + .02f)) - arc.At(MathF.Max(0, t - .02f)));
+            var half = width * .5f * Mix(Finest, 1, MathF.Sqrt(MathF.Sin(MathF.Pow(t, bend) * Pi) + 1e-6f));
+            var aside = new Vector2(-along.Y, along.X) * half;
+            above[i] = arc.At(t) - aside;
+            below[^(i + 1)] = arc.At(t) + aside;
+        }
+        using var path = SKPath.ParseSvgPathData($"M {string.Join(" L ", above.Concat(below).Select(Point))} Z");
+        Paint(path, Fill(color, alpha));
     }
 
     private static SKColor Color(uint hex, byte alpha = 255) => new((byte)(hex >> 16), (byte)(hex >> 8), (byte)hex, alpha);

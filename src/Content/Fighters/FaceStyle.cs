@@ -14,6 +14,9 @@ public enum Mouth
     Laugh,
     Askew,
     Open,
+
+    /// <summary>A broad smile that shows all teeth.</summary>
+    Beam,
 }
 
 [Flags]
@@ -131,11 +134,14 @@ public record FaceStyle
     /// <summary>Lines of laughter and weather, 0 to 1.</summary>
     public float Years;
 
-    /// <summary>By the locks that hang over the forehead.</summary>
-    public bool IsShaded;
+    /// <summary>Triangles of the hair in front of the face, which throw a shadow on it.</summary>
+    public Vector2[] Locks = [];
 
     /// <summary>Face at rest: gives every fighter a temper of their own, which shows through all other expressions.</summary>
     public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);
+
+    /// <summary>Happy people either shut their eyes and laugh out loud, or look at us and beam.</summary>
+    public bool BeamsWhenHappy;
 
     /// <summary>The smile after a victory.</summary>
     public Mouth Pride = Mouth.Laugh;

@@ -164,7 +164,18 @@ public sealed partial class FighterBuilder
                 vertex.Occlusion,
                 Math.Clamp(filled, 0, .8f) * (1 - .75f * MathF.Max(ArmShare(vertex), UnderArm(vertex.Position)))
             );
+            if (vertex.Part == FigurePart.Body)
+                vertex.Occlusion = MathF.Max(vertex.Occlusion, UnderChin(vertex.Position));
         }
+    }
+
+    /// <summary>Neck and collar, from which the jaw keeps the light.</summary>
+    private float UnderChin(Vector3 point)
+    {
+        const float Most = .9f;
+        var toLight = Vector3.Normalize(new(0, .8f, .6f));
+        var nearest = ((float[])[.02f, .045f, .07f, .10f]).Min(reach => HeadSolid.Distance(point + toLight * reach * HeadScale));
+        return Most * Maths.SmoothStep(.022f, -.012f, nearest / HeadScale);
     }
 
     /// <summary>The flank that a hanging arm covers.</summary>

@@ -92,7 +92,7 @@ public sealed record FighterDesign
             Skin = Colors.Skin,
             Lash = Face.Lash != 0 ? Face.Lash : FacePicture.LashOf(Colors.Hair, Colors.Skin),
             Brow = FacePicture.BrowOf(Colors.Hair, Colors.Skin),
-            IsShaded = builder.HasFringe,
+            Locks = builder.LocksBeforeFace(),
         };
         Mesh[] parts = [.. Enum.GetValues<FigurePart>().Select(builder.Mesh.ToMesh)];
         var model = new FigureModel

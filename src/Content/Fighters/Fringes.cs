@@ -33,19 +33,19 @@ public static class Fringes
     /// <param name="feather">How far the points of its strands reach down.</param>
     public static void Bangs(this FighterBuilder builder, float level = .034f, float slant = 0, float arch = .8f, float feather = .012f)
     {
-        // Where the curtain parts, as a share of its width, and how far up. At the temples nothing else covers the skin.
-        (float At, float Depth)[] partings =
+        // Where the curtain parts, as a share of its width, and how far up; and how far the strand before that reaches down, as a
+        // share of feather. At the temples nothing else covers the skin.
+        (float At, float Depth, float Point)[] partings =
         [
-            (0, -feather),
-            (.13f, .008f),
-            (.30f, .030f),
-            (.47f, .016f),
-            (.66f, .034f),
-            (.84f, .008f),
-            (1, -feather),
+            (0, -feather, 0),
+            (.16f, .008f, .6f),
+            (.42f, .026f, 1.3f),
+            (.60f, .016f, .7f),
+            (.86f, .024f, 1.2f),
+            (1, -feather, .5f),
         ];
         const float Reach = 52,
-            Lean = .14f;
+            Point = .66f;
         const int Columns = 50;
         var (middle, radii) = (Vec(0, .030f, 0), Vec(.148f, .127f, .150f));
         var curtain = new Solid();
@@ -55,17 +55,18 @@ public static class Fringes
         foreach (var tilt in tilts)
             guide.Add(builder.SkullCentre, Vector3.UnitY, Vector3.UnitZ, tilt, .3f * builder.HeadScale);
 
-        // From 0 at the point of a strand to 1 in the partings next to it, and how far up its edge lies there.
-        (float Away, float Up) Strand(float u)
+        // More columns next to the partings, which are narrow slits.
+        (float Across, float Away, float Up) Strand(float u)
         {
-            var next = Math.Clamp(Array.FindIndex(partings, parting => parting.At > u), 1, partings.Length - 1);
-            var (from, to) = (partings[next - 1], partings[next]);
-            // All have been combed to the same side.
-            var point = Mix(from.At, to.At, .5f + Lean);
-            var (side, away) = u < point ? (from, (point - u) / (point - from.At)) : (to, (u - point) / (to.At - point));
-            return (away, Mix(-feather, side.Depth, MathF.Pow(away, 1.2f)));
+            var place = u * (partings.Length - 1);
+            var number = Math.Min((int)place, partings.Length - 2);
+            var (from, to) = (partings[number], partings[number + 1]);
+            var share = .5f - .5f * MathF.Cos((place - number) * Pi);
+            // All have been combed to the same side. From 0 at the point of a strand to 1 in the partings next to it.
+            var (side, away) = share < Point ? (from, 1 - share / Point) : (to, (share - Point) / (1 - Point));
+            return (Mix(from.At, to.At, share), away, Mix(-feather * to.Point, side.Depth, .32f * away + .68f * MathF.Pow(away, 5)));
         }
-        builder.Curtain(
+        builder.Wear(
             new Grid
             {
                 Solid = curtain,
@@ -78,17 +79,18 @@ public static class Fringes
                 Closed = false,
                 Map = (u, v) =>
                 {
-                    var angle = Mix(-Reach, Reach, u);
+                    var (across, _, up) = Strand(u);
+                    var angle = Mix(-Reach, Reach, across);
                     var x = MathF.Sin(angle * Degree) * radii.X;
                     // On a round head also straight hair has to hang a little lower at its sides.
-                    var end = level - slant * x + Strand(u).Up - arch * x * x;
+                    var end = level - slant * x + up - arch * x * x;
                     var tilt = MathF.Atan2(end, radii.Z) / Degree;
                     return new Vector2(angle / 360, (Mix(tilt, 80, v) - tilts[0]) / 30);
                 },
                 // At the temples and the crown it goes under the other hair.
                 Thickness = (u, v) =>
                     -.005f * MathF.Pow(Strand(u).Away, 4) * (1 - v)
-                    - .022f * MathF.Max(SmoothStep(.72f, 1, MathF.Abs(2 * u - 1)), v * v * v),
+                    - .022f * MathF.Max(SmoothStep(.72f, 1, MathF.Abs(2 * Strand(u).Across - 1)), v * v * v),
                 Color = static (_, _) => Hair,
                 Strands = 30,
                 TipShare = static (_, v) => .5f * (1 - v) * (1 - v),

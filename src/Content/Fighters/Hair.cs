@@ -58,17 +58,19 @@ public sealed partial class FighterBuilder
         return line[^1].Elevation;
     }
 
-    private bool hasCurtain;
-
-    /// <summary>Hair hangs over the middle of the forehead, to which no hairline comes as near.</summary>
-    public bool HasFringe =>
-        hasCurtain || Array.Exists([-.020f, 0, .020f], (float x) => hairSolid.Distance(OnHead(x, .030f, .114f)) < .021f * HeadScale);
-
-    /// <summary>Hair that hangs over the forehead as one cloth.</summary>
-    public void Curtain(Grid grid)
+    /// <summary>The triangles of all hair in front of the face, in the unit of its picture.</summary>
+    public Vector2[] LocksBeforeFace()
     {
-        Wear(grid);
-        hasCurtain = true;
+        const float FrontOfFace = .045f;
+        var places = Mesh.Vertices.ConvertAll(vertex => (vertex.Position - SkullCentre) / HeadScale);
+        return
+        [
+            .. Mesh
+                .Indices.Chunk(3)
+                .Where(corners => corners.All(i => Mesh.Vertices[i].Part == FigurePart.Hair && places[i].Z > FrontOfFace))
+                .SelectMany(static corners => corners)
+                .Select(i => new Vector2(places[i].X, -places[i].Y - FaceDrop) * 100),
+        ];
     }
 
     /// <summary>The next mesh lies on the hair of this figure.</summary>

@@ -83,6 +83,7 @@ internal sealed class Alder : Person
                 Years = 1,
                 Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f),
                 Pride = Mouth.Soft,
+                BeamsWhenHappy = true,
             },
             Temper = Temper.Elegant with
             {

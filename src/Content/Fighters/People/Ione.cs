@@ -76,6 +76,7 @@ internal sealed class Ione : Person
                 Blush = .42f,
                 Lips = 0xE8839A,
                 Rest = Faces.Moon.Rest with { Open = .84f },
+                BeamsWhenHappy = true,
             },
             Temper = Temper.Elegant with
             {

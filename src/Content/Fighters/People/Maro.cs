@@ -62,7 +62,16 @@ internal sealed class Maro : Person
                 Chest = 1.0f,
                 Waist = .86f,
             },
-            Face = Faces.Lion with { Iris = 0xE8A020, EyeHeight = 3.6f, Fold = .9f, Shadow = 0xD89A3C, Lips = 0x7A2740, Mark = 0xFFC65C },
+            Face = Faces.Lion with
+            {
+                Iris = 0xE8A020,
+                EyeHeight = 3.6f,
+                Fold = .9f,
+                Shadow = 0xD89A3C,
+                Lips = 0x7A2740,
+                Mark = 0xFFC65C,
+                BeamsWhenHappy = true,
+            },
             Temper = Temper.Elegant with
             {
                 Stance = new(Feet.OnLeft, Arms.OnHeart, Gaze.High, Breath.Deep, Fidget.LooksUp),

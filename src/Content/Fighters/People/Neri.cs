@@ -73,7 +73,15 @@ internal sealed class Neri : Person
                 Bust = .5f,
                 Muscle = .4f,
             },
-            Face = Faces.Owl with { Iris = 0x7CC0EC, IrisSize = .98f, Lashes = .4f, Flicks = 0, Marks = FaceMark.Ink },
+            Face = Faces.Owl with
+            {
+                Iris = 0x7CC0EC,
+                IrisSize = .98f,
+                Lashes = .4f,
+                Flicks = 0,
+                Marks = FaceMark.Ink,
+                BeamsWhenHappy = true,
+            },
             Temper = Temper.Elegant with
             {
                 Stance = new(Feet.Inwards, Arms.Thinking, Gaze.Low, Breath.Still, Fidget.LooksUp),

@@ -81,6 +81,7 @@ internal sealed class Rook : Person
                 Marks = FaceMark.Stubble | FaceMark.Scar | FaceMark.Cleft,
                 Rest = new(.80f, .7f, -.4f, .96f, Mouth.Smirk, Skew: .3f),
                 Pride = Mouth.Smirk,
+                BeamsWhenHappy = true,
             },
             Temper = Temper.Heavy with
             {
