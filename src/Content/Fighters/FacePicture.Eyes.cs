@@ -207,12 +207,13 @@ public partial class FacePicture
 
     private void DrawClosedEye(bool isLaughing)
     {
-        var (w, tilt, thick) = (style.EyeWidth / 2, style.Tilt * .6f, .42f + .46f * style.Lashes);
+        var (w, tilt, thick) = (style.EyeWidth / 2, style.Tilt * .6f, .50f + .50f * style.Lashes);
         var edge = isLaughing
             ? new Arc(new(-w * .98f, 1.0f), new(-w * .50f, -1.80f), new(w * .45f, -1.90f - tilt), new(w * 1.08f, .75f - tilt))
             : new Arc(new(-w, .55f), new(-w * .40f, 1.75f), new(w * .50f, 1.65f - tilt), new(w * 1.08f, .05f - tilt));
         if (isLaughing)
-            DrawRaisedCheek(w);
+            // The cheek is pushed up against the eye.
+            Glow(0, 1.3f, w * .62f, .50f, .42f, Light, 150);
         var high = -.34f * style.EyeHeight - .4f * style.Fold;
         DrawLid(
             edge,
@@ -229,13 +230,6 @@ public partial class FacePicture
         var from = isLaughing ? new Vector2(w * .94f, .30f - tilt) : new Vector2(w * .72f, .95f - tilt * .6f);
         var to = isLaughing ? new Vector2(w * 1.40f, -.05f - tilt) : new Vector2(w * 1.26f, 1.22f - tilt * .6f);
         Brush(new(from, Vector2.Lerp(from, to, .3f), Vector2.Lerp(from, to, .6f), to), .50f * style.Flicks, style.Lash, heavy: .2f);
-    }
-
-    /// <summary>A laugh pushes the cheek up against the eye.</summary>
-    private void DrawRaisedCheek(float w)
-    {
-        Glow(0, 1.3f, w * .62f, .50f, .42f, Light, 150);
-        Brush(new(new(-w * .60f, 2.1f), new(-w * .2f, 1.65f), new(w * .40f, 1.55f), new(w * .95f, 1.95f)), .24f, line, 70);
     }
 
     private void DrawSqueezedEye()

@@ -139,13 +139,13 @@ public partial class FacePicture
             using var teeth = SKPath.ParseSvgPathData(
                 $"M {left} -3 L {right} -3 L {right} {end - .55f} Q 0 {end + .30f} {left} {end - .55f} Z"
             );
-            Paint(teeth, Gradient(top - .1f, top + .55f, (0xCDB8C8, 255), (0xFDF9F5, 255)));
+            Paint(teeth, Gradient(top - .1f, top + .45f, (0xE2D6DE, 255), (0xFDF9F5, 255)));
         }
         // Both rows meet.
         if (lips.Teeth > bottom)
-            Brush(Arc.Lerp(upper, lower, .56f), .12f, InsideMouth, 100);
+            Brush(Arc.Lerp(upper, lower, .56f), .12f, InsideMouth, 70);
         if (style.Marks.HasFlag(FaceMark.Gap))
-            Stroke($"M 0 -2 L 0 {Math.Min(lips.Teeth, Mix(top, bottom, .56f))}", InsideMouth, .26f);
+            Stroke($"M 0 -2 L 0 {Math.Min(lips.Teeth, Mix(top, bottom, .56f))}", InsideMouth, lips.Teeth > bottom ? .15f : .26f);
         canvas.Restore();
     }
 }

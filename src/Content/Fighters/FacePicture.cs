@@ -334,9 +334,8 @@ public partial class FacePicture
             return;
         const float Down = 1.3f,
             Aside = .45f,
-            End = 10.9f,
-            Inside = .82f;
-        using var blur = SKImageFilter.CreateBlur(.34f, .34f);
+            End = 10.9f;
+        using var blur = SKImageFilter.CreateBlur(.45f, .45f);
         using var layer = new SKPaint { ImageFilter = blur, Color = SKColors.White.WithAlpha(175) };
         canvas.SaveLayer(layer);
         using var shade = Fill(MixHex(style.Skin, IsDark ? 0x2A0A28u : 0x8A3462u, .52f));
@@ -348,14 +347,14 @@ public partial class FacePicture
             shade
         );
         // The picture ends before the face does.
-        foreach (var end in (SKPoint[])[new(-End, 0), new(End, 0), new(0, -End)])
+        foreach (var (end, inside) in ((SKPoint, float)[])[(new(-End, 0), .82f), (new(End, 0), .82f), (new(0, -End), .66f)])
         {
             using var fade = new SKPaint
             {
                 BlendMode = SKBlendMode.DstIn,
                 Shader = SKShader.CreateLinearGradient(
                     end,
-                    new SKPoint(end.X * Inside, end.Y * Inside),
+                    new SKPoint(end.X * inside, end.Y * inside),
                     [SKColors.Transparent, SKColors.White],
                     SKShaderTileMode.Clamp
                 ),
@@ -399,7 +398,8 @@ public partial class FacePicture
         if (Has(FaceMark.Cleft))
             Stroke($"M 0 {chin - 1.9f} Q .12 {chin - 1.3f} 0 {chin - .8f}", line, .28f, 190);
         if (Has(FaceMark.Mole))
-            Stroke($"M {-w - .9f} {mouthLevel - .95f} l .01 0", style.Lash, .48f);
+            // Beside the widest smile.
+            Stroke($"M {-MathF.Max(w, SmallestOpen / 2) * 1.42f * Wide - .6f} {mouthLevel - 1.5f} l .01 0", style.Lash, .48f);
         if (!Has(FaceMark.Dimples))
             return;
         foreach (var side in (int[])[-1, 1])

@@ -46,7 +46,7 @@ public static class Fringes
         ];
         const float Reach = 52,
             Point = .66f;
-        const int Columns = 50;
+        const int Columns = 45;
         var (middle, radii) = (Vec(0, .030f, 0), Vec(.148f, .127f, .150f));
         var curtain = new Solid();
         curtain.Ellipsoid(builder.OnHead(middle), radii * builder.HeadScale);
