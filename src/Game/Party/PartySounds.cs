@@ -8,6 +8,9 @@ internal static class PartySounds
     private const int sys_chara_icon_choose = 100,
         sys_chara_icon_unchoose = 101;
 
+    /// <summary>A place is chosen for the next fighter.</summary>
+    public static void Choose(World world) => world.FindService<ISystemSound>()?.Play(sys_chara_icon_choose);
+
     /// <param name="before">How many there were.</param>
     public static void Play(World world, PartyDraft draft, int before) =>
         world.FindService<ISystemSound>()?.Play(draft.Count < before ? sys_chara_icon_unchoose : sys_chara_icon_choose);

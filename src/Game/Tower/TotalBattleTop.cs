@@ -63,7 +63,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         TotalBattleTop page = null!;
         var landing = ui.Note("", lines: 4);
         var enemies = LandingFoes.Make(ui);
-        var party = ui.PartyRow(place => page.Touch(() => page.draft.TapPlace(place)), hasPower: false, hasPieces: false);
+        var party = ui.PartyRow(place => page.PressPlace(place), hasPower: false, hasPieces: false);
         var fighters = ui.Fighters(
             new()
             {
@@ -239,6 +239,13 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (IsTired(unit))
             draft.Unchoose();
         Touch(() => IsTired(unit) ? PartyChange.None : draft.TapFighter(unit.Id));
+    }
+
+    private void PressPlace(int place)
+    {
+        Touch(() => draft.TapPlace(place));
+        if (draft.Chosen == place)
+            PartySounds.Choose(World);
     }
 
     private void Touch(Func<PartyChange> touch)

@@ -8,7 +8,6 @@ public static class TowerDoor
 {
     public static IEnumerable<StoryListPart> PartsOf(World world, StoryFunction stories, EventCategory category)
     {
-        var player = UserDataRoot.Instance;
         foreach (var tower in StoryFunction.TowerGroups)
         {
             if (stories.GetEventStoryData(tower) is not { } tale || tale.story_event_tab_group_id != (int)category)
@@ -20,9 +19,8 @@ public static class TowerDoor
                 number = StoryFunction.Number.CreateEvent(tower, 1, DifficultyType.NORMAL),
                 titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id),
                 creativeId = tale.creative_image_id,
-                isNew =
-                    !player.localSaveData.newParam.IsTowerKnown(tower) || TowerMarks.HasNewStair(tower) || TowerMarks.ShowAttention(tower),
-                isAllClear = levels.TrueForAll(static level => level is { IsAllLayerCleared: not 0 }),
+                isNew = TowerMarks.IsNewTower(tower) || TowerMarks.ShowAttention(tower),
+                isAllClear = TowerMarks.IsAllCleared(tower),
                 limitTime = Vortan.Rules.Period.Moment(tale.event_display_end_date),
                 note = Words.Of(
                     world,

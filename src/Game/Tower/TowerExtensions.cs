@@ -47,6 +47,7 @@ public static class TowerExtensions
                 isMaintenanceSkip,
                 errorEvent
             );
+            TowerMarks.UpdateAllCleared(storyGroupId);
             connectEvent?.Invoke();
         }
 

@@ -11,9 +11,41 @@ public static class TowerMarks
 
     private static LocalSaveData.NewParam Saved => UserDataRoot.Instance.localSaveData.newParam;
 
-    /// <summary>Open, and never begun.</summary>
-    public static bool IsNew(int stair) =>
-        TotalBattleFunction.LevelOf(stair) is { IsReleased: not 0, IsCleared: 0 } && !Saved.totalBattleIds.Contains(stair);
+    /// <summary>The first open stair of a tower that is new to the player, or that has a new stair.</summary>
+    public static bool IsNew(int stair)
+    {
+        var tower = TotalBattleFunction.TowerOf(stair);
+        return IsNewTower(tower)
+            && UserDataRoot
+                .Instance.UserData.Total.GetLevelListResponse(tower)
+                ?.LevelInfoList.Find(static level => level.IsReleased != 0)
+                ?.TotalBattleLevelId == stair;
+    }
+
+    public static bool IsNewTower(int tower) => !Saved.IsTowerKnown(tower) || HasNewStair(tower);
+
+    /// <summary>Every stair was climbed when the player last looked, and none has come since.</summary>
+    public static bool IsAllCleared(int tower)
+    {
+        var count = TotalBattleFunction.GetAllRushInfo(tower).Count;
+        return Saved.totalClearGroupList.Exists(known => (known.event_group_id, known.rush_count) == (tower, count));
+    }
+
+    /// <summary>The server has told of the stairs.</summary>
+    public static void UpdateAllCleared(int tower)
+    {
+        if (UserDataRoot.Instance.UserData.Total.GetLevelListResponse(tower) is not { LevelInfoList: var levels })
+            return;
+        var count = TotalBattleFunction.GetAllRushInfo(tower).Count;
+        var isClimbed = levels.Count == count && levels.TrueForAll(static level => level.IsAllLayerCleared != 0);
+        if (isClimbed && IsAllCleared(tower))
+            return;
+        var forgotten = Saved.totalClearGroupList.RemoveAll(known => known.event_group_id == tower);
+        if (isClimbed)
+            Saved.totalClearGroupList.Add(new() { event_group_id = tower, rush_count = count });
+        if (isClimbed || forgotten > 0)
+            Saved.SetDirty();
+    }
 
     /// <summary>Whether a stair is pointed out that the player has never begun. The tables say from when on.</summary>
     public static bool ShowAttention(int tower) =>
@@ -39,7 +71,7 @@ public static class TowerMarks
     /// <summary>The player has begun a battle there, so the tower is no longer new.</summary>
     public static void Enter(int tower)
     {
-        if (tower >= 0 && (!Saved.IsTowerKnown(tower) || HasNewStair(tower)))
+        if (tower >= 0 && IsNewTower(tower))
             Keep(tower, GetClearId(tower), isNew: false);
     }
 

@@ -71,9 +71,17 @@ public sealed partial class LocalSaveData
         public List<TowerState> totalDatas = [];
         public int totalUnlock;
         public List<int> totalBattleIds = [];
+        public List<AllClearInfo> totalClearGroupList = [];
 
         /// <summary>The player has been there.</summary>
         public bool IsTowerKnown(int tower) => totalDatas.Exists(state => state.event_group_id == tower);
+
+        /// <summary>A tower with all its stairs climbed, and how many it had then.</summary>
+        public struct AllClearInfo
+        {
+            public int event_group_id,
+                rush_count;
+        }
 
         /// <summary>One event of the tower mode.</summary>
         public struct TowerState
