@@ -7,6 +7,8 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MemberTab = 1;
 
+    private sealed record Season(int Id);
+
     private long cargoId;
     private int seasonId = CargoFunction.CurrentSeason;
     private GetGuildInfoResponse? info;
@@ -25,7 +27,12 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         CargoDetailDialog dialog = null!;
         var (head, detail) = (ui.RowCell(BoxDialogs.Inner, 190), ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Text, Align.Center));
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, ui.Of(Kind.CARGO, 1005));
-        var list = ui.Rows<object>((thing, row) => dialog.Fill(thing, row), height: 132, width: BoxDialogs.Inner - 20);
+        var list = ui.Rows<object>(
+            (thing, row) => dialog.Fill(thing, row),
+            action: thing => dialog.Root.Open<CargoSeasonRewardDetailDialog>(prizes => prizes.Setting(((Season)thing).Id)),
+            height: 190,
+            width: BoxDialogs.Inner - 20
+        );
         var close = ui.CloseButton();
         return ui.Box(
             ui.Of(Kind.CARGO, 504),
@@ -95,20 +102,31 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (tabs.currentIndex == MemberTab)
             list.Show(members.OrderByDescending(static member => member.PointOverall).ThenBy(static member => member.UserId));
         else
-            list.Show(CargoFunction.IsCounting(info) ? [] : CargoFunction.ResultsOf(info), Words.Of(World, Kind.CARGO, 2202));
+        {
+            var season = seasonId < 0 ? CrewWeek.Of(TimeFunction.NowUnixTime) : seasonId;
+            var isKnown = CargoFunction.SeasonData(season) != null;
+            list.Show(
+                [
+                    .. isKnown ? new object[] { new Season(season) } : [],
+                    .. isKnown && !CargoFunction.IsCounting(info) ? CargoFunction.ResultsOf(info) : [],
+                ],
+                Words.Of(World, Kind.CARGO, 7005)
+            );
+        }
     }
 
     private void Fill(object thing, RowCell row)
     {
-        if (thing is CrewResult result)
+        if (thing is Season season)
+            row.Show(
+                    CargoFunction.SeasonName(World, season.Id),
+                    CargoFunction.SeasonDate(World, season.Id)
+                        + (info != null && CargoFunction.IsCounting(info) ? $"\n{Words.Of(World, Kind.CARGO, 2202)}" : "")
+                )
+                .Action(Words.Of(World, Texts.Cargo.Prizes));
+        else if (thing is CrewResult result)
             row.Show(World, result);
         else if (thing is GuildMember member)
-            row.Show(
-                    member.UserName.ToString(),
-                    GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate))
-                )
-                .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank))
-                .Tag(member.MemberAttribute == 1 ? Words.Of(World, Texts.Cargo.Captain) : "")
-                .Count(Numbers.Grouped(member.PointOverall));
+            CargoMemberList.Show(row, member);
     }
 }

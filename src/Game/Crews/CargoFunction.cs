@@ -221,17 +221,17 @@ public static class CargoFunction
     }
 
     /// <summary>One-time news, by the state in which the server told them.</summary>
-    public static string? NewsOf(World world) =>
+    /// <param name="isMenu">The player isn't on a page of the crew, which tells about captains itself.</param>
+    public static string? NewsOf(World world, bool isMenu = false) =>
         Home.response?.GuildEntryStatus switch
         {
             Interval => Rest(world, 9001),
             3 => Words.Of(world, Kind.CARGO, 4019),
             4 => Words.Of(world, Kind.CARGO, 4020),
-            6 => Words.Of(world, Kind.CARGO, 9012),
+            6 => Words.Of(world, Kind.CARGO, isMenu ? 9012 : 9011),
             7 => Words.Of(world, Kind.CARGO, 9013, Setting("dissolution_days")),
-            8 => Words.Of(world, Kind.CARGO, 9015),
-            9 => Words.Of(world, Kind.CARGO, 9016),
-            10 => Words.Of(world, Kind.CARGO, 9021),
+            8 => Words.Of(world, Kind.CARGO, isMenu ? 9015 : 9014),
+            9 or 10 when !isMenu => Words.Of(world, Kind.CARGO, 9020),
             _ => null,
         };
 
@@ -339,7 +339,10 @@ public static class CargoFunction
 
     public static RowCell Show(this RowCell row, World world, CrewResult result)
     {
-        row.Show(CategoryOf(world, result.Category), PlaceOf(world, result)).Count(Numbers.Grouped(result.Points));
+        row.Show(CategoryOf(world, result.Category), PlaceOf(world, result));
+        if (result.Points <= 0)
+            return row;
+        row.Count(Numbers.Grouped(result.Points));
         return result.Bonus > 0 ? row.Note(Words.Of(world, Kind.CARGO, 2006, Numbers.Grouped(result.Bonus))) : row;
     }
 

@@ -144,17 +144,9 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private void Fill(GuildMember member, RowCell row)
     {
-        // The list may be older than a new name or title of the player.
-        var (player, isOwn) = (UserDataRoot.Instance.UserData, IsOneself(member));
-        row.Show(
-                isOwn ? player.common.name : member.UserName.ToString(),
-                $"{PointsOf(member)}\n{TitleOf(isOwn ? OriginalMasterCharacter.EquipTitleId : member.TitleItemId)}{LastSeen(member.LastLoginDate)}",
-                IsOneself(member) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .OnlyRead(IsOneself(member) || !CargoFunction.IsCaptain && !CanCheer(member))
-            .Picture(icon => icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank));
-        if (member.MemberAttribute == 1)
-            row.Tag(Words.Of(World, Texts.Cargo.Captain));
+        // The categories stand behind the order by visits.
+        Show(row, member, Array.IndexOf(orders, memberList.Model.Order) - 1);
+        row.OnlyRead(IsOneself(member) || !CargoFunction.IsCaptain && !CanCheer(member));
         if (IsOneself(member))
             return;
         if (CargoFunction.IsCaptain)
@@ -163,24 +155,40 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), CanCheer(member));
     }
 
-    /// <summary>The points by which the list is ordered; ordered by visits, all of them.</summary>
-    private string PointsOf(GuildMember member)
+    /// <param name="category">The only points to show; all of them when negative.</param>
+    internal static void Show(RowCell row, GuildMember member, int category = -1)
+    {
+        // The list may be older than a new name or title of the player.
+        var (world, player, isOwn) = (row.World, UserDataRoot.Instance.UserData, IsOneself(member));
+        row.Show(
+                isOwn ? player.common.name : member.UserName.ToString(),
+                $"{PointsOf(world, member, category)}\n{TitleOf(isOwn ? OriginalMasterCharacter.EquipTitleId : member.TitleItemId)}{LastSeen(world, member.LastLoginDate)}",
+                isOwn ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Picture(icon =>
+                icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank)
+                    .Awakened((sbyte)member.CharacterAwakenRank)
+            );
+        if (member.MemberAttribute == 1)
+            row.Tag(Words.Of(world, Texts.Cargo.Captain));
+    }
+
+    private static string PointsOf(World world, GuildMember member, int category)
     {
         if (CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? -1) == null)
-            return Words.Of(World, Kind.CARGO, 7005);
+            return Words.Of(world, Kind.CARGO, 7005);
         long[] points = [member.PointOverall, member.PointBattle, member.PointActive, member.PointCollector];
-        var order = Array.IndexOf(orders, memberList.Model.Order);
         return string.Join(
             " · ",
             points
-                .Select((number, kind) => $"{Words.Of(World, Kind.CARGO, 6100 + kind)} {Numbers.Grouped(number)}")
-                .Where((_, kind) => order <= 0 || kind == order - 1)
+                .Select((number, kind) => $"{Words.Of(world, Kind.CARGO, 6100 + kind)} {Numbers.Grouped(number)}")
+                .Where((_, kind) => category < 0 || kind == category)
         );
     }
 
     private void Fill(UserInfo user, RowCell row) =>
-        row.Show(user.PlayerName.ToString(), $"{TitleOf(user.TitleItemId)}{LastSeen(user.LastAccess)}\n{PraiseOf(user)}")
-            .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank))
+        row.Show(user.PlayerName.ToString(), $"{TitleOf(user.TitleItemId)}{LastSeen(World, user.LastAccess)}\n{PraiseOf(user)}")
+            .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank).Awakened((sbyte)user.CharaAwakenRank))
             .Action(Words.Of(World, Texts.Cargo.Answer));
 
     private static string TitleOf(int title) =>
@@ -197,7 +205,8 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
                 )
         );
 
-    private string LastSeen(long time) => GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
+    private static string LastSeen(World world, long time) =>
+        GeneralFunction.LastLoginStr(world, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
 
     private static bool CanCheer(GuildMember member) => !IsOneself(member) && member.Supported == 0 && CheersLeft > 0;
 

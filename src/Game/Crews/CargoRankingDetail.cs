@@ -144,6 +144,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             answer =>
             {
                 ranking.Add(answer.GuildRankingRecordInfoList, isAroundPlayer ? 1 : answer.Page, answer.IsNextPage != 0 && !isAroundPlayer);
+                ranking.pageSize = answer.PageSize;
                 if (isOver)
                     Over.SetDirty();
                 else if (!isAroundPlayer)
@@ -229,7 +230,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     private void Fill(Line line, RowCell row)
     {
         if (line.IsMore)
-            row.Show(Words.Of(World, Texts.Cargo.ShowAll));
+            row.Show(Words.Of(World, Kind.COM, 5028, Ranking.pageSize));
         else if (line.Place is not { } place)
             row.ShowHeading(
                 CargoFunction.SeasonName(World, line.Season),

@@ -24,7 +24,9 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 
     public required TabButtonGroup tabs { get; init; }
     public required SceneObject recommendMenu { get; init; }
-    public required TextSearchComponent codeSearch { get; init; }
+    public required SceneObject searchBar { get; init; }
+    public required InputField codeField { get; init; }
+    public required ButtonExpansion searchButton { get; init; }
     public required ThingList<GuildBasicInfo> list { get; init; }
     public required ButtonExpansion createButton { get; init; }
 
@@ -48,7 +50,13 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         again.onClick += () => page.Run(page.Reload());
         help.onClick += () => page.Root.Open<CargoNotesDialog>();
         var menu = ui.Row(16, sieve, again, help);
-        var search = ui.Search(Texts.Cargo.CodeHint, 1008);
+        var (code, find) = (
+            ui.Field(Texts.Cargo.CodeHint, 740, icon: "search", mostCharacters: CodeLength),
+            ui.Button(Texts.Cha.SearchNow, ButtonLook.Light, 268, 84)
+        );
+        find.onClick += () => page.Run(page.Find(code.Text.ToUpperInvariant()));
+        code.Changed += text => find.Enable(text.Length == CodeLength);
+        var search = ui.Row(16, code, find);
         var list = ui.Rows<GuildBasicInfo>(
             (crew, row) => page.Fill(crew, row),
             crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew.GuildId, CargoFunction.CurrentSeason)),
@@ -64,7 +72,9 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
                 {
                     tabs = tabs,
                     recommendMenu = menu,
-                    codeSearch = search,
+                    searchBar = search,
+                    codeField = code,
+                    searchButton = find,
                     list = list,
                     createButton = create,
                     reloadButton = again,
@@ -85,11 +95,9 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         base.OnCreate();
         tabs.SetOnTabChangeEvent(_ =>
         {
-            found = [];
-            codeSearch.Clear();
+            ClearSearch();
             Run(Again());
         });
-        codeSearch.onSearch += code => Run(Find($"{code}".Trim().ToUpperInvariant()));
     }
 
     protected override IEnumerator Load()
@@ -112,7 +120,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        (recommendMenu.Active, codeSearch.Owner.Active) = (Shown == Tab.Recommend, Shown == Tab.Search);
+        (recommendMenu.Active, searchBar.Active) = (Shown == Tab.Recommend, Shown == Tab.Search);
         Arrange();
         var (crews, words) = Shown switch
         {
@@ -182,15 +190,21 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             yield return Again();
     }
 
-    private IEnumerator Find(string code)
+    private void ClearSearch()
     {
         found = [];
-        if (code.Length == CodeLength)
-            yield return CargoFunction.Ask(
-                Root,
-                new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason),
-                answer => found = [answer.GuildBasicInfo]
-            );
+        codeField.Text = "";
+        searchButton.Enable(false);
+    }
+
+    private IEnumerator Find(string code)
+    {
+        ClearSearch();
+        yield return CargoFunction.Ask(
+            Root,
+            new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason),
+            answer => found = [answer.GuildBasicInfo]
+        );
         Show();
     }
 

@@ -41,6 +41,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     public required Text saveText { get; init; }
     public required ButtonExpansion leaveButton { get; init; }
     public required Text leaveText { get; init; }
+    public required Text leaveTitle { get; init; }
 
     private static bool IsJoined => CargoFunction.Home.isJoined;
     private static bool CanChange => !IsJoined || CargoFunction.IsCaptain;
@@ -75,6 +76,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         var code = ui.CopyText("", 1000);
         var save = ui.Button("", out var saveWords, ButtonLook.Primary, 1000, 112);
         var leave = ui.Button("", out var leaveWords, ButtonLook.Danger, 1000, 100);
+        var leaveTitle = ui.Label("", Style.Caption, Tint.Mist, 1000);
         emblem.button!.onClick += () => page.Run(page.ChooseEmblem());
         name.onClick += () => page.Run(page.WriteName());
         detail.onClick += () => page.Run(page.WriteText());
@@ -101,6 +103,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                     saveText = saveWords,
                     leaveButton = leave,
                     leaveText = leaveWords,
+                    leaveTitle = leaveTitle,
                 },
             emblem,
             name,
@@ -108,6 +111,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
             facts,
             code,
             save,
+            leaveTitle,
             leave
         );
     }
@@ -143,7 +147,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Title = IsJoined ? card.Name : Words.Of(World, Kind.CARGO, 5101);
+        Title = Words.Of(World, Kind.CARGO, IsJoined ? 504 : 5101);
+        Count = IsJoined ? card.Name : "";
         emblem.ShowEmblem(card.Emblem);
         nameText.Content = card.Name == "" ? Words.Of(World, Texts.Cargo.NameMissing) : card.Name;
         detailText.Content = card.Text;
@@ -158,7 +163,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
             $"{Words.Of(World, Texts.Cargo.FilterPolicy)}: {CargoFunction.PolicyOf(World, card.Policy)}",
             $"{Words.Of(World, Texts.Cargo.FilterEntry)}: {CargoFunction.EntryOf(World, card.Entry)}"
         );
-        codeText.Owner.Active = leaveButton.Owner.Active = IsJoined;
+        codeText.Owner.Active = leaveTitle.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
         saveText.Content = IsJoined
             ? Words.Of(World, Texts.Cargo.Unsaved)
@@ -168,7 +173,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
                 Numbers.Grouped(Cost.Count),
                 UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId)
             );
-        leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
+        leaveTitle.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
+        leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5008 : 5014);
         var isShort = !IsJoined && Purse.IsShort(Cost);
         saveText.Color = Style.Color(isShort ? Tint.Coral : Surfaces.Colors(ButtonLook.Primary).Words);
         saveButton.Enable(IsJoined ? !card.IsSame(stored) : card.Name != "" && !isShort);

@@ -6,7 +6,8 @@ namespace Vortan.Data.Save;
 public sealed class RankingInfo<T>
 {
     public List<T> list = [];
-    public int page;
+    public int page,
+        pageSize;
     public bool isNextPage,
         isConnect;
 
@@ -26,7 +27,7 @@ public sealed class RankingInfo<T>
     public void Clear()
     {
         list.Clear();
-        (page, isNextPage, isConnect, isAggregate) = (0, false, false, false);
+        (page, pageSize, isNextPage, isConnect, isAggregate) = (0, 0, false, false, false);
     }
 }
 
