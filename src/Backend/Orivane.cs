@@ -34,7 +34,7 @@ public static class Orivane
         };
 
     private static Letter LetterOf(HarbourLetters.HarbourLetter letter) =>
-        new(letter.Id, letter.MustConfirm, letter.English, letter.Japanese);
+        new(letter.Id, letter.MustConfirm, letter.English, letter.Japanese) { IsDaily = letter.IsDaily };
 
     /// <summary>Players download the tables again only when this number differs; never 0, which means "none".</summary>
     private static int BuildOf(Type type) => type.Module.ModuleVersionId.GetHashCode() & int.MaxValue | 1;

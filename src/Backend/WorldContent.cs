@@ -34,7 +34,7 @@ public sealed class WorldContent
     /// <summary>What the store asks for each thing that it knows, also for those that the shop now sells for less.</summary>
     public IReadOnlyDictionary<string, int> StorePrices { get; init; } = new Dictionary<string, int>();
 
-    /// <summary>What the harbour writes to every player, each once. The texts are by language, English for those that are missing.</summary>
+    /// <summary>What the harbour writes to every player.</summary>
     public List<Letter> Letters { get; init; } = [];
 
     /// <summary>What players who fight others get for each cup. {0} is the cup's end, in Japan time.</summary>
@@ -50,6 +50,9 @@ public sealed class WorldContent
 /// <param name="MustConfirm">The player must confirm having read it.</param>
 public sealed record Letter(long Id, bool MustConfirm, string English, string Japanese)
 {
+    /// <summary>It comes each day until the player declines it. Others come once.</summary>
+    public bool IsDaily { get; init; }
+
     /// <summary>A page on the web that says more, in each language.</summary>
     public (string English, string Japanese) Page { get; init; } = ("", "");
 }

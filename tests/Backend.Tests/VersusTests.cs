@@ -311,14 +311,17 @@ public sealed class VersusTests
         Assert.Equal((100, 1), (won.BasePoint, won.TotalWinCount));
         Assert.Contains(client.Ask(new GetPresentBoxRequest(0, 1)).PresentBoxList, gift => gift.TitleId == 3);
 
-        // Each cup has a letter, which is read once.
-        GetPersonalMessageResponse Letter(long read) => client.Ask(new GetPersonalMessageRequest(0, read, 0));
+        // Each cup has a letter, which comes each day until the player declines it.
+        GetPersonalMessageResponse Letter(long read, byte isDeclined = 0) => client.Ask(new GetPersonalMessageRequest(0, read, isDeclined));
         var letter = Letter(-1);
         for (var read = 0; letter.MessageType != 1 && read < 5; read++)
             letter = Letter(letter.MessageId);
         Assert.Equal((1, "/cup", Look().EndDate), (letter.MessageType, letter.AdditionalMessageText.ToString(), letter.NotifyEndDate));
         Assert.DoesNotContain("{0}", letter.MessageText.ToString());
-        Assert.Equal(-1, Letter(letter.MessageId).MessageId);
+        Assert.Equal((1, -1), (letter.DoNotShowAgainFlag, Letter(letter.MessageId).MessageId));
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal(letter.MessageId, Letter(-1).MessageId);
+        Assert.Equal(-1, Letter(letter.MessageId, isDeclined: 1).MessageId);
 
         // Both say that they won: the first one does not keep it.
         using var other = harbour.Create();

@@ -12,6 +12,9 @@ public sealed class Profile
     public byte Language { get; set; }
     public int Title { get; set; }
     public HashSet<long> ReadLetters { get; set; } = [];
+
+    /// <summary>The day on which a daily letter was last read.</summary>
+    public Dictionary<long, int> DailyLetters { get; set; } = [];
     public long SkyPoints { get; set; }
     public AvatarStatus Avatar { get; set; } = new();
 

@@ -59,15 +59,25 @@ static class HomeRules
     {
         var (letters, profile) = (turn.Game.Content.Letters, turn.Player.Profile);
         var cup = CupRules.Letter(turn);
-        if (request.CheckMessageId == cup?.Id || letters.Exists(letter => letter.Id == request.CheckMessageId))
-            profile.ReadLetters.Add(request.CheckMessageId);
-        var next = letters.Append(cup).FirstOrDefault(letter => letter != null && !profile.ReadLetters.Contains(letter.Id));
+        var all = letters.Append(cup).OfType<Letter>().ToList();
+        if (all.Find(letter => letter.Id == request.CheckMessageId) is { } read)
+            if (read.IsDaily && request.DoNotShowAgain == 0)
+                profile.DailyLetters[read.Id] = turn.Day;
+            else
+                profile.ReadLetters.Add(read.Id);
+        var next = all.Find(letter =>
+            !profile.ReadLetters.Contains(letter.Id) && profile.DailyLetters.GetValueOrDefault(letter.Id, None) != turn.Day
+        );
         answer.MessageId = next?.Id ?? None;
         if (next == null)
             return;
         var isJapanese = profile.Language == Japanese;
         answer.MessageText = new(isJapanese ? next.Japanese : next.English);
-        (answer.MustCheckFlag, answer.ReceiveDate) = ((byte)(next.MustConfirm ? 1 : 0), turn.Now);
+        (answer.MustCheckFlag, answer.DoNotShowAgainFlag, answer.ReceiveDate) = (
+            (byte)(next.MustConfirm ? 1 : 0),
+            (byte)(next.IsDaily ? 1 : 0),
+            turn.Now
+        );
         if (next == cup)
             (answer.MessageType, answer.AdditionalMessageText, answer.NotifyEndDate) = (
                 Tournament,

@@ -1,9 +1,13 @@
 namespace Vortan.Content.World;
 
-/// <summary>Letters of the harbour office, which every player gets once.</summary>
+/// <summary>Letters of the harbour office to every player.</summary>
 public static class HarbourLetters
 {
-    public sealed record HarbourLetter(long Id, bool MustConfirm, string English, string Japanese);
+    public sealed record HarbourLetter(long Id, bool MustConfirm, string English, string Japanese)
+    {
+        /// <summary>It comes each day until the player declines it.</summary>
+        public bool IsDaily { get; init; }
+    }
 
     public static IReadOnlyList<HarbourLetter> All { get; } =
     [
@@ -15,12 +19,15 @@ public static class HarbourLetters
         ),
     ];
 
-    /// <summary>Comes with each cup.</summary>
+    /// <summary>Comes while a cup is on.</summary>
     public static HarbourLetter Cup { get; } =
         new(
             1_000_000,
             false,
             "This month's cup is on until <conv-datetime=\"{0}\">.\n\nYou have three tickets a day, and one fighter has to sit out. Each win brings you closer to the next prize.\n\nThe harbour office",
             "港杯を開催中です（<conv-datetime=\"{0}\">まで）。\n\nチケットは一日三枚。お休みのファイターが一人います。勝つほど賞品に近づきます。\n\n港の事務所"
-        );
+        )
+        {
+            IsDaily = true,
+        };
 }
