@@ -47,6 +47,15 @@ internal static class FighterTables
         {
             Properties(master, member);
             Spec(master, member);
+            // Every ultimate art has a finishing move.
+            master.character_pr_direction.data.Add(
+                new()
+                {
+                    character_id = member.Id,
+                    mytharic_finish_ultimate = 1,
+                    combination_character_id = -1,
+                }
+            );
             if (CanAwaken(member))
                 Awakening(master, member);
             Arts(master, member);

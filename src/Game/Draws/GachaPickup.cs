@@ -13,8 +13,9 @@ public sealed class GachaPickup : SceneBase
 {
     private const int TrialSeconds = 90;
 
-    /// <summary>One art that the player can watch, and the card that plays it.</summary>
-    private sealed record Preview(ButtonExpansion Button, Text Words);
+    /// <summary>One art that the player can watch.</summary>
+    /// <param name="Finish">On arts that end with a finishing move.</param>
+    private sealed record Preview(ButtonExpansion Button, Text Words, SceneObject Finish);
 
     private IReadOnlyList<gasha_table_item.Data> mTableItemList = [];
     private int cardIndex;
@@ -34,7 +35,8 @@ public sealed class GachaPickup : SceneBase
 
     /// <summary>Number of ribbons, if it is more than usual.</summary>
     public required Text FeaturedText { get; init; }
-    public required ButtonExpansion UltimatePreviewButton { get; init; }
+    private Preview SpecialPreview { get; init; } = null!;
+    private Preview UltimatePreview { get; init; } = null!;
 
     /// <summary>For fighters with stronger special arts or another form.</summary>
     private Preview[] MoreSpecialArts { get; init; } = [];
@@ -105,8 +107,9 @@ public sealed class GachaPickup : SceneBase
         Put(744, 1340, style);
         Put(724, 1400, power);
         Put(430, 1800, dots);
-        (ButtonExpansion Button, Text Words) Art(int card, float width, Action show)
+        Preview Art(int card, Action show)
         {
+            const float width = 324;
             var button = ui.Button("", out var words, ButtonLook.Light, width, 116);
             UiKit
                 .At(ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[card]), 66, 82), 0, .5f, 52)
@@ -115,24 +118,27 @@ public sealed class GachaPickup : SceneBase
             words.Owner.Rect.Width = width - 120;
             words.Overflow = Overflow.Fit;
             button.onClick += show;
-            return (button, words);
+            var finish = ui.Tag(Texts.Btl.GreatFinish, (Tint.GoldHigh, Tint.Gold), height: 36).Owner;
+            UiKit.At(finish, 1, 1, -finish.Rect.Width / 2, 0).SetParent(button.Owner, keepWorld: false);
+            return new(button, words, finish);
         }
         const int Special = 2,
             Ultimate = 4;
         var trial = ui.Button(Texts.Gas.Trial, ButtonLook.Primary, 340, 116);
         trial.onClick += () => screen.OnTrial();
-        var (special, specialWords) = Art(Special, 324, () => screen.ShowArts(screen.Arts.Special));
-        var (ultimate, ultimateWords) = Art(Ultimate, 324, () => screen.ShowArts(screen.Arts.Ultimate));
-        specialWords.Content = Words.Of(ui.World, Texts.Gas.SpecialArt);
-        ultimateWords.Content = Words.Of(ui.World, Texts.Gas.UltimateArt);
-        Put(32, 1650, ui.Row(14, special, ultimate, trial));
+        var (special, ultimate) = (
+            Art(Special, () => screen.ShowArts(screen.Arts.Special)),
+            Art(Ultimate, () => screen.ShowArts(screen.Arts.Ultimate))
+        );
+        special.Words.Content = Words.Of(ui.World, Texts.Gas.SpecialArt);
+        ultimate.Words.Content = Words.Of(ui.World, Texts.Gas.UltimateArt);
+        Put(32, 1650, ui.Row(14, special.Button, ultimate.Button, trial));
         var more = new Preview[2];
         for (var i = 0; i < more.Length; i++)
         {
             var place = i;
-            var (button, words) = Art(Special, 324, () => screen.ShowArts(screen.Arts.More[place].Arts));
-            more[i] = new(button, words);
-            Put(32 + i * 338, 1520, button);
+            more[i] = Art(Special, () => screen.ShowArts(screen.Arts.More[place].Arts));
+            Put(32 + i * 338, 1520, more[i].Button);
         }
         return ui.Screen(
             animation =>
@@ -155,7 +161,8 @@ public sealed class GachaPickup : SceneBase
                     limitedObject = isLimited.Owner,
                     plentySymbolRoot = canAwaken.Owner,
                     FeaturedText = ribbons,
-                    UltimatePreviewButton = ultimate,
+                    SpecialPreview = special,
+                    UltimatePreview = ultimate,
                     MoreSpecialArts = more,
                 },
             ui.Backdrop(Grounds.Night),
@@ -198,20 +205,23 @@ public sealed class GachaPickup : SceneBase
         plentySymbolRoot.Active = fighter.Property.awake_available_flag == 1;
         FeaturedText.Content = row.featured_flag is 2 or 3 ? Words.Of(World, Texts.Gas.FeaturedRibbons, row.item_num) : "";
         var spec = OriginalMasterCharacter.Get_character_spec_master(row.item_id);
-        UltimatePreviewButton.Owner.Active =
+        UltimatePreview.Button.Owner.Active =
             spec is { ultimate_arts_spec_id: not -1 }
             || spec is { next_form_id: not -1 and var form }
                 && OriginalMasterCharacter.Get_form_spec_master(row.item_id, form) is { ultimate_arts_spec_id: not -1 };
+        UltimatePreview.Finish.Active = Arts.Ultimate.HasFlag(ArtsPreviewModeParam.DeadBranch);
+        SpecialPreview.Finish.Active = Arts.Finish == 0;
         foreach (var (i, preview) in MoreSpecialArts.Index())
         {
+            preview.Finish.Active = Arts.Finish == i + 1;
             preview.Button.Owner.Active = i < Arts.More.Length;
             if (i < Arts.More.Length)
                 preview.Words.Content = $"{Words.Of(World, Texts.Gas.SpecialArt)} {Arts.More[i].Badge}";
         }
     }
 
-    /// <summary>How each art is played, as the tables describe this fighter.</summary>
-    private (ArtsPreviewModeParam Special, ArtsPreviewModeParam Ultimate, (string Badge, ArtsPreviewModeParam Arts)[] More) Arts
+    /// <summary>How each art is played, as the tables describe this fighter, and which of the special arts ends with a finishing move.</summary>
+    private (ArtsPreviewModeParam Special, ArtsPreviewModeParam Ultimate, (string Badge, ArtsPreviewModeParam Arts)[] More, int Finish) Arts
     {
         get
         {
@@ -237,7 +247,13 @@ public sealed class GachaPickup : SceneBase
                 ArtsPreviewModeParam.Ultimate
                     | (hasForm ? ArtsPreviewModeParam.FormChange : None)
                     | (row is { mytharic_finish_ultimate: 1 } ? ArtsPreviewModeParam.DeadBranch : None),
-                [.. more]
+                [.. more],
+                last switch
+                {
+                    NormalForm => isMore ? 1 : 0,
+                    NextForm => isMoreInForm ? 2 : 1,
+                    _ => -1,
+                }
             );
         }
     }
