@@ -47,6 +47,10 @@ public abstract class Film : Component
         return true;
     }
 
+    private const string Opening = "OpeningMovieScene";
+
+    public static bool Exists(string name) => name == Opening;
+
     /// <summary>A film by the name that the tables give it; null when there is none.</summary>
-    public static Film? Create(UiKit ui, string name) => name == "OpeningMovieScene" ? OpeningFilm.Build(ui) : null;
+    public static Film? Create(UiKit ui, string name) => name == Opening ? OpeningFilm.Build(ui) : null;
 }

@@ -143,6 +143,9 @@ public sealed class MovieList : SceneBase
             ? DataBaseRoot.Original.battleprevieworder_master.GetData(id)
             : null;
 
+    internal static bool IsPlayable(movie_content_master.Data movie) =>
+        IntroductionIn(movie.movie_id) != null || Film.Exists(movie.movie_url);
+
     /// <summary>Films that have come within the last days.</summary>
     public static IEnumerable<movie_content_master.Data> New
     {
@@ -252,6 +255,11 @@ public sealed class MovieThumbnailItem : IconSelectableBase
     public required ArtView thumbImage { get; init; }
     public required Text movieTitle { get; init; }
     public required Text who { get; init; }
+    public required Image liveIcon { get; init; }
+    public required SceneObject playSign { get; init; }
+
+    /// <summary>Stands in place of the poster of a film that can't be played.</summary>
+    public required Text errorMsgText { get; init; }
     public required Func<int, movie_content_master.Data> MovieAt { get; init; }
 
     public static MovieThumbnailItem Make(UiKit ui, Func<int, movie_content_master.Data> movieAt, Action<int> onPlay)
@@ -288,22 +296,35 @@ public sealed class MovieThumbnailItem : IconSelectableBase
         );
         foreach (var line in new[] { title, who })
             line.Overflow = Overflow.Fit;
+        var live = ui.Tag(Texts.Com.Live, (Tint.Coral, Tint.CoralDeep), Tint.White, height: 44);
+        var error = ui.Label(Texts.Com.NoFilmHere, new TextStyle(30, 700), Tint.Mist, Width - 60, Align.Center, 100);
+        error.Overflow = Overflow.Wrap;
+        var play = ui.Surface(Surfaces.IconButton(84), 84, 84, ui.Icon("play", 48));
         var cell = ui.Cell(
             new MovieThumbnailItem
             {
                 thumbImage = poster,
                 movieTitle = title,
                 who = who,
+                liveIcon = live,
+                errorMsgText = error,
+                playSign = play.Owner,
                 MovieAt = movieAt,
             },
             Width,
             PosterHeight + Foot,
             UiKit.At(poster, .5f, 1, 0, -4 - PosterHeight / 2f),
-            UiKit.At(ui.Surface(Surfaces.IconButton(84), 84, 84, ui.Icon("play", 48)), 0, 1, 70, -PosterHeight / 2f),
+            UiKit.At(error, .5f, 1, 0, -PosterHeight / 2f),
+            UiKit.At(play, 0, 1, 70, -PosterHeight / 2f),
+            UiKit.At(live, 1, 1, -live.Owner.Rect.Width / 2 - 16, -38),
             UiKit.At(title, .5f, 0, 0, Foot / 2f),
             UiKit.At(who, .5f, 0, MostOfName / 2f, Foot / 2f)
         );
-        cell.SetOnButtonPressEvent(onPlay);
+        cell.SetOnButtonPressEvent(i =>
+        {
+            if (MovieList.IsPlayable(movieAt(i)))
+                onPlay(i);
+        });
         return cell;
     }
 
@@ -316,7 +337,11 @@ public sealed class MovieThumbnailItem : IconSelectableBase
             introduction == null
                 ? (Words.Of(World, Texts.Com.HowItBegan), "")
                 : (HomeDirectionFlow.TitleOf(World, introduction), HomeDirectionFlow.KnownFor(World, introduction));
-        thumbImage.Owner.Active = movie.banner_resource != "-1";
+        var isPlayable = MovieList.IsPlayable(movie);
+        look = isPlayable ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+        (playSign.Active, errorMsgText.Owner.Active) = (isPlayable, !isPlayable);
+        liveIcon.Owner.Active = isPlayable && movie.live_flag == 1;
+        thumbImage.Owner.Active = isPlayable && movie.banner_resource != "-1";
         if (thumbImage.Owner.Active)
             thumbImage.Show(PictureBundles.Large(movie.banner_resource));
     }

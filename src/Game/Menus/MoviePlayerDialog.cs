@@ -20,7 +20,8 @@ public sealed class MoviePlayerDialog : DialogBase
     private float currentMovieTime;
     private PlayerMode currentPlayerMode;
     private bool isPlaying = true,
-        isShowingTime;
+        isShowingTime,
+        isLive;
 
     public required SceneObject stage { get; init; }
     public required ButtonExpansion screenButton { get; init; }
@@ -36,6 +37,7 @@ public sealed class MoviePlayerDialog : DialogBase
     public required Text timeText { get; init; }
     public required ButtonExpansion closeButton { get; init; }
     public required CheckBoxExpansion checkBox { get; init; }
+    public required Text liveAttention { get; init; }
 
     /// <summary>There is nothing to show. The opener says so.</summary>
     public bool isError { get; private set; }
@@ -59,6 +61,7 @@ public sealed class MoviePlayerDialog : DialogBase
         var (line, slider, _, _) = ui.Slider(700);
         var time = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
         var check = ui.Check(Texts.Com.DoNotShowAgain);
+        var live = ui.Label(Texts.Com.LiveFilm, Style.OnPicture, width: 900, align: Align.Center);
         var (controls, expand) = (ui.Row(12, play, line, time), ui.IconButton("swap", size: 96));
         return ui.Screen(
             animation => new MoviePlayerDialog(ui)
@@ -76,13 +79,15 @@ public sealed class MoviePlayerDialog : DialogBase
                 timeText = time,
                 closeButton = close,
                 checkBox = check,
+                liveAttention = live,
             },
             stage,
             screen,
             UiKit.At(close, 1, 1, -84, -92),
             UiKit.TopLeft(check, 40, 62),
             UiKit.At(expand, 1, 1, -84, -204),
-            UiKit.At(controls, .5f, 0, 0, 104)
+            UiKit.At(controls, .5f, 0, 0, 104),
+            UiKit.At(live, .5f, 0, 0, 210)
         );
     }
 
@@ -97,6 +102,9 @@ public sealed class MoviePlayerDialog : DialogBase
         // Without either flag the film can only be watched.
         var isControlled = row is null or { control_flag: 0 } or { player_flag: 1 };
         controls.Active = screenButton.raycastField!.IsTouchTarget = isControlled;
+        isLive = row?.live_flag == 1;
+        liveAttention.Owner.Active = isLive;
+        seekBar.Owner.Active = timeText.Owner.Active = !isLive;
         expandButton.Owner.Active = isTopMenu && row?.rect_type == 1;
         ShowMode(row?.rect_type == 0 ? PlayerMode.Landscape : PlayerMode.Portrait);
         film = row == null ? null : Film.Create(ui, row.movie_url);
@@ -159,7 +167,7 @@ public sealed class MoviePlayerDialog : DialogBase
     {
         playBefore = film.PlayMusic();
         // The film ends a moment before its last picture, by the tables' tenths of a second.
-        var end = film.Duration - DataBaseRoot.Original.common_setting.Number("movie_end_time") * .1f;
+        var end = film.Duration - (isLive ? 0 : DataBaseRoot.Original.common_setting.Number("movie_end_time") * .1f);
         while (currentMovieTime < end || !isPlaying || seekBar.IsHeld)
         {
             yield return null;
