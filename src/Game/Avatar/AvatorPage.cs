@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 
@@ -36,8 +37,10 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return (stage, figure, hand);
     }
 
-    /// <summary>Shows the whole hero.</summary>
-    internal static void LookAt(FigureView figure) => figure.Look(new(0, .96f, 4.7f), new(0, .88f, 0), 30.5f);
+    /// <summary>The whole hero.</summary>
+    protected static readonly (Vector3 From, Vector3 At, float FieldOfView) Whole = (new(0, .96f, 4.7f), new(0, .88f, 0), 30.5f);
+
+    internal static void LookAt(FigureView figure) => figure.Look(Whole.From, Whole.At, Whole.FieldOfView);
 
     protected static SceneObject Build(
         UiKit ui,
@@ -128,6 +131,13 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 /// <summary>Costumes and accessories of the hero.</summary>
 public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 {
+    private const float GlideTime = .2f;
+
+    /// <summary>How the hero is seen on each tab: accessories from nearer.</summary>
+    private static readonly (Vector3 From, Vector3 At, float FieldOfView)[] poses = [Whole, (new(0, 1.42f, 2.5f), new(0, 1.36f, 0), 30.5f)];
+
+    private (Vector3 From, Vector3 At, float FieldOfView) pose = Whole;
+
     /// <summary>Only the hero is on the page.</summary>
     private bool isPreview;
 
@@ -146,7 +156,11 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
         AvatorCustomize page = null!;
         var hint = ui.Note(Texts.Cus.OutfitHint).Owner;
         var tabs = ui.TabGroup(1024, 84, Texts.Com.Outfits, Texts.Com.Accessories);
-        tabs.SetOnTabChangeEvent(_ => page.Show());
+        tabs.SetOnTabChangeEvent(tab =>
+        {
+            page.Show();
+            page.Run(page.Glide(poses[tab]));
+        });
         return Build(
             ui,
             Texts.Com.Outfits,
@@ -168,6 +182,33 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             },
             _ => hint
         );
+    }
+
+    protected override IEnumerator Load()
+    {
+        tabGroup.Setup(0);
+        pose = Whole;
+        return base.Load();
+    }
+
+    /// <summary>Turns the hero to the front, and moves to another pose.</summary>
+    private IEnumerator Glide((Vector3 From, Vector3 At, float FieldOfView) end)
+    {
+        var start = pose;
+        pose = end;
+        figure.Get<FigureHand>()!.Reset(0);
+        using (General.UIRay.ActiveScope())
+            yield return Tween.Run(
+                this,
+                GlideTime,
+                share =>
+                    figure.Look(
+                        Vector3.Lerp(start.From, end.From, share),
+                        Vector3.Lerp(start.At, end.At, share),
+                        float.Lerp(start.FieldOfView, end.FieldOfView, share)
+                    ),
+                Eases.Named("easeOutQuad")
+            );
     }
 
     /// <summary>Hides everything but the hero, and shows it again.</summary>

@@ -21,7 +21,6 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     /// <summary>What was chosen before a preview, from which the player comes back.</summary>
     private int? kept;
-    private bool isPreview;
 
     private Lender Set { get; init; } = null!;
     private Lender Selected { get; init; } = null!;
@@ -83,7 +82,6 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     protected override IEnumerator Load()
     {
-        isPreview = false;
         yield return base.Load();
         selectCharacterId = kept ?? Nobody;
         kept = null;
@@ -91,10 +89,10 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
             ShowLenders();
     }
 
-    /// <summary>A preview comes back to this page, so nothing is lost.</summary>
+    /// <summary>Asks only on the way back to the other changes of the hero.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        if (!isPreview)
+        if (Root.nextSceneTag == "AvatorCustomizeTop")
             yield return base.ChangeSceneCheckProc();
     }
 
@@ -201,7 +199,6 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
         var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(form, arts);
         var chosen = selectCharacterId;
-        isPreview = true;
         BattleStart.Run(
             BattleStart.Show(hero, form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
             {

@@ -24,6 +24,10 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public required Cmn_TitlePlate titlePlate { get; init; }
     public required TextCopyComponent code { get; init; }
     public required CardHand hand { get; init; }
+    public required Text plentySleeveNameText { get; init; }
+
+    /// <summary>The fighter whose awakening has given the card faces in use.</summary>
+    public required FrameIcon sleeveCharaIcon { get; init; }
 
     /// <summary>What the next login bonus brings, and when.</summary>
     public required FrameIcon[] loginBonusItems { get; init; }
@@ -65,7 +69,17 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         var hand = CardHand.Make(ui, 640);
         var faces = ui.Button(ui.Of(Kind.CHA, 8703), ButtonLook.Night, 290, 96);
         faces.onClick += () => page.Run(page.ChangeCards());
-        var cards = ui.Surface(Surfaces.Glass(), 1024, 200, UiKit.TopLeft(hand, 30, 24), UiKit.TopLeft(faces, 702, 52));
+        var (faceName, faceOwner) = (ui.Label("", Style.Cell, Tint.White, 530), ui.FrameIcon(84));
+        faceName.Overflow = Overflow.Fit;
+        var cards = ui.Surface(
+            Surfaces.Glass(),
+            1024,
+            270,
+            UiKit.TopLeft(hand, 30, 20),
+            UiKit.TopLeft(faceName, 30, 196),
+            UiKit.TopLeft(faceOwner, 586, 172),
+            UiKit.TopLeft(faces, 702, 87)
+        );
         var (post, next) = (
             Enumerable.Range(0, MostRewards).Select(_ => ui.FrameIcon(112)).ToArray(),
             ui.Label("", Style.Cell, Tint.White, 340)
@@ -108,6 +122,8 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                     titlePlate = title,
                     code = code,
                     hand = hand,
+                    plentySleeveNameText = faceName,
+                    sleeveCharaIcon = faceOwner,
                     loginBonusItems = post,
                     loginBonusWhiteText = next,
                     loginBonus = rewards.Owner,
@@ -158,7 +174,12 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                 icon.ShowItem(new ItemParamData((ItemCategory.Type)rewards[i].CategoryId, rewards[i].ItemId, rewards[i].ItemCount));
         }
         code.textExpansion.Content = User.localSaveData.userData.GetAddedRegionCodePlayerId();
-        hand.Show(ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen));
+        var sleeve = ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen);
+        hand.Show(sleeve);
+        plentySleeveNameText.Content = sleeve?.name ?? "";
+        sleeveCharaIcon.Owner.Active = sleeve is { character_id: > 0 };
+        if (sleeve is { character_id: > 0 and var giver })
+            sleeveCharaIcon.ShowFace(giver);
         if (status == null)
             return;
         string Counted(int id, int count) => Words.Of(World, Kind.PLS, id, count);
