@@ -567,6 +567,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         hasLeft = true;
         order.IsFought = true;
+        General.promotingPurchases.SetPurchasesEnable(false);
         if (outcome == null && Ring != null)
             outcome = Outcome();
         // Screens that wait for an outcome would wait for ever when there is none; the others go on.

@@ -164,12 +164,14 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Collect(List<DispatchLine> arrived)
     {
+        General.promotingPurchases.SetPurchasesEnable(false);
         if (arrived is [var single])
             yield return Root.Open<DispatchResult>(result => result.Setting(single));
         else
             yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
         yield return Server.GetDispatchInfo();
         Show();
+        General.promotingPurchases.SetPurchasesEnable(true);
     }
 
     private IEnumerator Unlock(DispatchLine line)

@@ -82,6 +82,7 @@ public static class GrowthExtensions
             )
                 yield break;
             yield return GameModeLockFlow.Introduce(root, row);
+            root.General.promotingPurchases.SetTutorial(true);
             root.VisitAwakening();
         }
 

@@ -168,7 +168,11 @@ public sealed class ContentData
                 root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
                 break;
             case ContentType.BonusBattle:
-                root.Open<StoryList>(list => list.SettingEventCategory((EventCategory)Event.story_event_tab_group_id));
+                root.Open<StoryList>(list =>
+                {
+                    list.SettingEventCategory((EventCategory)Event.story_event_tab_group_id);
+                    list.SetPrevSelectGroupID(group);
+                });
                 break;
             default:
                 root.Open<StoryList>(list => list.SettingEvent(group));

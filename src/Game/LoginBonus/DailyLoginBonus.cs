@@ -133,7 +133,9 @@ public sealed class DailyLoginBonus : DialogBase
         // The whole field is the button.
         icon.surface?.IsTouchTarget = false;
         icon.button!.raycastField!.IsTouchTarget = false;
-        return new Cell(field.Owner, field, icon, name, tag, word, check, ui.Pressable(field));
+        var button = ui.Pressable(field);
+        button.AddOnLongPressEvent(() => icon.Hold?.Invoke());
+        return new Cell(field.Owner, field, icon, name, tag, word, check, button);
     }
 
     /// <param name="isResetting">The player only changes an earlier choice.</param>

@@ -9,10 +9,14 @@ public sealed class LevelStrip : Component
 {
     private const float FillTime = 1;
     private const int RewardSize = 92,
-        RewardPlace = -136;
+        RewardPlace = -136,
+        Side = 30,
+        IconSize = 58;
 
     private RewardTrack? shown;
 
+    /// <summary>The picture of a plan. The words move aside for it.</summary>
+    public required ArtView icon { get; init; }
     public required Text level { get; init; }
     public required Text note { get; init; }
     public required Text rest { get; init; }
@@ -26,6 +30,7 @@ public sealed class LevelStrip : Component
     public static LevelStrip Make(UiKit ui, float width)
     {
         const int Height = 108;
+        var icon = ui.Art(IconSize, IconSize);
         var level = ui.Label("", new TextStyle(38, 900), width: 300);
         var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 190);
         var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 230, Align.Right);
@@ -36,7 +41,8 @@ public sealed class LevelStrip : Component
             Surfaces.Glass(),
             width,
             Height,
-            UiKit.TopLeft(level, 30, 12),
+            UiKit.TopLeft(icon, Side, 6),
+            UiKit.TopLeft(level, Side, 12),
             UiKit.TopLeft(note, 345, 22),
             UiKit.TopLeft(rest, width - 540, 22),
             UiKit.TopLeft(gauge, 30, 70),
@@ -47,6 +53,7 @@ public sealed class LevelStrip : Component
         return field.Owner.Add(
             new LevelStrip
             {
+                icon = icon,
                 level = level,
                 note = note,
                 rest = rest,
@@ -93,6 +100,10 @@ public sealed class LevelStrip : Component
         if ((shown?.Name, shown?.Points) != (track.Name, track.Points))
             gauge.Setup(track.Share);
         shown = track;
+        icon.Owner.Active = track.Icon != null;
+        if (track.Icon is { } picture)
+            icon.Show(picture);
+        UiKit.TopLeft(level, track.Icon == null ? Side : Side + IconSize + 10, 12);
         level.Content = track.Name;
         note.Content = track.Note;
         rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";

@@ -187,6 +187,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     protected override void Show() => Show(isNew: true);
 
+    /// <summary>The player has bought the premium course.</summary>
+    internal void ShowPlan() => strip.Show(Track);
+
     public override void DoneStart()
     {
         base.DoneStart();
@@ -268,7 +271,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         UserData.MissionPlan.planStatus switch
         {
             Plan.LOCK => Words.Of(World, Texts.Mis.VoyageLater),
-            Plan.UNSELECT => Words.Of(World, Kind.MIS, 5026),
+            Plan.UNSELECT => Words.Of(World, Kind.MIS, 5020),
             _ => Words.Of(World, Texts.Mis.VoyageDone),
         };
 
@@ -448,6 +451,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         if (missions.Count == 0 || isCollecting)
             yield break;
         isCollecting = true;
+        General.promotingPurchases.SetPurchasesEnable(false);
         try
         {
             yield return CollectNow(missions);
@@ -455,6 +459,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         finally
         {
             isCollecting = false;
+            General.promotingPurchases.SetPurchasesEnable(true);
         }
     }
 

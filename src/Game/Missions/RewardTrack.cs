@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Game.Stories;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 
@@ -33,6 +34,9 @@ public sealed record RewardTrack(
     /// <summary>The step whose reward is shown: the next great one, else the next. A finished plan still shows its last.</summary>
     public RewardStep? Shown =>
         Steps.FirstOrDefault(step => step.Need > Points && step.IsGoal) ?? Next ?? (IsFirstClass == null ? null : Steps.LastOrDefault());
+
+    /// <summary>The picture of a plan.</summary>
+    public PictureKey? Icon { get; init; }
 
     /// <summary>The text for the points that are missing to the next level.</summary>
     public TextId WayToGo { get; init; } = Texts.Mis.PointsToGo;
@@ -81,16 +85,16 @@ public sealed record RewardTrack(
     {
         var own = UserDataRoot.Instance.UserData.MissionPlan;
         var plan = Master.missionplan_master.GetData(own.currentMissionPlanID);
-        var rest = TimeSpan.FromMilliseconds(Math.Max(0, own.currentMissionEndDate - TimeFunction.NowUnixTime));
         return new(
             level => StoryWords.Line(plan == null ? "" : NameOf(world, plan), Words.Of(world, Texts.Mis.VoyageLevel, level)),
             plan == null ? [] : StepsOf(plan),
             own.currentMissionPlanPoint,
-            rest.TotalDays >= 1 ? Words.Of(world, Texts.Prb.DaysLeft, (int)rest.TotalDays) : Words.Of(world, Texts.Mis.LastDay),
+            StoryWords.RestOf(world, own.currentMissionEndDate),
             own.planStatus == Plan.PREMIUM
         )
         {
             WayToGo = Texts.Mis.MilesToGo,
+            Icon = plan == null ? null : MissionPlanHolder.GetIconData(plan.icon_name),
         };
     }
 

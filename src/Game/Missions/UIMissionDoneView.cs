@@ -19,6 +19,9 @@ public sealed class UIMissionDoneView : Component
 
     public required ArtView characterImage { get; init; }
     public required Text charaText { get; init; }
+
+    /// <summary>On which the person's words are written.</summary>
+    public required SceneObject paper { get; init; }
     public required Text miniText { get; init; }
 
     public static UIMissionDoneView Make(UiKit ui)
@@ -45,6 +48,7 @@ public sealed class UIMissionDoneView : Component
                 {
                     characterImage = face,
                     charaText = words,
+                    paper = paper.Owner,
                     miniText = more,
                 }
             );
@@ -63,6 +67,7 @@ public sealed class UIMissionDoneView : Component
                 row.release_flag == 1 && row.message_type == (short)view_type && TimeFunction.IsNow(row.begin_date, row.end_date)
             ),
         ]);
+        characterImage.Owner.Active = paper.Active = m_current_master_data != null;
         if (m_current_master_data is not { } row)
             return;
         characterImage.Show(PictureBundles.Large(row.char_asset_name));

@@ -42,13 +42,21 @@ public static class Voyage
             yield return root.Notice(Words.Of(root.World, Texts.Mis.TooLateForFirstClass));
             yield break;
         }
-        var thanks = "";
+        var (thanks, wasPremium, level) = ("", Own.planStatus == Plan.PREMIUM, RewardTrack.Voyage(root.World).Reached);
         yield return root.PurchaseOne(
             static product => product.MissionplanPremiumType == PremiumProduct,
             (store, product) => thanks = store.ThanksFor(product)
         );
         if (thanks != "")
             yield return TellFirstClass(root, thanks);
+        else
+        {
+            // The purchase may have arrived although its answer didn't.
+            yield return ClientRequest.Instance.GetMissionPlanStatus();
+            if (!wasPremium && Own.planStatus == Plan.PREMIUM)
+                yield return TellGifts(root, level);
+        }
+        (root.activeScene as MissionList)?.ShowPlan();
     }
 
     /// <summary>Collects the rewards of the plan, and shows its new level.</summary>

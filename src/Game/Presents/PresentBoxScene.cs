@@ -97,7 +97,8 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
     private int MoreToLoad => Math.Clamp(Notification.PresentBadge - box.All.Count, 0, MostReceived);
 
-    private IEnumerable<PresentBox> Rows => Shown.HasNext ? [.. Shown.All, next] : Shown.All;
+    /// <summary>The badge counts all gifts, also those that have come since the list was loaded.</summary>
+    private IEnumerable<PresentBox> Rows => (IsHistory ? history.HasNext : MoreToLoad > 0) ? [.. Shown.All, next] : Shown.All;
 
     private IEnumerator ChangeTab()
     {
@@ -132,7 +133,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
         IEnumerator LoadNext()
         {
-            yield return Shown.LoadNext();
+            yield return Shown.HasNext ? Shown.LoadNext() : Shown.Load();
             list.Update(Rows);
         }
     }

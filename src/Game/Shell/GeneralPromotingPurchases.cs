@@ -2,14 +2,15 @@ namespace Vortan.Game.Shell;
 
 /// <summary>
 /// Knows when something may be offered to the player unasked. Screens close this gate while they show something of
-/// their own, and a tutorial holds it closed as long as it runs. It opens on the first arrival at home, and closes at the title.
+/// their own, and a tutorial holds it closed. It opens with each arrival at home, and closes at the title.
 /// </summary>
 public sealed class GeneralPromotingPurchases : Component
 {
     private HashSet<string> disableScenes = [];
+    private int tutorialCount;
 
     public bool isPurchasesEnable { get; private set; }
-    public bool isTutorial => GeneralRoot.Instance.uiTutorial.isShow;
+    public bool isTutorial => tutorialCount > 0 || GeneralRoot.Instance.uiTutorial.isShow;
 
     /// <summary>No screen is open during which the tables allow no offer.</summary>
     public bool isPurchasesActiveScene =>
@@ -17,9 +18,14 @@ public sealed class GeneralPromotingPurchases : Component
 
     public void Initialize()
     {
-        isPurchasesEnable = true;
+        (isPurchasesEnable, tutorialCount) = (true, 0);
         disableScenes = [.. DataBaseRoot.Original.promo_ng_scene.data.Select(static row => row.scene_name), SceneRoot.CommonErrorDialog];
     }
 
-    public void Dispose() => isPurchasesEnable = false;
+    public void SetPurchasesEnable(bool flag) => isPurchasesEnable = flag;
+
+    /// <summary>Counts tutorials that lead through several screens. Home forgets those that never told their end.</summary>
+    public void SetTutorial(bool flag) => tutorialCount = Math.Max(0, tutorialCount + (flag ? 1 : -1));
+
+    public void Dispose() => (isPurchasesEnable, tutorialCount) = (false, 0);
 }

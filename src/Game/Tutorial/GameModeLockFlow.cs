@@ -66,6 +66,7 @@ public sealed class GameModeLockFlow : FlowScene
         var events = StoryFunction.GetEventFastestUnlockTab();
         var hadEvents = Tutorial.isGameModeUnlockClear(events);
         yield return SettingFlow(state => end = state, isHome);
+        root.General.promotingPurchases.SetPurchasesEnable(true);
         if (end != State.END && !(isHome && end == State.END_JUMP_MISSION_PLAN))
             Jump(root, end);
         // Events are announced before they can be played.
@@ -75,6 +76,7 @@ public sealed class GameModeLockFlow : FlowScene
 
     private static void Jump(SceneRoot root, State state)
     {
+        root.General.promotingPurchases.SetTutorial(true);
         switch (state)
         {
             case State.END_JUMP_PLENTY:
