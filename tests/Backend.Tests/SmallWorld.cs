@@ -343,7 +343,7 @@ static class SmallWorld
         return new WorldContent
         {
             Letters = [new(1, false, "Hello", "やあ")],
-            CupLetter = new(1000, false, "Until {0}", "{0}まで") { Page = ("/cup", "/cup") },
+            CupLetter = new(1000, false, "Until {0}", "{0}まで") { IsDaily = true, Page = ("/cup", "/cup") },
             Master = master,
             Products = static () =>
                 [

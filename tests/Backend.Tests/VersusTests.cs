@@ -318,7 +318,8 @@ public sealed class VersusTests
             letter = Letter(letter.MessageId);
         Assert.Equal((1, "/cup", Look().EndDate), (letter.MessageType, letter.AdditionalMessageText.ToString(), letter.NotifyEndDate));
         Assert.DoesNotContain("{0}", letter.MessageText.ToString());
-        Assert.Equal((1, -1), (letter.DoNotShowAgainFlag, Letter(letter.MessageId).MessageId));
+        Assert.Equal(1, letter.DoNotShowAgainFlag);
+        Assert.Equal(-1, Letter(letter.MessageId).MessageId);
         harbour.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal(letter.MessageId, Letter(-1).MessageId);
         Assert.Equal(-1, Letter(letter.MessageId, isDeclined: 1).MessageId);

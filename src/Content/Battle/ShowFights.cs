@@ -51,7 +51,7 @@ internal static class ShowFights
         var words = Words + member.Id * Each;
         // It ends with the fighter's face.
         return Sheet(
-            framesAfter: 26,
+            framesAfter: 84,
             (None, 5, words),
             (OpponentArts_Strike, 1, words + 1),
             (Player_LeftStep, 3, Silence),
@@ -62,7 +62,7 @@ internal static class ShowFights
     }
 
     /// <summary>Each order with the phases until the next one, of which there are four in a second, and the number of what is said meanwhile.</summary>
-    private static BattlePreviewOrderData Lesson(params (Action Action, int Phases, int Words)[] orders) => Sheet(72, orders);
+    private static BattlePreviewOrderData Lesson(params (Action Action, int Phases, int Words)[] orders) => Sheet(130, orders);
 
     private static BattlePreviewOrderData Sheet(int framesAfter, params (Action Action, int Phases, int Words)[] orders) =>
         new()

@@ -133,8 +133,12 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 {
     private const float GlideTime = .2f;
 
-    /// <summary>How the hero is seen on each tab: accessories from nearer.</summary>
-    private static readonly (Vector3 From, Vector3 At, float FieldOfView)[] poses = [Whole, (new(0, 1.42f, 2.5f), new(0, 1.36f, 0), 30.5f)];
+    /// <summary>How the hero is seen on each tab: accessories from the side.</summary>
+    private static readonly (Vector3 From, Vector3 At, float FieldOfView)[] poses =
+    [
+        Whole,
+        (new(2.3f, 1.1f, 4.1f), new(0, .88f, 0), 30.5f),
+    ];
 
     private (Vector3 From, Vector3 At, float FieldOfView) pose = Whole;
 

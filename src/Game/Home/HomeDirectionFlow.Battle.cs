@@ -1,7 +1,9 @@
 using Vortan.Assets.Holders;
+using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
@@ -11,12 +13,14 @@ using Vortan.Game.Tutorial;
 namespace Vortan.Game.Home;
 
 // The short fights follow an order sheet. The logo or the card of the fighter before covers a fight until its first finishing art, at which it
-// pauses for the fighter's voice. It ends with the last hit of the sheet's last finishing art.
+// pauses for the fighter's voice. It ends with the last hit of the sheet's last finishing art, behind the fighter's card.
 public sealed partial class HomeDirectionFlow
 {
     private const float FramesPerSecond = 60,
+        CardComes = .34f,
         LongestFight = 45;
     private const int TimeLimit = 999,
+        Level = 1000,
         LessonSeed = 1;
 
     private void StartBattle(PreviewOrderData order)
@@ -24,6 +28,8 @@ public sealed partial class HomeDirectionFlow
         // Words and blows belong together in a lesson, so it always goes the same way.
         var seed = IsLesson ? LessonSeed : World.Random.Next(1, 1 << 30);
         var setting = BattleStart.Between([order.playerChara_id], [order.enemyChara_id], seed, order.stage_id).Setting;
+        foreach (var (team, fighter) in new[] { (setting.playerTeam, order.playerChara_id), (setting.enemyTeam, order.enemyChara_id) })
+            team.battleCharacters[0] = new CharacterMasterProxy(fighter, Level, 0, 0).ToSheet();
         (setting.mode, setting.hasIntroAction, setting.bgmCueSheetName) = (Mode.BattlePreview, false, order.bgmName);
         (setting.spec.modeParam, setting.spec.timeLimit, setting.spec.battlePreviewOrderDataName) = (
             1,
@@ -92,29 +98,51 @@ public sealed partial class HomeDirectionFlow
 
         var cover = IsLesson ? null : Cover(scene);
         if (cover != null)
-            SetSilent("M_SE", "M_VOICE", "M_BGM");
+            SetSilent("M_SE", "M_VOICE");
         yield return Wait.Until(() => IsGreat(battle));
         if (!IsLesson)
         {
-            yield return Speak(battle, order.characterVoiceCue);
+            yield return Speak(scene, battle, order);
             yield return Flash(scene, () => cover?.Destroy());
         }
-        yield return Wait.Until(() => isLast && IsGreat(battle));
-        // Soon afterwards the usual view comes back, and shows most people from behind.
-        yield return Wait.Until(() => !IsGreat(battle));
+        var fighter = battle.playerTeam.activeChara;
+        yield return Wait.Until(() => isLast && IsGreat(battle) && !fighter.isProcessedLastHit);
+        yield return Wait.Until(() =>
+            fighter.isProcessedLastHit && battle.field is { IsProjectileInProgress: false, IsHitInProgress: false }
+        );
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
+        if (!IsLesson)
+        {
+            var card = Card(scene, order.playerChara_id);
+            var group = card.Add(new CanvasGroup());
+            yield return Tween.Run(
+                scene,
+                CardComes,
+                share =>
+                {
+                    group.Alpha = share;
+                    card.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(1.5f, 1, share)), 1);
+                },
+                Eases.OutCubic
+            );
+        }
         battle.Terminate(Result.Undecided);
     }
 
-    /// <summary>The fight stands still while the fighter speaks. Until then it is silent.</summary>
-    private IEnumerator Speak(BattleManager battle, string voice)
+    /// <summary>The fight stands still while the fighter speaks. Until then only its music is heard, which then begins anew.</summary>
+    private IEnumerator Speak(BattleScene scene, BattleManager battle, PreviewOrderData order)
     {
         battle.SetPause(true, PauseFlag.All, PauseOwner.Battle);
+        General.Sounds.EndFight();
         yield return Wait.Seconds(1);
         General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
-        SetSilent("M_SE", "M_BGM");
-        soundController.PlayVoice(voice);
-        yield return Wait.Until(() => !soundController.voicePlayer.IsPlayingAnything());
+        SetSilent("M_SE");
+        // Players of this screen stand still during the fight, and would never notice the end of the line.
+        var voice = Root.Ui.Node("voice").Add(new SoundPlayer());
+        voice.Owner.SetParent(scene.content, keepWorld: false);
+        voice.PlaySound(order.characterVoiceCue, 0, isVoice: true);
+        yield return Wait.Until(() => !voice.IsPlayingAnything());
+        General.Sounds.PlayFight(order.bgmName);
         General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
         battle.SetPause(false, PauseFlag.All, PauseOwner.Battle);
     }
@@ -130,19 +158,21 @@ public sealed partial class HomeDirectionFlow
     /// <summary>Over the first fight the logo, over the others the card of the fighter before.</summary>
     private SceneObject? Cover(BattleScene scene)
     {
-        SceneObject cover;
         if (orderIndex > 0)
-        {
-            var card = Root.Ui.DetailedCard(760, 1080);
-            card.Setup(orderList[orderIndex - 1].playerChara_id);
-            cover = UiKit.At(card, .5f, .5f, 0, 40).Owner;
-        }
-        else if (HasLogo)
-            cover = UiKit.At(Root.Ui.BigWord(LogoWords, UiKit.WordLook.Prism, 1000), .5f, 1, 0, -210).Owner;
-        else
+            return Card(scene, orderList[orderIndex - 1].playerChara_id);
+        if (!HasLogo)
             return null;
-        cover.SetParent(scene.content, keepWorld: false);
-        return cover;
+        var logo = UiKit.At(Root.Ui.BigWord(LogoWords, UiKit.WordLook.Prism, 1000), .5f, 1, 0, -210).Owner;
+        logo.SetParent(scene.content, keepWorld: false);
+        return logo;
+    }
+
+    private SceneObject Card(BattleScene scene, int fighter)
+    {
+        var card = Root.Ui.DetailedCard(760, 1080);
+        card.Setup(fighter);
+        UiKit.At(card, .5f, .5f, 0, 40).Owner.SetParent(scene.content, keepWorld: false);
+        return card.Owner;
     }
 
     private IEnumerator Flash(BattleScene scene, Action atBrightest)

@@ -67,15 +67,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
         var creative = ui.Node("creative", 1080, 560, UiKit.At(picture, .5f, 1, 0, -163), UiKit.At(words, .5f, 0, 0, 130));
         var tap = ui.Label(Texts.Hom.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         var sounds = ui.Node("sounds");
-        var controller = sounds.Add(
-            new HomeDirectionSoundController
-            {
-                bgmPlayer = ui.Node("music").Add(new SoundPlayer()),
-                voicePlayer = ui.Node("voice").Add(new SoundPlayer()),
-            }
-        );
-        foreach (var player in new[] { controller.bgmPlayer, controller.voicePlayer })
-            player.Owner.SetParent(sounds, keepWorld: false);
+        var controller = sounds.Add(new HomeDirectionSoundController { bgmPlayer = ui.Node("music").Add(new SoundPlayer()) });
+        controller.bgmPlayer.Owner.SetParent(sounds, keepWorld: false);
         var ground = ui.Backdrop(Grounds.Radiant);
         return ui.Screen(
             animation => new HomeDirectionFlow
@@ -143,8 +136,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
             Show(null);
             foreach (var order in orderList)
             {
-                soundController.AddCueSheet(order.bgmName, isVoice: false);
-                soundController.AddCueSheet(order.characterVoiceCue, isVoice: true);
+                soundController.AddCueSheet(order.bgmName);
+                soundController.AddCueSheet(order.characterVoiceCue);
             }
             // A fight lets go of its music at its end.
             yield return soundController.LoadSound();
@@ -229,12 +222,11 @@ public sealed partial class HomeDirectionFlow : SceneBase
         yield return Wait.Seconds(LogoTime);
     }
 
-    /// <summary>The fighter's card, after the fight.</summary>
+    /// <summary>The fighter's card, which has come over the end of the fight.</summary>
     private IEnumerator ShowCard(PreviewOrderData order)
     {
         Show(detailedCreator.Owner);
         detailedCreator.Setup(order.playerChara_id);
-        detailedAnimator.Play("in");
         yield return Wait.Seconds(CardTime);
     }
 

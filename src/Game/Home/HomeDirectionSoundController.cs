@@ -6,18 +6,11 @@ namespace Vortan.Game.Home;
 /// <summary>Music and lines of the short plays that introduce a fighter. Their sheets are brought for the play alone.</summary>
 public sealed class HomeDirectionSoundController : Component
 {
-    private readonly List<string> bgmCueSheetList = [],
-        voiceCueSheetList = [];
+    private readonly HashSet<string> cueSheets = [];
 
     public required SoundPlayer bgmPlayer { get; init; }
-    public required SoundPlayer voicePlayer { get; init; }
 
-    public void AddCueSheet(string cue, bool isVoice)
-    {
-        var list = isVoice ? voiceCueSheetList : bgmCueSheetList;
-        if (!list.Contains(cue))
-            list.Add(cue);
-    }
+    public void AddCueSheet(string cue) => cueSheets.Add(cue);
 
     public Routine LoadSound(Action? onFinish = null)
     {
@@ -25,7 +18,7 @@ public sealed class HomeDirectionSoundController : Component
 
         IEnumerator Steps()
         {
-            foreach (var name in AllSheets)
+            foreach (var name in cueSheets)
                 yield return AssetHolderRoot.Instance.LoadCueSheet(name);
             onFinish?.Invoke();
         }
@@ -34,25 +27,16 @@ public sealed class HomeDirectionSoundController : Component
     /// <summary>The next play brings its own list.</summary>
     public void UnloadSound()
     {
-        foreach (var name in AllSheets)
+        foreach (var name in cueSheets)
             CueSheetWrapper.UnregisterCueSheet(name);
-        bgmCueSheetList.Clear();
-        voiceCueSheetList.Clear();
+        cueSheets.Clear();
     }
 
     public void PlayBGM(string bgmCue, int cueID = 0)
     {
-        if (bgmCueSheetList.Contains(bgmCue))
+        if (cueSheets.Contains(bgmCue))
             bgmPlayer.PlaySound(bgmCue, cueID);
     }
 
     public void StopBGM(bool immediately = false) => bgmPlayer.StopSoundAll(immediately);
-
-    public void PlayVoice(string voiceCue, int cueID = 0)
-    {
-        if (voiceCueSheetList.Contains(voiceCue))
-            voicePlayer.PlaySound(voiceCue, cueID, isVoice: true);
-    }
-
-    private IEnumerable<string> AllSheets => bgmCueSheetList.Concat(voiceCueSheetList);
 }

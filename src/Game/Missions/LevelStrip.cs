@@ -11,7 +11,7 @@ public sealed class LevelStrip : Component
     private const int RewardSize = 92,
         RewardPlace = -136,
         Side = 30,
-        IconSize = 58;
+        IconSize = 80;
 
     private RewardTrack? shown;
 
@@ -29,11 +29,12 @@ public sealed class LevelStrip : Component
 
     public static LevelStrip Make(UiKit ui, float width)
     {
-        const int Height = 108;
+        const int Height = 138,
+            SecondLine = 58;
         var icon = ui.Art(IconSize, IconSize);
-        var level = ui.Label("", new TextStyle(38, 900), width: 300);
-        var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 190);
-        var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 230, Align.Right);
+        var level = ui.Label("", new TextStyle(38, 900), width: width - 450);
+        var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 230);
+        var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 260, Align.Right);
         var (reward, premium) = (ui.FrameIcon(RewardSize), ui.FrameIcon(RewardSize));
         var gauge = ui.GaugeBar(width - 340, 22, (Tint.LimeHigh, Tint.Lime));
         level.Overflow = note.Overflow = rest.Overflow = Overflow.Fit;
@@ -41,11 +42,11 @@ public sealed class LevelStrip : Component
             Surfaces.Glass(),
             width,
             Height,
-            UiKit.TopLeft(icon, Side, 6),
-            UiKit.TopLeft(level, Side, 12),
-            UiKit.TopLeft(note, 345, 22),
-            UiKit.TopLeft(rest, width - 540, 22),
-            UiKit.TopLeft(gauge, 30, 70),
+            UiKit.TopLeft(icon, Side, 12),
+            UiKit.TopLeft(level, Side, 10),
+            UiKit.TopLeft(note, Side + IconSize + 12, SecondLine),
+            UiKit.TopLeft(rest, width - 570, SecondLine),
+            UiKit.TopLeft(gauge, 30, 102),
             UiKit.At(reward, 1, .5f, RewardPlace),
             UiKit.At(premium, 1, .5f, RewardPlace),
             UiKit.At(ui.Icon("next", 44), 1, .5f, -52)
@@ -103,7 +104,7 @@ public sealed class LevelStrip : Component
         icon.Owner.Active = track.Icon != null;
         if (track.Icon is { } picture)
             icon.Show(picture);
-        UiKit.TopLeft(level, track.Icon == null ? Side : Side + IconSize + 10, 12);
+        UiKit.TopLeft(level, track.Icon == null ? Side : Side + IconSize + 12, 10);
         level.Content = track.Name;
         note.Content = track.Note;
         rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
