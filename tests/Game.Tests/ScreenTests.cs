@@ -257,7 +257,7 @@ public sealed class ScreenTests : GameTests
         }
     }
 
-    /// <summary>A film can be held and turned forth, and lets the player go at its end. A missing one leads to a notice.</summary>
+    /// <summary>A film can be held and turned forth, and lets the player go at its end. A missing one says so on the list.</summary>
     [Fact]
     public void FilmsPlayOverTheirList()
     {
@@ -279,19 +279,17 @@ public sealed class ScreenTests : GameTests
             );
         SceneRoot.Instance.ChangeScene("MovieList");
         game.Reach("MovieList");
-        void Play(int number) =>
-            game.Press<MovieList>(list =>
-                list.Owner.AllInChildren<MovieThumbnailItem>().Where(static cell => cell.Owner.Active).ElementAt(number).button!
-            );
-        Play(0);
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
-        game.Reach("MovieList");
+        MovieThumbnailItem Cell(int number) =>
+            SceneRoot
+                .Instance.activeScene!.Owner.AllInChildren<MovieThumbnailItem>()
+                .Where(static cell => cell.Owner.Active)
+                .ElementAt(number);
+        Assert.Equal((true, false), (Cell(0).errorMsgText.Owner.Active, Cell(1).errorMsgText.Owner.Active));
 
         // Menus keep the light that they had before the film's own.
         var light = Lighting.Of(game.World);
         var before = (light.HazeColor, light.Haze, light.RimColor, light.StageColor);
-        Play(1);
+        game.Press<MovieList>(_ => Cell(1).button!);
         game.Reach("MoviePlayerDialog");
         game.Press<MoviePlayerDialog>(static player => player.screenButton);
         var player = (MoviePlayerDialog)SceneRoot.Instance.currentScene!;
