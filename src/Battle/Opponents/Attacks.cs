@@ -129,13 +129,9 @@ public sealed record UseArtsAttack(ArtsType type) : Node
         for (var i = 0; i < hand.artsCardDeck.Length; i++)
             if (hand.GetCardDeckArtsType(i, useOverride: true) == type)
                 return new ReservedInfo(i, -1, -1, cost);
-        // A card in disguise is itself again. Over a line only one machine would know it.
-        for (var i = 0; i < hand.artsCardDeck.Length && !battle.isNetwork; i++)
+        for (var i = 0; i < hand.artsCardDeck.Length; i++)
             if (hand.GetCardDeckArtsType(i, useOverride: false) == type)
-            {
-                hand.artsCardDeckTypeOverridden[i] = ArtsType._Invalid;
-                return new ReservedInfo(i, -1, -1, cost);
-            }
+                return new ReservedInfo(i, ReservedInfo.AsItself, -1, cost);
         return null;
     }
 }

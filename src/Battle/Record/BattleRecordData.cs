@@ -15,7 +15,7 @@ public sealed class BattleRecordData
     /// <param name="rules">Raised whenever the rules of a fight change.</param>
     public readonly record struct Version(string binary, int assetBundle, uint assetBundleHash, int master, int rules)
     {
-        private const int Rules = 2;
+        private const int Rules = 3;
 
         public static Version Now
         {

@@ -7,6 +7,9 @@ namespace Vortan.Battle.Sequence;
 /// <summary>One card that a team wants to play, and the energy it holds back for it.</summary>
 public readonly record struct ReservedInfo(int cardIndexInDeck, int slotIndex, int cardAbilityUid, int reservedEnergy)
 {
+    /// <summary>In place of a slot: the card comes from the deck and loses the type that it was given in place of its own.</summary>
+    public const int AsItself = -2;
+
     /// <summary>The four bytes that travel to the peer. The energy stays at home.</summary>
     public uint Pack() => (byte)cardIndexInDeck | (uint)(byte)slotIndex << 8 | (uint)(ushort)cardAbilityUid << 16;
 

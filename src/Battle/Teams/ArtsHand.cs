@@ -95,6 +95,13 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
         return true;
     }
 
+    /// <summary>Takes the other type off a card again.</summary>
+    internal void ShowAsItself(int cardInDeck)
+    {
+        if (varTeamStatus.IsInDeck(cardInDeck))
+            varTeamStatus.artsCardDeckTypeOverridden[cardInDeck] = ArtsType._Invalid;
+    }
+
     public void DisposeArtsCardHand(int slot)
     {
         teamManager.arts.CancelReservationBySlotIndex(slot);
