@@ -49,6 +49,8 @@ public sealed class RealTwinTests
                     Trials.Resumed(seed),
                 }
             )
+            // The opponent there plays a card that was given another type.
+            .Append(Trials.Resumed(1305))
             .ToArray();
         Assert.Empty(trials.AsParallel().Select(static trial => trial()).OfType<string>());
     }
