@@ -100,9 +100,7 @@ public sealed partial class SequenceManager
                         return true;
                 return false;
             case BranchCondition.Type.Arts:
-                return last is { reserves.count: > 0 }
-                    && (int)team.status.varTeamStatus.GetCardDeckArtsType(last.Value.reserves[0].cardIndexInDeck, useOverride: true)
-                        == param;
+                return last is { reserves.count: > 0 } && (int)TypeOf(info, last.Value.reserves[0]) == param;
             case BranchCondition.Type.OwnHitResult:
                 return CheckHitResultBranch(param, team, ResultOf(info), ResultOf(info.opponent));
             case BranchCondition.Type.OpponentHitResult:

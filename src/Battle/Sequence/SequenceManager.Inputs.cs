@@ -104,8 +104,6 @@ public sealed partial class SequenceManager
                 input = PhaseInput.CreateEmpty();
             if (phase > restorePhaseCount && !battle.IsDopMode && battle.replayMode is ReplayMode.Record or ReplayMode.Restore)
                 battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
-            if (input.reserves is { count: > 0, reserve0: { slotIndex: ReservedInfo.AsItself } card })
-                info.team.status.hand.ShowAsItself(card.cardIndexInDeck);
             info.AddSequenceInput(input, phase);
             if (phase == phaseCounter)
                 AddSequence(info, input);

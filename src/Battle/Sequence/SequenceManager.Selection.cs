@@ -205,9 +205,12 @@ public sealed partial class SequenceManager
         AddPhaseAction(info, candidate);
     }
 
+    private static ArtsType TypeOf(ControlInfo info, ReservedInfo card) =>
+        info.team.status.varTeamStatus.GetCardDeckArtsType(card.cardIndexInDeck, useOverride: card.slotIndex != ReservedInfo.AsItself);
+
     private bool CommitArts(ControlInfo info, ReservedInfo card)
     {
-        var type = info.team.status.varTeamStatus.GetCardDeckArtsType(card.cardIndexInDeck, useOverride: true) switch
+        var type = TypeOf(info, card) switch
         {
             ArtsType.Strike => CandidateType.StrikeArts,
             ArtsType.Shot => CandidateType.ShotArts,
@@ -334,6 +337,8 @@ public sealed partial class SequenceManager
     private void OnInvokeArts(ControlInfo info, ReservedInfo card)
     {
         info.cardAbilityUid = card.cardAbilityUid;
+        if (card.slotIndex == ReservedInfo.AsItself)
+            info.team.status.hand.ShowAsItself(card.cardIndexInDeck);
         var launched = info.team.arts.InvokeArts(card.cardIndexInDeck, out var type);
         TeamManager team = info.team,
             opponent = team.OpponentTeam;
