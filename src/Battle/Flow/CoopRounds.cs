@@ -19,8 +19,9 @@ internal static class CoopRounds
                 yield return null;
             character.visible = false;
         }
+        // An action that holds the phase still decides something in it.
         foreach (var team in battle.Sides())
-            if (!team.IsActiveCharaOut)
+            if (team is { IsActiveCharaOut: false, activeChara.isBlockTransitionPhase: false })
                 team.activeChara.PlayAction(0, 0, isForce: true);
     }
 

@@ -89,7 +89,8 @@ public sealed partial class FighterActions
             .Sound(0, 9)
             .Voice(4, Guard)
             .Flash(0, 45, 0x9FF6D8, .25f)
-            .Script(45, 46, new InvokeAbility());
+            // Early enough to come in the same phase on two machines, of which one may wait for the other.
+            .Script(8, 9, new InvokeAbility());
         // The caught shot lies in the hand for a moment.
         Action(26, "ExtraAbsorb")
             .Motion("Charge", head: 2)

@@ -409,6 +409,8 @@ public sealed partial class FighterActions
             .Effect(14, 15, "DustBig")
             .Effect(14, 60, "GreatAura", Node.b_C_Pelvis, attached: true)
             .Script(14, 44, new GenerateAreaEffect { effect = "Wave" })
+            // The burst comes in the phase in which the action begins, on every machine.
+            .Script(0, 16, new BlockTransitionPhase())
             .Script(14, 15, new InflameBurstHitbox())
             .Sound(14, 21)
             .Shake(14, 30, 2.2f)
