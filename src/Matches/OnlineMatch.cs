@@ -42,6 +42,7 @@ public sealed class OnlineMatch : Component
     private const float MeetingTime = 30,
         MostLateness = 5,
         Farewell = 1,
+        LessonSearch = 1.5f,
         ShortestThought = 1.5f,
         LongestThought = 7.5f,
         LongestReport = 40;
@@ -50,6 +51,7 @@ public sealed class OnlineMatch : Component
     private readonly OnlineBattleType type;
     private readonly Duel duel;
 
+    private bool isLesson;
     private readonly PeerNetworkManager network;
     private Routine? steps,
         report;
@@ -119,7 +121,16 @@ public sealed class OnlineMatch : Component
     public static OnlineMatch? Current => World.Current.FindService<OnlineMatch>() is { IsAlive: true } match ? match : null;
 
     /// <summary>Looks for an opponent in a rated or free battle or in the cup.</summary>
-    public static OnlineMatch Find(OnlineBattleType type) => Begin(type, static match => match.Search());
+    /// <param name="isLesson">Everyone's first ranked battle: always against the same ghost.</param>
+    public static OnlineMatch Find(OnlineBattleType type, bool isLesson = false) =>
+        Begin(
+            type,
+            match =>
+            {
+                match.isLesson = isLesson;
+                return match.Search();
+            }
+        );
 
     /// <summary>
     /// Goes on with a friend who is connected already, see <see cref="PeerNetworkManager.CreateFriendToken"/>. The host's stage
@@ -350,15 +361,14 @@ public sealed class OnlineMatch : Component
         {
             Change(MatchState.Searching);
             var isFound = false;
-            yield return network.RequestMatching(
-                duel.Search,
-                found =>
-                {
-                    isFound = true;
-                    opponent = found;
-                },
-                Fail
-            );
+            void Take(MatchedOpponent found) => (isFound, opponent) = (true, found);
+            if (isLesson && MatchingParameters.LessonGhost is { IsGhost: true } ghost)
+            {
+                yield return Wait.Seconds(LessonSearch);
+                Take(ghost);
+            }
+            else
+                yield return network.RequestMatching(duel.Search, Take, Fail);
             if (!isFound)
                 yield break;
             Change(MatchState.Meeting);
@@ -401,7 +411,12 @@ public sealed class OnlineMatch : Component
         yield return Residents.Call(opponent.Id, type, answer => ghost = answer, Refused);
         if (ghost == null || Own == null)
             yield break;
-        Opponent = PeerTeam.OfGhost(ghost, (int)Own.Members.Average(static member => member.level), type, IsByCupRules);
+        Opponent = PeerTeam.OfGhost(
+            ghost,
+            isLesson ? null : (int)Own.Members.Average(static member => member.level),
+            type,
+            IsByCupRules
+        );
         place = new StageSetting(stageId, false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
     }

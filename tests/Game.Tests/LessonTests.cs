@@ -1,8 +1,12 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
@@ -18,6 +22,8 @@ using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
+using Vortan.Matches;
+using Vortan.Net;
 using Vortan.Rules.Stories;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -89,7 +95,7 @@ public sealed class LessonTests : IDisposable
     private static void StandOnOwnFeet() =>
         UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId(UserData.TutorialData.TUTORIAL_GROUP_MAX + 1);
 
-    /// <summary>Lessons that a new player's first steps are about, that need another player, or that follow a battle or a season.</summary>
+    /// <summary>Lessons that a new player's first steps are about, that need another player, or that follow a whole battle.</summary>
     private static readonly Step[] elsewhere =
     [
         Step.SOUL_BOOST_PANEL,
@@ -100,11 +106,7 @@ public sealed class LessonTests : IDisposable
         Step.DOP_PART1,
         Step.DOP_PART2,
         Step.DOP_PART3_BEFORE,
-        Step.CARGO_TOP,
         Step.RATING1,
-        Step.PVP_RAREMEDAL,
-        Step.PVP_REWARD,
-        Step.MISSON_COMPLETE,
         Step.MISSION_PLAN_BEFORE,
         Step.TOTAL_RUSH_CLEAR,
         Step.TOTAL_RUSH_RESET,
@@ -114,6 +116,13 @@ public sealed class LessonTests : IDisposable
     private static readonly Dictionary<Step, Action<SceneRoot>> places = new()
     {
         [Step.PVP_BATTLE] = static root => root.ChangeScene("OnlineBattleTop"),
+        [Step.PVP_RAREMEDAL] = static root =>
+        {
+            var season = UserDataRoot.Instance.UserData.Rating.RatingInfo!;
+            (season.SeasonStartFlag, season.PrevSeasonReward) = (1, [new()]);
+            root.ChangeScene("OnlineBattleTop");
+        },
+        [Step.PVP_REWARD] = static root => root.Run(WinAgainstNobody(root)),
         [Step.FRIEND_BATTLE] = static root => root.ChangeScene("FriendBattleTop"),
         [Step.SKIP_TICKET] = static root => root.Open<StoryDetail>(static page => page.Setting(FirstStage)),
         [Step.LEVEL_SYNC] = static root => root.Open<StoryDetail>(static page => page.Setting(LevelledStage.story_master_id)),
@@ -140,8 +149,10 @@ public sealed class LessonTests : IDisposable
         [Step.MULTI_SHARD_USE] = static root => root.ChangeScene("Home"),
         [Step.BEGGINER_MISSON] = static root => root.ChangeScene("Home"),
         [Step.FLARION_POINT] = static root => root.ChangeScene("MissionList"),
+        [Step.MISSON_COMPLETE] = static root => root.Run(FinishBeginners(root)),
         [Step.MISSION_PLAN_AFTER] = static root => root.Open<MissionList>(static list => list.Setting(MissionType.MissionPlan)),
         [Step.CARGO_SEARCH] = static root => root.ChangeScene("CargoSearch"),
+        [Step.CARGO_TOP] = static root => root.Run(FoundCrew(root)),
         [Step.TOTAL_RUSH_VIEW] = static root => root.ChangeScene("TotalBattleListDetail"),
         [Step.ADVENTURE_SLOT] = static root => root.ChangeScene("DispatchTop"),
         [Step.PLENTY] = Boards,
@@ -152,6 +163,34 @@ public sealed class LessonTests : IDisposable
 
     private const int FirstStage = 10010101,
         FourthStage = 10010104;
+
+    /// <summary>The opponent leaves before the battle begins.</summary>
+    private static IEnumerator WinAgainstNobody(SceneRoot root)
+    {
+        var match = OnlineMatch.Find(OnlineBattleType.Rating);
+        while (match.State < OnlineMatch.MatchState.Ready)
+        {
+            match.Choose([0, 1, 2]);
+            yield return null;
+        }
+        match.Lose(isLocalCause: false, hasStopped: false);
+        root.ChangeScene("BattleResultOnline");
+    }
+
+    private static IEnumerator FinishBeginners(SceneRoot root)
+    {
+        yield return root.ChangeScene("MissionList");
+        HasFinishedBeginners((MissionList)root.activeScene!) = true;
+    }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "hasFinishedBeginners")]
+    private static extern ref bool HasFinishedBeginners(MissionList page);
+
+    private static IEnumerator FoundCrew(SceneRoot root)
+    {
+        yield return ClientRequest.Instance.Request(new SetupGuildRequest(0, "Clocks", 1, 1, 0, "", 1, TimeFunction.NowUnixTime));
+        root.ChangeScene("CargoTop");
+    }
 
     private static void Events(SceneRoot root) => root.Open<StoryList>(static list => list.Setting(StoryType.Event));
 
@@ -461,8 +500,6 @@ public sealed class LessonTests : IDisposable
         }
         else if (screen is DialogBase { buttons: [.., var last] })
             last.OnPointerClick(new PointerEvent(0));
-        else if (screen is Vortan.Game.Draws.GachaResult friends)
-            friends.closeButton.OnPointerClick(new PointerEvent(0));
         else if (screen is GrowthMoment or CommonRewardDialog)
             input.PressKey(Key.Enter);
     }

@@ -414,6 +414,22 @@ public sealed partial class MatchTests : IDisposable
         Assert.False(unreported.isCash);
     }
 
+    /// <summary>A beginner's first ranked battle waits for nobody, and its ghost is as strong as the server says.</summary>
+    [Fact]
+    public void TheLessonHasAGhostOfItsOwn()
+    {
+        var (first, _) = (Enter(), Enter());
+        var match = first.In(static () => OnlineMatch.Find(OnlineBattleType.Rating, isLesson: true));
+        Until(() => match.State == OnlineMatch.MatchState.Choosing, [match]);
+        var room = first.In(static () => DataBaseRoot.Original.rating_matching_table.data.First(static row => row.matching_type == 2));
+        Assert.Equal(room.ghost_id_min_2, $"{match.OpponentId}");
+        Assert.All(match.Opponent!.Members, static member => Assert.InRange(member.level, 1, 20));
+        match.Choose([0, 1, 2]);
+        Until(() => match.State == OnlineMatch.MatchState.Ready, [match]);
+        Assert.Equal(room.ai_asset_name, match.Setting!.enemyTeam.aiDataAssetName);
+        Assert.Empty(first.Errors);
+    }
+
     /// <summary>After five tries the next lower room opens, unless the season's limits lie between. No rank is left without a room.</summary>
     [Theory]
     [InlineData(0, 0, 0, 11)]

@@ -192,8 +192,6 @@ internal static class PaceStops
                 Press(((DialogBase)scene).buttons.Last(static button => button.Owner.ActiveInHierarchy));
             else if (root.currentScene is BattleResultStory { answers: { Active: true } answers })
                 Press(answers.AllInChildren<ButtonExpansion>().Last(static button => button.Owner.ActiveInHierarchy));
-            else if (root.currentScene is GachaResult friends)
-                Press(friends.closeButton);
             else if (root.currentScene is Game.LoginBonus.LoginBonusFlow { isSceneEnable: true } post)
             {
                 if (post.Owner.AllInChildren<ButtonExpansion>().LastOrDefault(static b => Finger.FreePlace(b, out var _) != null) is { } go)

@@ -1,3 +1,4 @@
+using Vortan.Assets.Sounds;
 using Vortan.Content;
 using Vortan.Content.Pack;
 using Vortan.Engine;
@@ -7,11 +8,12 @@ using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;
+using Vortan.Scenario.Sheets;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
 
-/// <summary>Reads all scenes of the stories to their ends, and measures on each page that nothing hides a face.</summary>
+/// <summary>Reads all scenes of the stories to their ends. Nothing may be missing, and on each page nothing hides a face.</summary>
 internal static class SceneFaces
 {
     private const int LongestPage = 90;
@@ -37,7 +39,28 @@ internal static class SceneFaces
     {
         var faults = new List<string>();
         foreach (var id in pictures.Length > 0 ? pictures : Scenes())
-            Read(v, id, pictures.Contains(id), faults);
+        {
+            // Whatever is missing is logged, also by other threads.
+            void Listen(LogLevel level, string text)
+            {
+                if (level >= LogLevel.Warning)
+                    lock (faults)
+                        faults.Add($"{id}: {text}");
+            }
+            Log.Written += Listen;
+            try
+            {
+                Read(v, id, pictures.Contains(id), faults);
+            }
+            catch (TimeoutException error)
+            {
+                faults.Add($"{id}: {error.Message}");
+            }
+            finally
+            {
+                Log.Written -= Listen;
+            }
+        }
         if (faults.Count > 0)
             throw new InvalidOperationException(string.Join('\n', faults));
     }
@@ -84,7 +107,11 @@ internal static class SceneFaces
                 return;
             for (var i = 0; i < 50; i++)
                 v.Host.Pass();
-            var found = Faults(scene.ScenarioEngineStarter.Engine.Graphics).Select(fault => $"{id}-{number}: {fault}").ToArray();
+            var engine = scene.ScenarioEngineStarter.Engine;
+            var found = Faults(engine.Graphics)
+                .Concat(HasVoice(engine.Settings, page.Voice) ? [] : [$"there is no voice {page.Voice}"])
+                .Select(fault => $"{id}-{number}: {fault}")
+                .ToArray();
             faults.AddRange(found);
             if (isPictured || found.Length > 0)
                 Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"page-{id}-{number:00}.png"));
@@ -98,6 +125,11 @@ internal static class SceneFaces
             );
         }
     }
+
+    private static bool HasVoice(ScenarioSettings settings, string label) =>
+        label == ""
+        || ScenarioSound.Find(label, settings) is { } sound
+            && CueSheetWrapper.Get(sound.cueSheet)?.CueIds.Contains(sound.cueId) == true;
 
     private readonly record struct Disc(Vector2 Middle, float Radius)
     {

@@ -26,8 +26,9 @@ public sealed class StoryDemoTest : SceneBase
     private static SceneObject View(UiKit ui)
     {
         StoryDemoTest screen = null!;
-        var type = ui.Button(typeNames[0], out var typeText, ButtonLook.Night, 330, 108);
-        var (field, play) = (ui.Field("Number", 360, 108), ui.Button("Play", ButtonLook.Primary, 280, 108, "play"));
+        var type = ui.Button(typeNames[0], out var typeText, ButtonLook.Night, 300, 108);
+        var (field, play) = (ui.Field("Number", 260, 108), ui.Button("Play", ButtonLook.Primary, 240, 108, "play"));
+        var title = ui.Button("Title", ButtonLook.Light, 200, 108);
         var (view, list) = ui.List(
             1052,
             1700,
@@ -45,12 +46,14 @@ public sealed class StoryDemoTest : SceneBase
             1080,
             1920,
             UiKit.TopLeft(type, 20, 30),
-            UiKit.TopLeft(field, 370, 30),
-            UiKit.TopLeft(play, 752, 30),
+            UiKit.TopLeft(field, 330, 30),
+            UiKit.TopLeft(play, 602, 30),
+            UiKit.TopLeft(title, 854, 30),
             UiKit.TopLeft(view, 14, 180)
         );
         type.onClick += () => screen.OnChangeType();
         play.onClick += () => screen.OnDemoStart(field.Text);
+        title.onClick += () => screen.Root.ChangeScene("Title");
         field.Changed += _ => screen.InputText();
         return ui.Screen(
             animation =>

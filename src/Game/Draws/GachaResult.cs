@@ -21,9 +21,6 @@ public sealed class GachaResult : SceneBase
     private DrawResult? param;
     private Routine? coming;
 
-    /// <summary>The player has pressed OK after the tutorial's draw.</summary>
-    private bool hasMetAll;
-
     public required DrawCard[] icons { get; init; }
 
     /// <summary>The area of the cards.</summary>
@@ -130,21 +127,16 @@ public sealed class GachaResult : SceneBase
             button.onClick += Leave;
     }
 
-    private void Leave()
-    {
-        if (tutorial.tutorialFlag)
-            hasMetAll = true;
-        else
-            Root.ChangeScene(
-                "GachaTop",
-                () =>
-                {
-                    var top = (GachaTop)Root.activeScene!;
-                    top.CashSetting();
-                    top.SetSeriesId(param?.Pack.GashaSeriesId ?? -1);
-                }
-            );
-    }
+    private void Leave() =>
+        Root.ChangeScene(
+            "GachaTop",
+            () =>
+            {
+                var top = (GachaTop)Root.activeScene!;
+                top.CashSetting();
+                top.SetSeriesId(param?.Pack.GashaSeriesId ?? -1);
+            }
+        );
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -170,17 +162,20 @@ public sealed class GachaResult : SceneBase
             coming = Run(FlowPopup());
     }
 
-    /// <summary>The tutorial goes on with the party.</summary>
+    /// <summary>The tutorial continues on the page of fighters, to which only the footer leads.</summary>
     protected override IEnumerator TutorialProc()
     {
         yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
         yield return coming;
         yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
-        // Stays until the player goes on.
-        ways.Play("button_in");
-        yield return Wait.Until(() => hasMetAll);
-        yield return new FirstTutorial(Root).Resume();
+        General.UIFooter.FooterActive(sceneTag);
+        yield return TutorialFunction.PlayNaviAndMask(
+            5600,
+            () => General.UIFooter.keys.First(static key => key.SceneTag == "CharacterTop").Button.Owner.Rect,
+            UIMenuMask.Navi.PositionType.Center,
+            () => Root.nextSceneTag != sceneTag
+        );
     }
 
     /// <summary>Shows the buttons to draw again; hidden if the draw is locked or over.</summary>

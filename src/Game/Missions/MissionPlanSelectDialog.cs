@@ -19,6 +19,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
     private eStepType currentStep;
     private missionplan_master.Data? chosen;
 
+    public required StepMarks stepMarks { get; init; }
     public required Text guideText { get; init; }
     public required ThingList<missionplan_master.Data> planList { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
@@ -33,7 +34,10 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
     private static SceneObject View(UiKit ui)
     {
         MissionPlanSelectDialog dialog = null!;
-        var guide = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        var (marks, guide) = (
+            StepMarks.Make(ui, Enum.GetValues<eStepType>().Length),
+            ui.Paragraph("", BoxDialogs.Inner, align: Align.Center)
+        );
         var plans = ui.Rows<missionplan_master.Data>(
             static (plan, row) => ShowPlan(row, plan),
             plan => dialog.Go(eStepType.Confirm, plan),
@@ -52,6 +56,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             frame =>
                 dialog = new MissionPlanSelectDialog(frame)
                 {
+                    stepMarks = marks,
                     guideText = guide,
                     planList = plans,
                     tabGroup = tabs,
@@ -62,6 +67,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
                     leftButtonText = leftWords,
                     rightButtonText = rightWords,
                 },
+            marks,
             guide,
             plans,
             stamp,
@@ -150,6 +156,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         )
             part.Owner.Active = currentStep == step;
         leftButton.Owner.Active = rightButton.Owner.Active = currentStep != eStepType.Select;
+        stepMarks.Show(currentStep == eStepType.Done ? (int)eStepType.Done + 1 : (int)currentStep);
         var name = chosen == null ? "" : Words.Of(World, Kind.MISSION_SET_NAME, chosen.missionplan_name);
         guideText.Content = currentStep switch
         {

@@ -1,4 +1,6 @@
+using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 
 namespace Vortan.Game.Party;
@@ -28,6 +30,9 @@ public sealed class DeckRow : Component
             )
             .Add(new DeckRow { counts = counts });
     }
+
+    public void Show(IEnumerable<CharacterMasterProxy> fighters) =>
+        Show(fighters.SelectMany(static fighter => fighter.ToSheet().artsCards.Select(static card => card.type)));
 
     public void Show(IEnumerable<ArtsType> own)
     {

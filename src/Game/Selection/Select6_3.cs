@@ -247,11 +247,11 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
     {
         members.Refresh();
         var chosen = Chosen;
-        deck.Show(
-            fighters
-                .Where(fighter => chosen.Contains(fighter.character_id))
-                .SelectMany(static fighter => fighter.ToSheet().artsCards.Select(static card => card.type))
-        );
+        // A partner team has a deck of its own.
+        var allies = battle!.HasPartner
+            ? []
+            : battle.Allies.Select(static row => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id));
+        deck.Show([.. fighters.Where(fighter => chosen.Contains(fighter.character_id)), .. allies]);
         var places = choice.PlacesLeft(chosen);
         Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);
         decideButtonObj.Enable(choice.CanDecide(chosen));

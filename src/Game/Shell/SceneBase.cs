@@ -75,6 +75,9 @@ public abstract class SceneBase : Component
     /// <summary>The screen shows nothing itself: what was seen before stays until the next one comes.</summary>
     public virtual bool isNight => false;
 
+    /// <summary>Under which the tables name the picture that explains this screen.</summary>
+    public virtual string TutorialImageName => Owner.Name;
+
     /// <summary>Advice may come here.</summary>
     public bool isRecommedPopCheck => sceneType is SceneType.Menu or SceneType.Home or SceneType.MenuOnly;
 

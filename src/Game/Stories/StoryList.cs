@@ -79,6 +79,16 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     private bool IsPartList => partId == AllParts;
 
+    public override string TutorialImageName =>
+        (storyType, IsPartList) switch
+        {
+            (StoryType.Main, true) => "StoryList_1",
+            (StoryType.Main, false) => "StoryList_10",
+            (StoryType.Event, true) => "StoryList_2",
+            (StoryType.Event, false) => "StoryList_20",
+            _ => "",
+        };
+
     [Screen("StoryList", "StoryTop")]
     private static SceneObject View(UiKit ui)
     {
@@ -401,6 +411,8 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         Show();
         yield return Slide(-side * Way, 0, 0, 1);
         isChanging = false;
+        if (isBack)
+            yield return TutorialImagePopupOpener.TellOnce(this);
 
         Routine Slide(float from, float to, float alpha, float alphaTo)
         {

@@ -6,6 +6,7 @@ namespace Vortan.Game.Stories;
 public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostRewards = 5,
+        NotYet = 27,
         IsClosed = 1331,
         NeedsFighter = 1328,
         NeedsItem = 1327,
@@ -86,11 +87,13 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
         var (kind, id) = ((EventOpening)trigger.condition_id, trigger.condition_param1);
         specialConditionText.Content = Waits(World, stories, storyEventId);
         specialConditionItemIcon.Owner.Active = kind != EventOpening.Story;
-        specialConditionProgressText.Owner.Active = kind == EventOpening.Item;
         if (kind == EventOpening.Fighter)
             specialConditionItemIcon.ShowFace(id);
         if (kind != EventOpening.Item)
+        {
+            specialConditionProgressText.Content = Words.Of(World, Kind.STR, NotYet);
             return;
+        }
         var (type, item, needed) = ((ItemCategory.Type)id, trigger.condition_param2, trigger.condition_param3);
         specialConditionItemIcon.ShowItem(type, item);
         specialConditionProgressText.Content = Words.Of(

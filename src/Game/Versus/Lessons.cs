@@ -25,6 +25,7 @@ public sealed partial class OnlineBattleTop
                 .Say(6001)
                 .Say(6002)
                 .Show(6003, Place.Up, static page => page.party.Owner)
+                .Do(static page => page.isLesson = true)
                 .Use(6004, static page => page.ratingBattleButton.Owner, place: Place.Up)
                 .GoOn();
     }

@@ -45,6 +45,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         hasMet;
     private (State, bool) shown;
 
+    private static UserData Player => UserDataRoot.Instance.UserData;
+
     public required Text stateText { get; init; }
     public required Text timeText { get; init; }
 
@@ -67,6 +69,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text ownPower { get; init; }
     public required FrameIcon ownCrew { get; init; }
     public required PartyBase ownTeam { get; init; }
+
+    /// <summary>The cards of the chosen fighters.</summary>
+    public required DeckRow deck { get; init; }
     public required ButtonExpansion equipmentButton { get; init; }
     public required ButtonExpansion fightButton { get; init; }
 
@@ -128,6 +133,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.States(versus.Owner, ("in", Move.Scale(3, 1, .3f, Eases.OutCubic))),
         ];
         var (theirPlace, ourPlace) = (ui.Node("place", 1060, PlateHeight, opponent), ui.Node("place", 1060, PlateHeight, own));
+        var deck = DeckRow.Make(ui);
         // Both sides face each other across the whole sky.
         var duellists = Duellists.Make(ui);
         var between = ui.Node("between", 1024, 330, UiKit.At(duellists, .5f, 0, 0, 300), UiKit.At(versus, .5f, .5f, 0, -60))
@@ -141,7 +147,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
                 dialog.Setting(
                     [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
-                    isTournament: page.match is { Type: OnlineBattleType.Tournament } or { IsByCupRules: true },
+                    isTournament: page.match is ({ Type: OnlineBattleType.Tournament } or { IsByCupRules: true })
+                        && Player.Rating.isTounamentPlaying,
                     canChange: false
                 )
             );
@@ -172,6 +179,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     ownPower = ourPower,
                     ownCrew = ourCrew,
                     ownTeam = ours,
+                    deck = deck,
                     equipmentButton = equipment,
                     fightButton = fight,
                     animationController = rush,
@@ -183,11 +191,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             theirPlace,
             between,
             ourPlace,
+            deck,
             ui.Row(24, equipment, fight)
         );
     }
 
-    public void Setting(OnlineBattleType type) => begin = () => OnlineMatch.Find(type);
+    public void Setting(OnlineBattleType type, bool isLesson) => begin = () => OnlineMatch.Find(type, isLesson);
 
     /// <summary>Goes on with a friend who is connected already.</summary>
     public void Setting(OnlineMatch match) => begin = () => match;
@@ -211,7 +220,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         backButton.Owner.Active = CanLeave;
         var isFound = match.Opponent != null;
         waiting.Active = !isFound;
-        ownPlate.Active = match.Own != null;
+        ownPlate.Active = deck.Owner.Active = match.Own != null;
         opponentPlate.Active = between.Active = isFound;
         equipmentButton.Owner.Active = fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
         stateText.Content = Words.Of(
@@ -234,6 +243,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ownPower.Content = AboutOf(own);
             ShowCrew(ownCrew, own);
             ownTeam.Show(own.Members, chosen);
+            deck.Show(chosen.Select(place => own.Members[place]));
         }
         if (match.Opponent is { } other)
         {
@@ -397,8 +407,16 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             // The servers may have found an opponent at the same moment.
             using (General.UILoading.Hold())
                 yield return Wait.Seconds(CancelSeconds);
+            ForgetTopInfo();
             Root.Back();
         }
+    }
+
+    /// <summary>The page to which the player returns asks the server again.</summary>
+    internal static void ForgetTopInfo()
+    {
+        Player.RemoveApiRequest<RatingTopInfoRequest>();
+        Player.RemoveApiRequest<GetTournamentTopInfoRequest>();
     }
 
     /// <summary>Leaving the page ends the search, so that no opponent waits.</summary>
@@ -448,6 +466,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             room.LostBySelf = null;
             yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
         }
+        ForgetTopInfo();
         if (match is { Type: OnlineBattleType.Tournament, Failure: not StaysAtCup })
             Root.ChangeScene("OnlineBattleTop");
         else

@@ -51,6 +51,9 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private Result? lateResult;
     private short cupRefusal;
 
+    /// <summary>The guide has asked for the first ranked battle.</summary>
+    private bool isLesson;
+
     private static UserData Player => UserDataRoot.Instance.UserData;
     private static ClientRequest Server => ClientRequest.Instance;
     private static bool IsLockRanking => !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH);
@@ -190,6 +193,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
+        isLesson = false;
         yield return OnlineMatch.Recover(told => lateResult = told);
         yield return Server.RatingTopInfo();
         info = Player.Rating.RatingInfo;
@@ -335,7 +339,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private void Begin(OnlineBattleType type)
     {
         if (!modes.IsMoving)
-            Run(Root.EnterRing(type));
+            Run(Root.EnterRing(type, isLesson && type == OnlineBattleType.Rating));
     }
 
     private void EnterCup()
@@ -361,8 +365,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void LoadAnew()
     {
-        Player.RemoveApiRequest<GetTournamentTopInfoRequest>();
-        Player.RemoveApiRequest<RatingTopInfoRequest>();
+        MatchingCutin.ForgetTopInfo();
         Root.ChangeScene("OnlineBattleTop");
     }
 }

@@ -30,7 +30,8 @@ public static class VersusExtensions
     extension(SceneRoot root)
     {
         /// <summary>Runs all checks before an online battle, then starts the search.</summary>
-        public IEnumerator EnterRing(OnlineBattleType type)
+        /// <param name="isLesson">The guide has asked for this battle.</param>
+        public IEnumerator EnterRing(OnlineBattleType type, bool isLesson = false)
         {
             var isGoing = true;
             void Decide(bool isYes) => isGoing = isYes;
@@ -53,7 +54,7 @@ public static class VersusExtensions
                 if (!isGoing)
                     yield break;
             }
-            root.Open<MatchingCutin>(page => page.Setting(type));
+            root.Open<MatchingCutin>(page => page.Setting(type, isLesson));
         }
 
         /// <summary>Tells of a battle of which the servers have only now heard; see <see cref="OnlineMatch.Recover"/>.</summary>

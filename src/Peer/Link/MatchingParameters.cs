@@ -25,6 +25,7 @@ public static class MatchingParameters
     // Of the table's rows.
     private const int RatingRows = 0,
         CasualRows = 1,
+        LessonRows = 2,
         TournamentRows = 4;
 
     private static UserData UserData => UserDataRoot.Instance.UserData;
@@ -107,8 +108,25 @@ public static class MatchingParameters
     /// <returns>Negative numbers are ghosts. 0: there is none for this room.</returns>
     public static long GetGhostId(int groupId)
     {
+        var (lowest, highest) = GhostsOf(groupId);
+        return Random.Shared.NextInt64(lowest, highest + 1);
+    }
+
+    /// <summary>The opponent in the first ranked battle, which is a lesson.</summary>
+    public static MatchedOpponent LessonGhost
+    {
+        get
+        {
+            var room = Groups.Find(static row => row.matching_type == LessonRows)?.matching_group ?? 0;
+            return new(GhostsOf(room).Lowest, room);
+        }
+    }
+
+    /// <returns>Zeros when there are none for this room.</returns>
+    private static (long Lowest, long Highest) GhostsOf(int groupId)
+    {
         if (DataBaseRoot.Original.rating_matching_table.GetData(groupId) is not { } row)
-            return 0;
+            return default;
         var (first, last) = UserDataRoot.Instance.localSaveData.userData.region switch
         {
             "EU" => (row.ghost_id_min_1, row.ghost_id_max_1),
@@ -119,8 +137,8 @@ public static class MatchingParameters
             long.TryParse(first, NumberStyles.Integer, CultureInfo.InvariantCulture, out var lowest)
             && long.TryParse(last, NumberStyles.Integer, CultureInfo.InvariantCulture, out var highest)
             && lowest <= highest
-            ? Random.Shared.NextInt64(lowest, highest + 1)
-            : 0;
+            ? (lowest, highest)
+            : default;
     }
 
     /// <summary>Where a battle takes place if this side may say so: where the servers want it, or anywhere.</summary>

@@ -99,8 +99,8 @@ public sealed partial class PeerTeam
     /// <summary>
     /// A ghost: a team of which the server knows the members, fitted to the player's own strength. Beginners meet weaker ones.
     /// </summary>
-    /// <param name="level">The average of the player's own fighters.</param>
-    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int level, OnlineBattleType type, bool isByCupRules = false)
+    /// <param name="level">The average of the player's own fighters. Null leaves the ghost's levels as the server gives them.</param>
+    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int? level, OnlineBattleType type, bool isByCupRules = false)
     {
         var isForBeginner = UserDataRoot.Instance.UserData.Rating.isGhostMatching;
         var (least, most) = isForBeginner ? (.88f, .92f) : (.9f, 1.2f);
@@ -123,14 +123,16 @@ public sealed partial class PeerTeam
 
         CharacterMasterProxy Make(BattleCharacterInfo member)
         {
-            var fitting = (int)(level * (least + Random.Shared.NextSingle() * (most - least)));
+            var fitting = level is { } average
+                ? (int)(average * (least + Random.Shared.NextSingle() * (most - least)))
+                : member.CharaLevel;
             var own = Math.Clamp(fitting, 1, BoostInfo.HighestLevel(member.CharacterId));
             return new CharacterMasterProxy(
                 member.CharacterId,
                 own,
                 member.CharaRank,
                 member.CharaAwakenRank,
-                isForBeginner ? null : BoostInfo.Usual(member.CharacterId, own)
+                isForBeginner || level == null ? null : BoostInfo.Usual(member.CharacterId, own)
             );
         }
     }

@@ -122,7 +122,7 @@ public sealed class ScenarioTween
         {
             "Move" => (new(place.AnchoredPosition, 0), value => place.AnchoredPosition = new(value.X, value.Y)),
             "Scale" => (place.LocalScale, value => place.LocalScale = value),
-            _ => (default, value => place.LocalRotation = Turn.Degrees(value.X, value.Y, value.Z)),
+            _ => (Turn.Angles(place.LocalRotation), value => place.LocalRotation = Turn.Degrees(value.X, value.Y, value.Z)),
         };
     }
 }

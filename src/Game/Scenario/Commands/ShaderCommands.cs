@@ -40,7 +40,7 @@ public sealed class CustomAdvCommandWaitCharacterShader(ScenarioRow row) : Scena
     }
 }
 
-/// <summary>Builds a fighter in full size: <c>Arg1</c> the production, <c>Arg2</c> the background, <c>Arg3</c> the fighter's position, <c>Arg4</c> the rotation.</summary>
+/// <summary>Builds a fighter in full size: <c>Arg1</c> the production, <c>Arg2</c> the place that is seen behind while they play, <c>Arg3</c> the fighter's position, <c>Arg4</c> the rotation.</summary>
 public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly int productionId = row.Int("Arg1");
@@ -51,8 +51,7 @@ public sealed class CustomAdvCommandSet3DCharacter(ScenarioRow row) : ScenarioCo
     {
         if (engine.Production<StoryDemoModelViewer>("ModelViewer") is not { } viewer)
             yield break;
-        if (Row["Arg2"] is { Length: > 0 } stage)
-            CustomAdvCommandSetStage.Build(engine, Row, stage, "", default);
+        viewer.StageName = Row["Arg2"];
         yield return viewer.Create(productionId, position, rotation, engine.SoundSystem?.SoundPlayer);
     }
 }
@@ -81,19 +80,31 @@ public sealed class CustomAdvCommandPlay3DCharacter(ScenarioRow row) : ScenarioC
         {
             var image = Row.IsEmpty("Arg5") ? null : engine.Production<StoryDemoProductionImage>(Row["Arg5"]);
             image?.Play(type);
+            if (viewer.StageName != "")
+                CustomAdvCommandSetStage.Build(engine, Row, viewer.StageName, "", default);
             viewer.Play(productionId, motion, image);
             for (var gone = 0f; time >= 0 ? gone < time : viewer.IsPlaying(productionId); gone += engine.World.Clock.Delta)
                 yield return null;
             if (isFinish)
-                viewer.Stop(productionId);
+                CustomAdvCommandStop3DCharacter.Stop(engine, viewer, productionId);
         }
     }
 }
 
 public sealed class CustomAdvCommandStop3DCharacter(ScenarioRow row) : ScenarioCommand(row)
 {
-    public override void DoCommand(ScenarioEngine engine) =>
-        engine.Production<StoryDemoModelViewer>("ModelViewer")?.Stop(Row.Int("Arg1", 0));
+    public override void DoCommand(ScenarioEngine engine)
+    {
+        if (engine.Production<StoryDemoModelViewer>("ModelViewer") is { } viewer)
+            Stop(engine, viewer, Row.Int("Arg1", 0));
+    }
+
+    internal static void Stop(ScenarioEngine engine, StoryDemoModelViewer viewer, int productionId)
+    {
+        viewer.Stop(productionId);
+        if (viewer.StageName != "")
+            CustomAdvCommandSetStage.TakeAway(engine);
+    }
 }
 
 /// <summary>A character's card: <c>Arg1</c> the object, <c>Arg2</c> its movement, <c>Arg3</c> whose, <c>Arg4</c> whether awakened.</summary>

@@ -28,6 +28,7 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
             yield break;
         var curtain = engine.Production<SceneCurtain>("Curtain");
         curtain?.Close();
+        engine.Graphics.Find(BgCommand.Background)?.FadeOut(0);
         Build(engine, Row, stageName, Row["Arg2"], cameraRotate);
         curtain?.Lift();
         // The first frame of a place takes long, so it is drawn while covered.
@@ -40,7 +41,6 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     {
         if (engine.Production<StoryDemoStageCamera>("StageCamera") is not { } camera)
             return;
-        engine.Graphics.Find(BgCommand.Background)?.FadeOut(0);
         if (
             engine.Settings.Texture(Picture) is { } texture
             && engine.Graphics.Draw(GraphicGroup.Bg, layer, Picture, texture, row, 0) is AdvGraphicObjectRenderImage image
@@ -55,6 +55,13 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
             stage?.without ?? ""
         );
         engine.Params.Set("enable_stage", true);
+    }
+
+    /// <summary>The background is seen again, if there is one.</summary>
+    internal static void TakeAway(ScenarioEngine engine)
+    {
+        engine.Production<StoryDemoStageCamera>("StageCamera")?.SetStage(null);
+        engine.Graphics.Find(Picture)?.FadeOut(0);
     }
 }
 

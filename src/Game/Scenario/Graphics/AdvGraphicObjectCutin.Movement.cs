@@ -43,7 +43,10 @@ public sealed partial class AdvGraphicObjectCutin
         switch (name)
         {
             case "ActiveCutin":
-                places[index].Face.Owner.Active = bool.Parse(text);
+                places[index].Mask.Active = bool.Parse(text);
+                // The first one's ground is that of the whole band.
+                if (index > 0)
+                    places[index].Ground.Owner.Active = places[index].Mask.Active;
                 break;
             case "FrameAnimation" when text.Split(',') is [var state, .. var flags] && wind.Has(state):
                 bool Flag(int index) => bool.TryParse(flags.ElementAtOrDefault(index), out var flag) && flag;
@@ -53,7 +56,7 @@ public sealed partial class AdvGraphicObjectCutin
                     wind.Play(state);
                 break;
             case "Fade":
-                Veil(places[index].Face.Owner).Alpha = Value();
+                Veil(places[index].Content).Alpha = Value();
                 break;
             case "FadeTo":
                 var veil = Veil(target);
@@ -140,7 +143,7 @@ public sealed partial class AdvGraphicObjectCutin
             "Mask" => (band, 0),
             "Bg" => (places[0].Ground.Owner, 0),
             _ when name.Contains("Image") && int.TryParse(name.Replace("Image", ""), out var index) && (uint)index < places.Count => (
-                places[index].Face.Owner,
+                places[index].Content,
                 index
             ),
             _ => (inside, 0),

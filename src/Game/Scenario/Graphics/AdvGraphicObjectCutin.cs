@@ -32,6 +32,9 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         public Vector2 ImageSize { get; set; }
         public Vector2 MaskSize { get; set; }
         public Vector2 Offset { get; set; }
+
+        /// <summary>What the cell shows now.</summary>
+        public SceneObject Content => Picture.Enabled ? Picture.Owner : Face.Owner;
     }
 
     private readonly List<Place> places = [];
@@ -154,13 +157,10 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
             place.Mask.SetParent(inside, keepWorld: false);
             places.Add(place);
         }
-        var (cell, type) = (places[index], graphic["FileType"]);
+        var cell = places[index];
         cell.Color = graphic.Color("Color", "#FFFFFF");
         OnEffectColorsChange(CustomColor);
-        cell.Face.Owner.Active = type == "CharaCutin";
-        if (type == "CharaCutin")
-            Fill(cell, graphic.Int("Id"), graphic.Int("FaceNo", 0));
-        SetThing(index, type == "Cutin" ? graphic : null);
+        SetPicture(cell, graphic);
         (cell.MaskSize, cell.ImageSize) = (graphic.Vector2("MaskSize", default), graphic.Vector2("ImageSize", default));
         var offset = graphic.Vector3("ImageOffset", default);
         SetImagePosition(index, new(offset.X, offset.Y));
@@ -170,10 +170,7 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
     public void SetTexture(int index, ScenarioRow graphic, Vector2 scale)
     {
         var cell = places[index];
-        if (graphic["FileType"] == "CharaCutin")
-            Fill(cell, graphic.Int("Id"), graphic.Int("FaceNo", 0));
-        else
-            SetThing(index, graphic);
+        SetPicture(cell, graphic);
         cell.Face.Transform.LocalScale = cell.Picture.Transform.LocalScale = new(scale, 1);
     }
 
@@ -195,10 +192,15 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         SetImagePosition(1, -offset);
     }
 
-    private void SetThing(int index, ScenarioRow? graphic)
+    private void SetPicture(Place place, ScenarioRow graphic)
     {
-        var thing = graphic == null ? null : AssetHolderRoot.Instance.StoryDemoHolder.GetAssetSprite(graphic["Id"])?.sprite;
-        (places[index].Picture.Sprite, places[index].Picture.Enabled) = (thing, thing != null);
+        if (graphic["FileType"] == "CharaCutin")
+        {
+            Fill(place, graphic.Int("Id"), graphic.Int("FaceNo", 0));
+            return;
+        }
+        var thing = graphic["FileType"] == "Cutin" ? AssetHolderRoot.Instance.StoryDemoHolder.GetAssetSprite(graphic["Id"])?.sprite : null;
+        (place.Picture.Sprite, place.Picture.Enabled, place.Face.Owner.Active) = (thing, thing != null, false);
     }
 
     private void Arrange()
@@ -229,8 +231,11 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         }
     }
 
-    private void Fill(Place place, int characterId, int mood) =>
+    private void Fill(Place place, int characterId, int mood)
+    {
+        (place.Picture.Enabled, place.Face.Owner.Active) = (false, true);
         place.Face.Show(characterId, (Expression)mood, form: Engine.Params.Get<int?>(StoryDemo.HeroForm));
+    }
 
     private static Sprite Ground =>
         Surfaces.Paint(

@@ -21,6 +21,9 @@ public sealed class StoryDemoModelViewer : Component
     public required FigureView figure { get; init; }
     public required StoryDemoCharacterModel uiCharacter { get; init; }
 
+    /// <summary>The place behind them, which comes and goes with them; empty for none.</summary>
+    public string StageName { get; set; } = "";
+
     public static StoryDemoModelViewer Make(UiKit ui)
     {
         var figure = ui.Figure(Width, Height);
@@ -73,6 +76,7 @@ public sealed class StoryDemoModelViewer : Component
         foreach (var (shadow, _) in shadows.Values)
             shadow.Owner.Destroy();
         shadows.Clear();
+        StageName = "";
         Owner.Active = false;
     }
 

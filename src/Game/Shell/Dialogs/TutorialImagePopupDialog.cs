@@ -82,10 +82,10 @@ public sealed class TutorialImagePopupOpener : Component
     {
         if (!DataBaseRoot.IsExist || !UserDataRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
             yield break;
-        if (!IsShow(screen.Owner.Name))
+        if (!IsShow(screen.TutorialImageName))
             yield break;
         yield return Wait.Until(() => screen.isSceneEnable && SceneRoot.Instance.currentScene == screen);
-        yield return TellOnce(screen.Owner.Name);
+        yield return TellOnce(screen.TutorialImageName);
     }
 
     public static IEnumerator TellOnce(string name)
